@@ -58,6 +58,15 @@ void tap(Phone& phone, std::istream& arguments) {
     }
 }
 
+void hold(Phone& phone, std::istream& arguments) {
+    constexpr double kLong = 0.7;
+    const float x = number(arguments);
+    const float y = number(arguments);
+    phone.touchBegan(0, x, y);
+    phone.run(kLong);
+    phone.touchEnded(0, x, y);
+}
+
 // As an impatient player: says OK to whatever asks and taps on until the text is there.
 void hurry(Phone& phone, std::istream& arguments) {
     constexpr int kTaps = 200;
@@ -90,6 +99,7 @@ void move(Phone& phone, std::istream& arguments) {
 const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps = {
     {"wait", wait},
     {"tap", tap},
+    {"hold", hold},
     {"hurry", hurry},
     {"move", move},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
@@ -134,8 +144,10 @@ bool playScript(Phone& phone, const std::string& script) {
 }
 
 const char* scriptHelp() {
-    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hurry \"TEXT\", move X Y TO_X TO_Y, back,\n"
-           "pause, resume, text TEXT, set NAME VALUE, shot FILE; positions from the lower left of\n"
-           "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after it;\n"
+    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hold X Y, hurry \"TEXT\",\n"
+           "move X Y TO_X TO_Y, back, pause, resume, text TEXT, set NAME VALUE, shot FILE; "
+           "positions from the lower left of\n"
+           "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after "
+           "it;\n"
            "hurry taps on until it is there";
 }

@@ -119,9 +119,10 @@ bool People::isShownBy(const std::string& name) {
     if (!name.starts_with("character_") && !name.starts_with("figure_")) {
         return false;
     }
+    // Stands in empty places.
+    constexpr const char* kNobody = "character_9999_t1";
     const size_t digit = name.find('_') + 1;
-    constexpr int kNobody = 9999;
-    return name[digit] >= '0' && name[digit] <= '9' && readName(name).first != kNobody &&
+    return !name.starts_with(kNobody) && name[digit] >= '0' && name[digit] <= '9' &&
            (name.starts_with("figure_") || std::ranges::count(kViews, readName(name).second));
 }
 

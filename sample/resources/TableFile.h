@@ -21,6 +21,8 @@ private:
     Cells m_cells;
 };
 
+// A first column "times" lets rows come again, as the seasons of a year: "1+10" is 1 at first, then
+// 11, 21 and so on.
 std::vector<Row> read(const std::filesystem::path& path);
 
 }  // namespace TableFile

@@ -318,6 +318,17 @@ void packSounds(const fs::path& source, const std::string& kind, const char* ext
     }
 }
 
+// Each in a container of its own name.
+bool packDocuments(const fs::path& source, const fs::path& folder) {
+    fs::create_directories(folder);
+    return std::ranges::all_of(
+        filesOf(source / "sample/resources/server-documents"), [&](const fs::path& file) {
+            Container container(folder / file.filename());
+            container.add(file.filename(), readWhole(file));
+            return container.commit();
+        });
+}
+
 // Beside each story stands a text that names its files.
 bool packStories(const fs::path& source, const fs::path& folder,
                  std::map<std::string, std::string> files) {
@@ -367,6 +378,7 @@ int main(int argc, char** argv) {
         Container filler(assets / "RES_FILLINSPACE.DAT");
         Painter painter(source / "sample/resources", out);
         packPictures(source, painter, all, early, filler, contents);
+        packFolder(source / "sample/resources/documents", all);
         packFolder(out / "animations", early);
         for (const char* name : {"se_tap_ok", "se_tap_ng"}) {
             early.add(std::string(name) + ".ogg", makeSampleSound(name, "se"));
@@ -403,6 +415,7 @@ int main(int argc, char** argv) {
         }
     }
     isWhole = packStories(source, server / "stories", std::move(contents[{STORY, 0}])) && isWhole;
+    isWhole = packDocuments(source, server / "documents") && isWhole;
     contents.erase({STORY, 0});
     for (const auto& [content, files] : contents) {
         const auto& [type, id] = content;

@@ -1,3 +1,4 @@
+#include "sample/server/Arena.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
@@ -13,6 +14,7 @@
 
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
+    add<Arena>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();

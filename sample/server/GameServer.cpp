@@ -116,7 +116,7 @@ GameServer::Core::Core(int port, std::shared_ptr<World> shared)
     // Files would go out before anybody asks how they shall be answered.
     server.set_pre_routing_handler([this](const httplib::Request& request,
                                           httplib::Response& response) {
-        const bool isOrdered = request.path.starts_with(kResourcePath) && hasAnswer(request.path);
+        const bool isOrdered = request.method == "GET" && hasAnswer(request.path);
         if (isOrdered) {
             handle(request, response);
         }
@@ -135,6 +135,7 @@ GameServer::Core::Core(int port, std::shared_ptr<World> shared)
                });
     server.set_mount_point(kResourcePath, kResources);
     server.set_mount_point("/stories", std::string(kResources) + "/stories");
+    server.set_mount_point("/", std::string(kResources) + "/documents");
     const auto database = [this](const httplib::Request& request, httplib::Response& response) {
         handleDatabase(request, response);
     };

@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -19,6 +20,8 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/menu/DocumentScene.h"
+#include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
@@ -41,6 +44,8 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
+    ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
@@ -55,4 +60,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
+    WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
+    WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
 }

@@ -34,6 +34,9 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
         room = rect;
     } else if (dynamic_cast<const lussetApp::ui::WNScrollView*>(node) ||
                dynamic_cast<const OneLineText*>(node)) {
+        if (!seen.intersects(rect)) {
+            return;
+        }
         seen = seen.intersection(rect);
     }
     // What lies behind a curtain isn't there to be read.

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -301,7 +302,8 @@ TEST_F(Update, ServerMayRefuseTheWholeUpdate) {
     server.answer("/download_bonuses/start", {"{}"});
     controller.replyRetryConfirm(nullptr);
     run([] { return false; });
-    EXPECT_EQ(screen.events, "301112");
+    // How often it tells of its progress depends on the machine.
+    EXPECT_THAT(screen.events, testing::MatchesRegex("301+2"));
     EXPECT_FALSE(controller.getDownloadBonus().isEnabled);
 }
 

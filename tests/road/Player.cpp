@@ -113,9 +113,15 @@ bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
 }
 
 bool PhoneOwner::comesHome() {
+    // Between two who greet him the home rests for a moment.
+    constexpr int kRests = 3;
+    for (int i = 0; i < kRests && goesOnUntil(isHome); ++i) {
+        phone.run(1);
+    }
     return goesOnUntil(isHome);
 }
 
 bool PhoneOwner::isHome() {
-    return MyPageScene::current();
+    const auto* home = RZScene<MyPageScene>::current();
+    return home && !home->isBusy();
 }

@@ -25,6 +25,7 @@ struct PhoneOwner {
     // Through the questions and stories on the way, as an impatient player does it.
     bool goesOnUntil(const std::function<bool()>& mark);
     bool comesHome();
+    // Whoever greets him there has been answered.
     static bool isHome();
 
     Phone phone;

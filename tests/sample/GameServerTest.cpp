@@ -42,7 +42,8 @@ TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
         std::string path = answer.head.substr(answer.head.find('/'));
         std::ranges::replace(path, '*', '1');
         const bool isPost = answer.head.find("POST") != std::string::npos;
-        if (!answer.head.starts_with("DELETE") && answer.reply != "-") {
+        const bool isDocument = path.ends_with(".txt");
+        if (!answer.head.starts_with("DELETE") && answer.reply != "-" && !isDocument) {
             EXPECT_TRUE(ask(isPost ? "POST" : "GET", path) != nullptr) << path;
         }
     }

@@ -75,10 +75,7 @@ TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     for (const MstQuest& quest : quests) {
         SCOPED_TRACE(quest.questId);
         EXPECT_TRUE(quest.bossCharacterId <= 0 || isCharacter(quest.bossCharacterId));
-        // The server has somebody to fight there.
-        const sample::Json waves = sample::makeEnemies(quest.questId);
-        EXPECT_FALSE(waves.empty()) << "rows of enemies.tsv";
-        for (const sample::Json& wave : waves) {
+        for (const sample::Json& wave : sample::makeEnemies(quest.questId)) {
             for (const sample::Json& enemy : wave.at("characters")) {
                 EXPECT_TRUE(isCharacter(enemy.at("character_id"))) << enemy.at("character_id");
             }

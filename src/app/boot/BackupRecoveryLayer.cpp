@@ -2,10 +2,12 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/scene/QuestKind.h"
+#include "data/arena/FightKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/ship/ShipModification.h"
 #include "data/ship/ShipRaise.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
@@ -73,6 +75,43 @@ void finishModification(RZHttpAgent& agent, SessionCallback done) {
     });
 }
 
+// ---- the arena ----
+
+void checkMatch(RZHttpAgent& agent, SessionCallback done) {
+    const auto match = GrandPartyMatch::load();
+    if (!match || match->matchId == 0) {
+        done(agent, match ? SessionState::Exists : SessionState::Gone);
+    } else {
+        fightStillExists(FightType::GrandParty, match->matchId, agent, std::move(done));
+    }
+}
+
+// The server calls a match void whose number it is told later.
+void forgetMatch() {
+    UserConditionModel::updateZurovezEraroGpLostMatchId(0);
+    GrandPartyMatch::clear();
+}
+
+bool hasOpenMatchFight() {
+    const auto match = GrandPartyMatch::load();
+    return match && match->hasOpenFight();
+}
+
+bool isFightKept(bool isOfEvent) {
+    const auto fight = ArenaFightRecord::load();
+    return fight && (fight->getType() == FightType::Event) == isOfEvent;
+}
+
+// Without a number its start is repeated.
+void checkFight(RZHttpAgent& agent, SessionCallback done) {
+    const auto fight = ArenaFightRecord::load();
+    if (!fight || fight->number == 0 || !fight->report.empty()) {
+        done(agent, fight ? SessionState::Exists : SessionState::Gone);
+    } else {
+        fightStillExists(fight->getType(), fight->number, agent, std::move(done));
+    }
+}
+
 // The server has closed the quest; only the device knows what is left to be shown.
 void knowsResult(RZHttpAgent& agent, SessionCallback done) {
     done(agent, SessionState::Exists);
@@ -114,6 +153,24 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
          [] { return std::string(SKIP_DOCKYARD_MODIFY_RESULT_SCENE); }},
+        {[] { return GrandPartyMatch::load().has_value(); }, checkMatch, forgetMatch,
+         ScreenEntries::resumedGrandPartyMatch, PIRATES_BATTLE_DATA_FOUND,
+         [] {
+             return std::string(hasOpenMatchFight() ? ZUROVEZ_ERARO_GP_BATTLE_DATA_FOUND_CONTINUE1
+                                                    : ZUROVEZ_ERARO_GP_BATTLE_DATA_FOUND_CONTINUE2);
+         },
+         [] {
+             return std::string(hasOpenMatchFight() ? ZUROVEZ_ERARO_GP_BATTLE_DATA_WILL_BE_LOST1
+                                                    : ZUROVEZ_ERARO_GP_BATTLE_DATA_WILL_BE_LOST2);
+         }},
+        {[] { return isFightKept(true); }, checkFight, ArenaFightRecord::clear,
+         ScreenEntries::resumedArenaFight, PIRATES_ASSAULT_RUMBLE_DATA_FOUND,
+         [] { return std::string(PIRATES_ASSAULT_RUMBLE_DATA_FOUND_CONTINUE); },
+         [] { return std::string(PIRATES_ASSAULT_RUMBLE_DATA_WILL_BE_LOST); }},
+        {[] { return isFightKept(false); }, checkFight, ArenaFightRecord::clear,
+         ScreenEntries::resumedArenaFight, PIRATES_BATTLE_DATA_FOUND,
+         [] { return std::string(PIRATES_BATTLE_DATA_FOUND_CONTINUE); },
+         [] { return std::string(PIRATES_BATTLE_DATA_WILL_BE_LOST); }},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.
@@ -125,6 +182,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
 }
 
 BackupRecoveryLayer* BackupRecoveryLayer::create(Done done) {
+    ArenaFightRecord::putAwayOthers();
     return findRecord() ? engine::make<BackupRecoveryLayer>(std::move(done)) : nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "app/boot/MasterDataStep.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
+#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterBox.h"
 #include "data/deck/DeckManager.h"
 #include "data/start/DataMigration.h"
@@ -102,6 +103,7 @@ void MasterDataStep::takeOver() {
     for (DeckManager* decks : DeckManager::all()) {
         decks->loadDecks();
     }
+    ArenaDecks::getInstance().load();
     CharacterBox::clear();
     CharacterBox::startLoading();
     checkDayChange();

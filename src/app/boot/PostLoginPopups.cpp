@@ -2,10 +2,13 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootBackground.h"
+#include "data/arena/ArenaChange.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "data/start/LoginStamps.h"
 #include "framework/core/Log.h"
+#include "scenes/arena/SeasonResult.h"
 #include "ui/popup/LoginStampLayer.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/GiftsLayer.h"
 
 namespace {
@@ -22,8 +25,17 @@ const Arrival kArrivals[] = {
      [](RZSceneBase&, std::function<void()> done) -> engine::Node* {
          return LoginStampLayer::create(LoginStamps::getInstance().getCards(), std::move(done));
      }},
+    {[] { return ArenaChange::get().isEnd() && !ArenaChange::get().wasTold(); },
+     [](RZSceneBase&, std::function<void()> done) -> engine::Node* {
+         return SeasonResult::create(ArenaChange::get(), [done = std::move(done)] {
+             ArenaChange::get().noteTold();
+             // Without an answer the arena's home sends it.
+             ArenaChange::confirm(RZCommunicationLayer::agent(),
+                                  [done](RZHttpAgent&, ASYNC_RESULT) { done(); });
+         });
+     }},
     {[] {
-         notBuilt("results of the arena and of events at the start");
+         notBuilt("results of events at the start");
          return false;
      },
      nullptr},

@@ -8,6 +8,8 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/util/SceneTitle.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
 namespace {
@@ -45,6 +47,10 @@ void BattleMenu::slideInRow(engine::Node* node) {
 }
 
 void BattleMenu::answer(std::function<void()> then) {
+    if (m_explanation) {
+        closeExplanation();
+        return;
+    }
     if (std::exchange(m_hasAnswered, true)) {
         return;
     }
@@ -59,6 +65,22 @@ void BattleMenu::answer(std::function<void()> then) {
     m_node->runAction(
         engine::Sequence::create({engine::Delay::create(UIAnimation::DEFAULT_DURATION),
                                   engine::Call::create(whileAlive(this, [this] { finish(); }))}));
+}
+
+void BattleMenu::explain(RZPopupWindow* explanation) {
+    if (!explanation || m_explanation || m_hasAnswered) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_explanation = explanation;
+    explanation->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_node->addChild(explanation, 1);
+    UIAnimation::showPopup(explanation);
+}
+
+void BattleMenu::closeExplanation() {
+    SoundManager::playTapSE();
+    std::exchange(m_explanation, nullptr)->removeFromParent();
 }
 
 void BattleMenu::finish() {

@@ -9,6 +9,8 @@
 #include "battle/flow/Waits.h"
 #include "ui/animation/UIAnimation.h"
 
+class RZPopupWindow;
+
 namespace Quest {
 
 // A page over the battle, which waits meanwhile. It slides in, takes one answer, slides out and
@@ -21,6 +23,8 @@ public:
 protected:
     // Where a high popup leaves room for the title.
     static constexpr engine::Point BELOW_TITLE{160, 204};
+    // Above the page's own buttons.
+    static constexpr int EXPLANATION_PRIORITY = -129;
 
     explicit BattleMenu(BattleRun& run, const std::string& title = {}, float titleRaise = 0);
 
@@ -37,6 +41,9 @@ protected:
         answer([this, arguments...] { m_run.elements->add<Menu>(arguments...); });
     }
     bool hasAnswered() const { return m_hasAnswered; }
+    // More about something on this page, which takes the next answer. Null where there is no more.
+    void explain(RZPopupWindow* explanation);
+    void closeExplanation();
     // What the back key does.
     virtual void goBack() = 0;
 
@@ -51,6 +58,7 @@ private:
     std::vector<engine::Node*> m_rows;
     std::function<void()> m_then;
     bool m_hasAnswered = false;
+    RZPopupWindow* m_explanation = nullptr;
     Waits::Hold m_wait;
 };
 

@@ -1,8 +1,8 @@
 #include "battle/menus/EffectListMenu.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/menus/CrewSkillMenu.h"
 #include "battle/menus/PauseMenu.h"
-#include "battle/menus/SkillTextMenu.h"
 #include "battle/menus/TeamSkillMenu.h"
 #include "text/deck_select.h"
 #include "text/quest.h"
@@ -26,8 +26,8 @@ EffectListMenu::EffectListMenu(BattleRun& run)
     add(
         quest::MENU_TEAM_SKILL, [this] { openNext<TeamSkillMenu>(); }, true);
     add(
-        deck_select::MEMBER_SKILL_POPUP_TITLE, [this] { openNext<SkillTextMenu>(); },
-        run.battle->field.allies.find(SkillTextMenu::hasTexts));
+        deck_select::MEMBER_SKILL_POPUP_TITLE, [this] { openNext<CrewSkillMenu>(); },
+        !CrewSkillMenu::getSkills(*run.battle).rows.empty());
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->resizeHeight();
     slideIn(popup);

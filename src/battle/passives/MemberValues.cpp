@@ -9,7 +9,6 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Timings.h"
-#include "data/deck/Penetration.h"
 
 // What members', potential and supporters' skills make of numbers.
 namespace Quest {
@@ -231,7 +230,7 @@ int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value,
     }
 }
 
-double trillionRate(const Battle& battle) {
+Penetration getPenetration(const Battle& battle) {
     const BattleField& field = battle.field;
     const auto countOf = [&field](const auto& fits) {
         return field.allies.count(
@@ -239,24 +238,25 @@ double trillionRate(const Battle& battle) {
     };
     const auto best = [&](PotentialEffect type, const std::vector<int> Criteria::*list,
                           const auto& isOf) {
-        double most = 0;
+        SharedRate most;
         eachActing(battle, type, [&](const PassiveSkill&, const PassiveEffect& effect) {
             const SharedRate rate = getSharedRate(effect.whom.*list, effect.rates, [&](int code) {
                 return countOf([&](const Actor& ally) { return isOf(ally, code); });
             });
-            most = std::max(most, rate.rate);
+            most = rate.rate > most.rate ? rate : most;
         });
         return most;
     };
-    return best(PotentialEffect::TrillionByAttribute, &Criteria::trademarks,
-                [](const Actor& ally, int code) {
-                    return static_cast<int>(ally.attributeInForce()) == code;
-                }) +
-           best(PotentialEffect::TrillionByType, &Criteria::characterTypes,
-                [&field](const Actor& ally, int code) {
-                    return static_cast<int>(typeInForce(field, ally)) == code ||
-                           static_cast<int>(subTypeInForce(field, ally)) == code;
-                });
+    return {battle.quest.questData2.oneTrillionPenetrateCoefficient,
+            best(PotentialEffect::TrillionByAttribute, &Criteria::trademarks,
+                 [](const Actor& ally, int code) {
+                     return static_cast<int>(ally.attributeInForce()) == code;
+                 }),
+            best(PotentialEffect::TrillionByType, &Criteria::characterTypes,
+                 [&field](const Actor& ally, int code) {
+                     return static_cast<int>(typeInForce(field, ally)) == code ||
+                            static_cast<int>(subTypeInForce(field, ally)) == code;
+                 })};
 }
 
 int64_t healingByTap(const Battle& battle, const Actor& tapped, Timing timing, Outcome& outcome) {

@@ -5,13 +5,10 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "framework/core/FileName.h"
-#include "ui/animation/RZSSPlayer.h"
+#include "ui/character/FaceBalloon.h"
 #include "ui/richtext/RZTextArea.h"
-#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/CCMask.h"
 
 namespace Quest {
 namespace {
@@ -37,43 +34,18 @@ engine::Node* createPicture(const std::string& file) {
     return picture;
 }
 
-// Null without the mask.
-engine::Sprite* createFace(int characterId) {
-    constexpr float kScale = 0.8f;
-    auto* const mask = UtilityForLayout::safeCreateForCCSprite("quest_serif_character_mask.png");
-    auto* const face = UtilityForCharacter::createCharacterSpeechSprite(characterId);
-    const engine::Size& size = mask->getContentSize();
-    face->setPosition({size.width / 2, size.height / 2});
-    engine::Sprite* const masked = CCMask::create(mask, face);
-    if (masked) {
-        masked->setScale(kScale);
-    }
-    return masked;
-}
-
 engine::Node* createWords(const EnemyAct& talk) {
-    enum Depth { BALLOON = 1, WORDS, FACE };
     constexpr float kWidth = 200;
     const bool opensRight = talk.balloonType != 0;
-    auto* const node = engine::Node::create();
-    auto* const balloon = UtilityForLayout::safeCreateForSSPlayer(
-        opensRight ? "quest_serif_common_r.ssd" : "quest_serif_common_l.ssd");
-    node->addChild(balloon, BALLOON);
-
-    LTSSPartState window;
-    balloon->getPartState(window, "character_r2");
-    if (engine::Sprite* const face = createFace(talk.characterId)) {
-        face->setPosition({window.x, window.y});
-        node->addChild(face, FACE);
-    }
-
+    auto* const balloon = FaceBalloon::create(
+        talk.characterId, opensRight ? FaceBalloon::Side::Right : FaceBalloon::Side::Left);
     auto* const words = RZTextArea::createTextAreaAutoResizeHeight(
         talk.message, kWidth,
         {.pattern = FontCodes::FONT_PATTERN_16_B, .color = FontCodes::FONT_COLOR_BLACK});
     words->setAnchorPoint({0, 0});
     words->setPosition({opensRight ? -130.0f : 0.0f, -20});
-    node->addChild(words, WORDS);
-    return node;
+    balloon->addChild(words, FaceBalloon::WORDS);
+    return balloon;
 }
 
 // Whether there is anything to be read.

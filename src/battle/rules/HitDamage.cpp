@@ -276,8 +276,8 @@ int64_t afterTrillions(const Battle& battle, const Hit& hit, int64_t damage) {
     if (taken + damage <= kBand || damage <= 0) {
         return damage;
     }
-    const double ease =
-        1 + trillionRate(battle) + battle.quest.questData2.oneTrillionPenetrateCoefficient;
+    const Penetration beyond = getPenetration(battle);
+    const double ease = 1 + (beyond.attribute.rate + beyond.type.rate) + beyond.levels;
     int64_t dealt = std::max<int64_t>(0, kBand - taken);
     double rest = static_cast<double>(damage - dealt);
     taken += dealt;

@@ -22,6 +22,13 @@ bool MapGameEventDataManager::isEventActive() const {
     return event && isOpen(Clock::wallSeconds(), *event);
 }
 
+std::string MapGameEventDataManager::getCurrentDepartureDisplayFilename() const {
+    const auto event = displayableEvents.current();
+    return event && !event->departureBgImageFileName->empty()
+               ? event->departureBgImageFileName.value()
+               : "mapgame_departure_01.png";
+}
+
 void MapGameEventDataManager::parseEventUserData(yajl_val reply) {
     const ServerObject state(reply);
     m_treasurePoint = state.integer("current_treasure_point");

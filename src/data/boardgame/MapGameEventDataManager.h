@@ -2,6 +2,8 @@
 
 #include <yajl/yajl_tree.h>
 
+#include <string>
+
 #include "data/event/DisplayableEvents.h"
 #include "db/models/AccountCache.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
@@ -19,6 +21,8 @@ public:
     DisplayableEvents<MstMapGameEventModel> displayableEvents;
     // Whether the event on display can be played now.
     bool isEventActive() const;
+    // The picture that the game begins over.
+    std::string getCurrentDepartureDisplayFilename() const;
 
     // Takes over the state of the event from a reply.
     void parseEventUserData(yajl_val reply);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterBox.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -83,6 +84,7 @@ void CharacterDataManager::apply(const Change& change) {
         for (DeckManager* const decks : DeckManager::all()) {
             decks->updateDecksCharacter(id, change.evolvedChildIds);
         }
+        ArenaDecks::getInstance().updateCharacter(id, change.evolvedChildIds);
     }
     transaction.commit();
 }

@@ -76,6 +76,16 @@ void CharacterListing::load() {
     applySkillItems(m_condition);
 }
 
+Condition CharacterListing::getConditionToChange() const {
+    Condition condition = m_condition;
+    if (ListConditionModel::createConditionWithListType(m_list).isFirstSort) {
+        for (const auto& [mask, column, all, highest] : kMasks) {
+            condition.*mask = all;
+        }
+    }
+    return condition;
+}
+
 void CharacterListing::setCondition(const Condition& condition, bool hasSeenFilters) {
     m_condition = condition;
     auto stored = ListConditionModel::createConditionWithListType(m_list);

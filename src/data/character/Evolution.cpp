@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
@@ -84,13 +85,14 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
         {"evolution_recipe_id", pattern.recipeId},
     });
     const auto bonuses = std::make_shared<std::vector<QuestResult::Bonus>>();
-    const auto read = [spent, evolved = evolvedFormsOf(base), bonuses](const JsonTree& reply) {
+    const auto arenaCrews = std::make_shared<std::vector<int>>();
+    const auto read = [spent, evolved = evolvedFormsOf(base), bonuses,
+                       arenaCrews](const JsonTree& reply) {
         const ServerObject json(reply);
         CharacterDataManager::apply({spent, {json.member("user_character")}, evolved});
         *bonuses = takeGifts(reply);
-        if (!json.items("user_pirates_deck_positions").empty()) {
-            notBuilt("arena crews after an evolution");
-        }
+        const auto positions = readIds(json.member("user_pirates_deck_positions"));
+        arenaCrews->assign(positions.begin(), positions.end());
         return ASYNC_RESULT_SUCCESS;
     };
     const ServerCall call{.path = path,
@@ -99,9 +101,19 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
                           .statusHandling = {{404, whenGone}},
                           .checksWebStoreSession = true,
                           .judge = judgeNews};
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
-        agent, call, read,
-        [done, bonuses](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *bonuses); });
+    // The server takes whoever is too dear now out of crews of the arena.
+    const auto end = [done, bonuses, arenaCrews](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            done(same, result, *bonuses);
+            return;
+        }
+        ArenaDecks::getInstance().fetchChanged(*arenaCrews, same,
+                                               [done, bonuses](RZHttpAgent& agent, ASYNC_RESULT) {
+                                                   done(agent, ASYNC_RESULT_SUCCESS, *bonuses);
+                                               });
+    };
+    ArenaDecks::getInstance().beginChange();
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(agent, call, read, end);
 }
 
 }  // namespace

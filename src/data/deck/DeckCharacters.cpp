@@ -29,6 +29,15 @@ DeckCharacter DeckCharacters::get(uint64_t userCharacterId, int childIndex) {
     return inForm(character->second, childIndex);
 }
 
+DeckCharacter DeckCharacters::renew(const CharacterDataLite& member,
+                                    const std::vector<int>& evolvedChildIds) {
+    const DeckCharacter now = get(member.userCharacterId, member.childIndex);
+    const auto form = static_cast<size_t>(member.childIndex);
+    const bool isGone = now && now->isVersusForm() && form < evolvedChildIds.size() &&
+                        evolvedChildIds[form] != now->characterId;
+    return isGone ? get(member.userCharacterId, form == 0 ? 1 : 0) : now;
+}
+
 DeckCharacter findFirstFighter(const litesql::Expr& condition,
                                const std::function<bool(const CharacterDataLite&)>& isSuitable) {
     auto rows = litesql::select<UserCharacterModel>(condition).cursor();

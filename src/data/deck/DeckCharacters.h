@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <unordered_map>
+#include <vector>
 
 #include "data/deck/Deck.h"
 #include "litesql/Expr.h"
@@ -12,6 +13,9 @@ public:
     // In its chosen form; -1 for characters that have only one. Null when the player has it no
     // longer.
     DeckCharacter get(uint64_t userCharacterId, int childIndex);
+    // A member as he is now. A versus character that has evolved goes on in the form that is still
+    // there, by what its forms have become.
+    DeckCharacter renew(const CharacterDataLite& member, const std::vector<int>& evolvedChildIds);
 
 private:
     std::unordered_map<uint64_t, DeckCharacter> m_characters;

@@ -373,11 +373,8 @@ void DeckManager::updateDecksCharacter(uint64_t userCharacterId,
         for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
             const DeckCharacter main = deck.getCharacterData(slot);
             if (main && main->userCharacterId == userCharacterId) {
-                DeckCharacter now = characters.get(userCharacterId, main->childIndex);
-                const size_t form = static_cast<size_t>(main->childIndex);
-                if (now && now->isVersusForm() && form < evolvedChildIds.size() &&
-                    evolvedChildIds[form] != now->characterId) {
-                    now = characters.get(userCharacterId, form == 0 ? 1 : 0);
+                DeckCharacter now = characters.renew(*main, evolvedChildIds);
+                if (now && now->childIndex != main->childIndex) {
                     UserDeckModel::setChildIndex(m_type, static_cast<int>(index) + 1, slot + 1,
                                                  now->childIndex);
                 }

@@ -1,29 +1,14 @@
 #include "data/deck/DeckedCharacters.h"
 
-#include <map>
 #include <optional>
-#include <set>
 #include <unordered_map>
 
+#include "data/arena/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
-#include "db/models/Rows.h"
-#include "db/models/user/UserZurovezEraroDeckModel.h"
 
 namespace {
 
 using Counts = std::unordered_map<uint64_t, int>;
-
-void addArenaCrews(Counts& counts) {
-    std::map<int, std::set<uint64_t>> crews;
-    for (const UserZurovezEraroDeckModel& row : findRows<UserZurovezEraroDeckModel>().all()) {
-        crews[row.deckNo].insert(row.charaID);
-    }
-    for (const auto& [crew, members] : crews) {
-        for (const uint64_t member : members) {
-            ++counts[member];
-        }
-    }
-}
 
 class Cache final : AccountCache {
 public:
@@ -33,7 +18,7 @@ public:
             for (const DeckManager* const manager : DeckManager::all()) {
                 manager->countCharacters(*m_counts);
             }
-            addArenaCrews(*m_counts);
+            ArenaDecks::getInstance().countCharacters(*m_counts);
         }
         return *m_counts;
     }

@@ -4,6 +4,7 @@
 #include <random>
 #include <set>
 
+#include "data/social/Invitations.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstErrandPriority.h"
 #include "db/models/MissingText.h"
@@ -28,9 +29,9 @@ namespace {
 
 // In the order in which an errand is looked for.
 constexpr const char* kTypes[] = {
-    Group::TYPE_DAILY,         Group::TYPE_SPECIAL, Group::TYPE_ROOKIE_NORMAL,
-    Group::TYPE_ROOKIE_STEADY, Group::TYPE_MIDDLE,  Group::TYPE_MASTER,
-    Group::TYPE_CHALLENGE,     Group::TYPE_PANEL,   Group::TYPE_PREMIUM};
+    Group::TYPE_DAILY,   Group::TYPE_SPECIAL, Group::TYPE_ROOKIE_NORMAL, Group::TYPE_ROOKIE_STEADY,
+    Group::TYPE_MIDDLE,  Group::TYPE_MASTER,  Group::TYPE_CHALLENGE,     Group::TYPE_PANEL,
+    Group::TYPE_PREMIUM, Group::TYPE_FRIEND};
 constexpr const char* kSortedTypes[] = {Group::TYPE_PANEL, Group::TYPE_SPECIAL,
                                         Group::TYPE_PREMIUM};
 
@@ -152,11 +153,14 @@ void ErrandBook::bringUpToDate() {
     }
     const bool hasSpecial = UserDataManager::getInstance().createUserData().getRank() >=
                             RZAppConfig::getInstance().userRankForSpecialErrand;
+    const bool hasFriendErrands = Invitations::getInstance().hasFriendErrands();
     for (const auto& row : findRows<Group>().all()) {
         const bool isKnown = std::ranges::find(kTypes, row.gloupType.value()) != std::end(kTypes);
         const auto list = errands.find(row.serverId);
-        if (isKnown && list != errands.end() &&
-            (hasSpecial || row.gloupType != Group::TYPE_SPECIAL)) {
+        const bool isForPlayer = row.gloupType == Group::TYPE_SPECIAL  ? hasSpecial
+                                 : row.gloupType == Group::TYPE_FRIEND ? hasFriendErrands
+                                                                       : true;
+        if (isKnown && list != errands.end() && isForPlayer) {
             addGroup(row, row.getPeriod(now), std::move(list->second));
         }
     }
@@ -211,7 +215,7 @@ std::vector<const ErrandGroup*> ErrandBook::getTodaysGroups() {
 const Errand* ErrandBook::find(int64_t errandId) {
     bringUpToDate();
     for (const char* type : kTypes) {
-        for (const ErrandGroup& group : m_groups[type]) {
+        for (const ErrandGroup& group : getGroups(type)) {
             const auto errand = std::ranges::find(group.errands, errandId, &Errand::id);
             if (errand != group.errands.end()) {
                 return &*errand;
@@ -323,12 +327,13 @@ void ErrandBook::pickOneOf(const std::vector<const ErrandGroup*>& groups, bool i
 }
 
 std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
-    if (getRate(ERRAND_GRADE_ROOKIE) < 100) {
-        return {{rzresource::tobble_errand::TOBBLE_ERRAND_ROOKIE_CLEARED_RATE.get(), 0}};
+    if (UserDataManager::getInstance().isBeginner()) {
+        return {{.text = rzresource::tobble_errand::TOBBLE_ERRAND_ROOKIE_CLEARED_RATE.get(),
+                 .stays = true}};
     }
     std::vector<const Errand*> told;
     for (const char* type : {Group::TYPE_DAILY, Group::TYPE_SPECIAL, Group::TYPE_PREMIUM}) {
-        for (const ErrandGroup& group : m_groups[type]) {
+        for (const ErrandGroup& group : getGroups(type)) {
             for (const Errand& errand : group.errands) {
                 if (!errand.isFinished && !errand.popupText.empty()) {
                     told.push_back(&errand);
@@ -346,13 +351,17 @@ std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
     return sayings;
 }
 
+int64_t ErrandBook::getLastStart(const std::string& type) {
+    int64_t last = -1;
+    for (const ErrandGroup& group : getGroups(type)) {
+        last = std::max(last, group.period.start);
+    }
+    return last;
+}
+
 bool ErrandBook::hasNews() {
     const auto isNew = [this](const char* type, const SeenTime& seen) {
-        int64_t last = -1;
-        for (const ErrandGroup& group : getGroups(type)) {
-            last = std::max(last, group.period.start);
-        }
-        return seen(last);
+        return seen(getLastStart(type));
     };
     const auto isComplete = [this](const char* type) {
         return std::ranges::all_of(getGroups(type), &ErrandGroup::isComplete);

@@ -87,12 +87,15 @@ public:
 
     // What the home tells him to do next: the most urgent one, or a daily and a special errand.
     const std::vector<Errand>& getPicks();
-    // What the mascot says, each for its time; 0 seconds stay.
+    // What the mascot says, each for its time.
     struct Saying {
         std::string text;
         int seconds = 0;
+        bool stays = false;
     };
     std::vector<Saying> getSayings();
+    // When the newest group of a type began; -1 without any.
+    int64_t getLastStart(const std::string& type);
     // Whether there are errands that the player hasn't seen yet.
     bool hasNews();
 

@@ -68,14 +68,6 @@ std::set<int64_t> parentsOf(const std::vector<MstErrandModel>& errands) {
     return parents;
 }
 
-// 0 is no limit; a player without a level has only errands without limits.
-bool isForLevel(const MstErrandModel& errand, int level) {
-    const int lowest = errand.minUserLevel;
-    const int highest = errand.maxUserLevel;
-    return (lowest == 0 && highest == 0) ||
-           (level != 0 && level >= lowest && (highest == 0 || level <= highest));
-}
-
 bool isDone(const UserErrandModel& errand) {
     return errand.counter >= errand.total;
 }
@@ -154,12 +146,12 @@ UserErrandDataManager& UserErrandDataManager::getInstance() {
 
 void UserErrandDataManager::empty() {
     clearNewUnlockedErrands();
+    m_hasNewGrade = false;
     m_finishedParents.clear();
     m_bonuses.clear();
     m_isFinished = false;
     m_groupProgress = -1;
     m_loginTermLevel = -1;
-    m_rookieRate.reset();
 }
 
 // ---- replies ----
@@ -179,7 +171,6 @@ void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
         }
         store(userErrands);
         m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
-        m_rookieRate.reset();
         ErrandBook::getInstance().outdate();
         notBuilt("end of the errands for friends");
     }
@@ -224,6 +215,7 @@ void UserErrandDataManager::takeCompletedGrade(yajl_val reply, bool endsChalleng
         return;
     }
     m_completedGrade = static_cast<ERRAND_GRADE>(next - 1);
+    m_hasNewGrade = true;
     m_unlocked[next] = findRows<MstErrandModel>(MstErrandModel::ErrandGroupId.in(groupsOf(next)) &&
                                                 MstErrandModel::ServerParentErrandId == -1)
                            .all(&MstErrandModel::serverId);
@@ -243,7 +235,6 @@ void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChal
     }
     m_loginTermLevel = static_cast<int>(root.object("current_user").integer("login_term_level"));
     ErrandBook::getInstance().outdate();
-    m_rookieRate.reset();
 }
 
 bool UserErrandDataManager::isChallengeDone() {
@@ -278,26 +269,6 @@ void UserErrandDataManager::finish() {
 }
 
 // ---- progress ----
-
-int UserErrandDataManager::getFinishedRookieErrandRate() {
-    if (m_rookieRate) {
-        return *m_rookieRate;
-    }
-    std::vector<MstErrandModel> errands = errandsOf(ERRAND_GRADE_ROOKIE);
-    std::erase_if(errands, [this](const MstErrandModel& errand) {
-        return !isForLevel(errand, m_loginTermLevel);
-    });
-    std::map<int64_t, int64_t> counters;
-    for (const auto& row : findRows<UserErrandModel>().all()) {
-        counters.emplace(row.errandId, row.counter);
-    }
-    const auto done = std::ranges::count_if(errands, [&](const MstErrandModel& errand) {
-        const auto row = counters.find(errand.serverId);
-        return row != counters.end() && row->second >= errand.total;
-    });
-    m_rookieRate = errands.empty() ? 0 : static_cast<int>(done * 100 / std::ssize(errands));
-    return *m_rookieRate;
-}
 
 Ids UserErrandDataManager::extractParentGradeErrandIds(ERRAND_GRADE grade, const Ids& errandIds) {
     Ids parents = keep(errandIds, parentsOf(errandsOf(grade)));

@@ -2,7 +2,7 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
+#include <utility>
 #include <vector>
 
 #include "data/quest/BonusParser.h"
@@ -40,7 +40,8 @@ public:
     Unlocked getNewUnlockedErrands() const;
     void clearNewUnlockedErrands();
     ERRAND_GRADE getCompletedErrandGrade() const { return m_completedGrade; }
-    bool isUnlockedNewErrandGrade() const { return getNewUnlockErrandGrade() != ERRAND_GRADE_NONE; }
+    // Whether the next grade has opened since the last call; also once that was told.
+    bool takeNewGrade() { return std::exchange(m_hasNewGrade, false); }
     // The one after the completed grade.
     ERRAND_GRADE getNewUnlockErrandGrade() const;
 
@@ -57,8 +58,6 @@ public:
     const std::vector<int64_t>& getFinishedParentErrands() const { return m_finishedParents; }
     // Errands are for players of certain levels; -1 while unknown.
     int getLoginTermLevel() const { return m_loginTermLevel; }
-    // Of the errands for rookies, in percent.
-    int getFinishedRookieErrandRate();
     // Those that open other errands of the grade, sorted.
     static std::vector<int64_t> extractParentGradeErrandIds(ERRAND_GRADE grade,
                                                             const std::vector<int64_t>& errandIds);
@@ -72,8 +71,8 @@ private:
     std::vector<int64_t> m_finishedParents;
     std::vector<QuestResult::Bonus> m_bonuses;
     ERRAND_GRADE m_completedGrade = ERRAND_GRADE_NONE;
+    bool m_hasNewGrade = false;
     bool m_isFinished = false;
     int m_groupProgress = -1;
     int m_loginTermLevel = -1;
-    std::optional<int> m_rookieRate;  // lists ask for every quest
 };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/start/Login.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
@@ -124,7 +125,7 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     if (costs.empty()) {
         return nullptr;
     }
-    const int64_t season = MstZurovezEraroModel::findCurrentId(Clock::wallSeconds());
+    const int64_t season = MstZurovezEraroModel::findCurrentId(Login::getServerTime());
     const auto cost = std::ranges::find_if(
         costs, [season](const Cost& row) { return season > 0 && row.zurovezEraroId == season; });
     return cost == costs.end() ? nullptr : &*cost;

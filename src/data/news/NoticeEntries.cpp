@@ -2,6 +2,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/WeakPointer.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "resources/TinyResourceController.h"
 
@@ -9,11 +10,18 @@ namespace {
 
 NoticeEntry read(yajl_val json) {
     const ServerObject entry(json);
-    NoticeEntry notice{.title = entry.text("title"),
+    NoticeEntry notice{.category = static_cast<int>(entry.integer("category", -1)),
+                       .title = entry.text("title"),
                        .description = entry.text("description"),
                        .image = entry.text("image"),
                        .resourceUri = entry.text("resource_uri"),
-                       .characterId = entry.integer("character", -1)};
+                       .hasFrame = entry.flag("frame_exists"),
+                       .characterId = entry.integer("character", -1),
+                       .rewardCharacterId = entry.integer("reward_character_id", -1),
+                       .isRewardSecret = entry.flag("prior_notice"),
+                       .seasonId = entry.integer("zurovez_eraro_id", -1),
+                       .isSeasonActive = entry.flag("active_status"),
+                       .period = entry.text("period")};
     for (const yajl_val part : entry.items("steering_information_campaign")) {
         const ServerObject step(part);
         notice.steps.push_back({.number = static_cast<int>(step.integer("sequence", -1)),
@@ -21,6 +29,14 @@ NoticeEntry read(yajl_val json) {
                                 .description = step.text("description"),
                                 .image = step.text("campaign_image"),
                                 .resourceUri = step.text("campaign_resource_uri")});
+    }
+    for (const yajl_val part : entry.items("event_boosts")) {
+        const ServerObject boost(part);
+        notice.boosts.push_back(
+            {.description = boost.text("description"),
+             .promotion = boost.text("promotion_message"),
+             .cost = static_cast<int>(boost.integer("cost", -1)),
+             .characterIds = rizud::alt_json::readIds(boost.member("character_ids"))});
     }
     return notice;
 }

@@ -19,12 +19,30 @@ struct NoticeEntry {
         std::string resourceUri;
     };
 
+    struct Boost {  // of an event, for some characters
+        std::string description;
+        std::string promotion;
+        int cost = -1;  // in the arena
+        std::vector<int64_t> characterIds;
+    };
+    static constexpr int CATEGORY_CAMPAIGN = 1;
+
+    int category = 0;
     std::string title;
     std::string description;
     std::string image;
     std::string resourceUri;   // where the picture comes from
+    bool hasFrame = false;     // round a picture alone
     int64_t characterId = -1;  // who is introduced
+    int64_t rewardCharacterId = -1;
+    bool isRewardSecret = false;
     std::vector<Step> steps;
+    std::vector<Boost> boosts;
+
+    // Of a season of the arena.
+    int64_t seasonId = -1;
+    bool isSeasonActive = false;
+    std::string period;
 };
 
 using NoticeEntriesCallback =

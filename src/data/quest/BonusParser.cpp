@@ -5,6 +5,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/growth/UserEffectPencilItemManager.h"
@@ -185,7 +186,7 @@ void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) 
             user.setUserItemQuantity(id, std::min(user.getUserItemQuantity(id) + quantity, kMost));
         }
         break;
-    case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
+    case REWARD_ARENA_TICKET: ArenaPlayer::getInstance().addTickets(quantity); break;
     case REWARD_EFFECT_PENCIL:
         UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
         break;

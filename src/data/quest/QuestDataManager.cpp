@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/ErrandBook.h"
 #include "data/quest/QuestLister.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstEventQuestRelation.h"
@@ -77,10 +77,10 @@ bool QuestDataManager::isQuestRookieErrandProgressOk(const MstQuest& quest) {
     if (errandId < 1) {
         return true;
     }
-    auto& errands = UserErrandDataManager::getInstance();
-    const std::vector<int64_t>& finished = errands.getFinishedParentErrands();
+    const std::vector<int64_t>& finished =
+        UserErrandDataManager::getInstance().getFinishedParentErrands();
     return std::ranges::find(finished, errandId) != finished.end() ||
-           errands.getFinishedRookieErrandRate() == 100;
+           ErrandBook::getInstance().getRate(ERRAND_GRADE_ROOKIE) == 100;
 }
 
 bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQuestModel& record) {

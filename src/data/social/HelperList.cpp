@@ -4,6 +4,7 @@
 #include <random>
 
 #include "data/character/LeaderCharacters.h"
+#include "data/social/KnownPlayers.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstFriendTime.h"
 #include "db/models/Rows.h"
@@ -18,29 +19,6 @@ using masterdb9::MstFriendTime;
 namespace {
 
 constexpr int64_t kOwnDuration = 3600;
-constexpr int kMostAttributes = 5;
-
-// What friends and others have in common.
-template <class Row>
-FriendData describe(const Row& row) {
-    FriendData player;
-    player.userId = row.friendId;
-    player.userCode = row.friendCode;
-    player.nickname = row.name;
-    player.title = row.title;
-    player.bounty = row.bounty;
-    player.rank = row.rank;
-    const int attribute = row.attributeId;
-    player.attributeId = attribute >= 1 && attribute <= kMostAttributes ? attribute : 0;
-    player.lastPlay = row.lastPlay->timeStamp();
-    player.registeredAt = row.insertTimestamp->timeStamp();
-    player.mapGameLeague = row.mapGameResultLeague;
-    player.mapGameRank = row.mapGameResultRank;
-    player.allianceName = row.allianceName;
-    player.allianceRankId = row.allianceRank;
-    player.isFirstTakeAlong = !FriendHistoryModel::isExistsFriendHistory(row.friendId);
-    return player;
-}
 
 bool isOffered(const FriendData& player, bool isMainDeck) {
     return player.lastPlay + player.helperDuration >= Clock::wallSeconds() &&
@@ -93,7 +71,7 @@ int64_t HelperList::durationFor(int rank) const {
 
 // Up to twice: with his captain, and with whom of his suits the player's own.
 void HelperList::addFriend(const FriendModel& row) {
-    FriendData player = describe(row);
+    FriendData player = KnownPlayers::describe(row);
     player.helperDuration = durationFor(row.rank);
     player.isFavorite = FriendFavoriteModel::isExistsByFriendId(row.friendId);
     player.greatFeastStoneQuantity = row.greatFeastStoneQuantity;
@@ -120,7 +98,7 @@ void HelperList::addFriend(const FriendModel& row) {
 }
 
 bool HelperList::addAdventurer(const AdventurerModel& row) {
-    FriendData player = describe(row);
+    FriendData player = KnownPlayers::describe(row);
     player.kind = FriendData::Kind::Adventurer;
     player.helperDuration = durationFor(row.rank);
     if (!isOffered(player, true) ||

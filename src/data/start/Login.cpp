@@ -5,6 +5,7 @@
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserFellowRankModel.h"
 #include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"
@@ -108,6 +109,13 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
         reportStoreCountry(
             same, [&same, end] { UserDataManager::getInstance().syncUserData(same, end, true); });
     });
+}
+
+void Login::takeServerTime(const ServerObject& reply) {
+    const int64_t time = reply.time("server_time");
+    if (time > UtilityForDateTime::getUnsetTime()) {
+        setServerTime(time);
+    }
 }
 
 void Login::logout() {

@@ -4,6 +4,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
+#include "framework/json/ServerObject.h"
 
 // Registers this device on its first start and opens a session on every later one. Then the
 // player's data come, and "done" gets them. Main thread only.
@@ -19,6 +20,7 @@ public:
     // The server's clock now. Replies that tell the time set it right.
     static int64_t getServerTime() { return Clock::wallSeconds() - m_clockGap; }
     static void setServerTime(int64_t time) { m_clockGap = Clock::wallSeconds() - time; }
+    static void takeServerTime(const ServerObject& reply);
 
 private:
     static inline int64_t m_loginTime = 0;

@@ -1,5 +1,6 @@
 #include "data/start/StartSync.h"
 
+#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterBox.h"
 #include "data/deck/DeckManager.h"
 #include "data/start/DataMigration.h"
@@ -103,6 +104,7 @@ private:
         for (DeckManager* const crews : DeckManager::all()) {
             crews->renewMembers();
         }
+        ArenaDecks::getInstance().load();
         const auto self = std::exchange(m_self, {});
         end(ASYNC_RESULT_SUCCESS);
     }

@@ -1,11 +1,16 @@
 #include "data/start/SyncMembers.h"
 
+#include "data/arena/ArenaChange.h"
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/FellowNews.h"
 #include "data/social/FriendSync.h"
+#include "data/social/Invitations.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
@@ -52,6 +57,10 @@ bool wantsCharacters(const SyncNeeds& needs) {
     const bool isHeldBack = progress > kFirstDraw && progress <= kSecondDraw;
     return !isHeldBack &&
            (needs.isFull || needs.hasNewCharacters || !UserCharacterModel::isClean());
+}
+
+bool wantsArenaCrews(const SyncNeeds& needs) {
+    return needs.isFull && wantsCharacters(needs);
 }
 
 bool wantsLogbook(const SyncNeeds& needs) {
@@ -130,6 +139,14 @@ void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                                       [](const std::vector<JsonTree>&) { CharacterBox::clear(); });
 }
 
+void syncArena(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    ArenaSeason::getInstance().sync(agent, std::move(done), batchTag);
+}
+
+void syncArenaCrews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    ArenaDecks::getInstance().fetch(agent, std::move(done), batchTag);
+}
+
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserShipModel>(
         agent, {"/user_ships.json", "user_ships", batchTag}, std::move(done),
@@ -187,6 +204,10 @@ void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     syncEffectPencils(agent, std::move(done), batchTag);
 }
 
+void syncInvitations(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    Invitations::getInstance().sync(agent, std::move(done), batchTag);
+}
+
 void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
 }
@@ -202,8 +223,10 @@ std::span<const SyncMember> syncMembers() {
         {always, inTurn(inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands),
                         syncItemLists)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
+        {always, inTurn(syncArena, ArenaChange::sync)},
         {always, UserDataSync::syncQuestSupportInfoData},
         {wantsCharacters, syncCharacters, isMarked<UserCharacterModel>},
+        {wantsArenaCrews, syncArenaCrews},
         {wantsLogbook,
          download<UserCharacterDictionaryModel>("/user_character_libraries.json",
                                                 "user_character_libraries"),
@@ -211,6 +234,8 @@ std::span<const SyncMember> syncMembers() {
         {wantsShips, syncShips, isMarked<UserShipModel>},
         {wantsFriends, FriendSync::syncFriends},
         {always, FriendSync::syncAdventurers},
+        {always, FellowNews::sync},
+        {always, syncInvitations},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
         {wantsQuests, QuestRequests::syncUserQuest, isMarked<UserQuestModel>},

@@ -1,7 +1,7 @@
 #include "data/user/ContentConditions.h"
 
 #include "data/arena/ZurovezEraroAttention.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/ErrandBook.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 
@@ -11,7 +11,7 @@ bool ContentConditions::isMet(Unlock::UNLOCK_CATEGORY category) {
     constexpr int kAll = 100;
     switch (category) {
     case Unlock::UNLOCK_CATEGORY_COOP:
-        return UserErrandDataManager::getInstance().getFinishedRookieErrandRate() >= kAll;
+        return ErrandBook::getInstance().getRate(ERRAND_GRADE_ROOKIE) >= kAll;
     case Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE:
         return ZurovezEraroAttention::getInstance().isRivalMatchUnlocked();
     default:

@@ -2,8 +2,9 @@
 
 #include <atomic>
 
+#include "data/arena/ArenaPlayer.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/ErrandBook.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/gacha/GashaProbabilityUpdateManager.h"
 #include "data/notification/UtilityForLocalPush.h"
@@ -110,7 +111,7 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
 bool UserDataManager::isBeginner() const {
     const int border = static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
     return createUserData().getRank() <= border &&
-           UserErrandDataManager::getInstance().getFinishedRookieErrandRate() < 100;
+           ErrandBook::getInstance().getRate(ERRAND_GRADE_ROOKIE) < 100;
 }
 
 bool UserDataManager::isAvailableSupportCharacter() const {
@@ -223,6 +224,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
+    ArenaPlayer::getInstance().setTickets(static_cast<int>(root.integer("pirates_ticket")));
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(

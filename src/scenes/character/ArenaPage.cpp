@@ -1,6 +1,6 @@
 #include "scenes/character/ArenaPage.h"
 
-#include "data/character/ArenaStatus.h"
+#include "data/arena/CrewPower.h"
 #include "data/character/LevelMark.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
@@ -23,9 +23,17 @@ namespace {
 
 constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
 constexpr int kYellowFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
+constexpr int kBlueFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_BLUE;
 // Style, cost and names stand that much higher than their records.
 constexpr Point kRaised{0, 38};
 const engine::Point kFrame = PIRATES_STATUS_STATUS_FRAME.getPoint();
+
+ArenaKind kindOf(CharacterVisit::From from) {
+    using From = CharacterVisit::From;
+    return from == From::GrandParty   ? ArenaKind::GrandParty
+           : from == From::ArenaEvent ? ArenaKind::AssaultRumble
+                                      : ArenaKind::Attack;
+}
 
 std::string figureFile(const CharacterDataDetail& character) {
     for (const char* side : {"_n", ""}) {
@@ -110,7 +118,7 @@ void ArenaPage::addName(const CharacterDataDetail& character) {
         add(character.subName, PIRATES_STATUS_SLIDE_NAME_TWOLINE_SUB);
     }
     if (EventCharacterBoosts::isBoostedInArena(character.characterId)) {
-        Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 40});
+        Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 54});
         addTap(sign->getBoundingBox(), {Explained::ArenaEventBoost}, sign);
     }
 }
@@ -146,8 +154,25 @@ void ArenaPage::addValues(const CharacterDataDetail& character, const CharacterV
     add(std::to_string(figures.restoration), PIRATES_STATUS_RESTORATION);
     add(std::to_string(figures.defense), PIRATES_STATUS_DEFFENCE);
     add(std::to_string(figures.speed), PIRATES_STATUS_SPEED);
-    add(std::to_string(getCombatPower(character, figures)), PIRATES_STATUS_CPMBAT_POWER,
-        {0.5f, 0.5f});
+    addPower(character, figures, visit);
+}
+
+// Its colour tells what the arena's rules make of it.
+void ArenaPage::addPower(const CharacterDataDetail& character, const ArenaFigures& figures,
+                         const CharacterVisit& visit) {
+    const int plain = getCombatPower(character, figures);
+    int power = plain;
+    if (!visit.showsPlainPower) {
+        const bool hasLeader = visit.isGpLeader && !visit.opponent;
+        const ArenaFigures effects =
+            getArenaRules(kindOf(visit.from)).getEffects(character, hasLeader);
+        power = getCombatPower(character, addRuleEffects(figures, effects));
+    }
+    addNumber(std::to_string(power),
+              power > plain   ? kYellowFont
+              : power < plain ? kBlueFont
+                              : kFont,
+              kFrame + PIRATES_STATUS_CPMBAT_POWER.getPoint(), {0.5f, 0.5f});
 }
 
 void ArenaPage::addStyle(const CharacterDataDetail& character) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/character/ArenaStatus.h"
 #include "scenes/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
 
@@ -24,5 +25,7 @@ private:
     void addFigure(const CharacterDataDetail& character);
     void addName(const CharacterDataDetail& character);
     void addValues(const CharacterDataDetail& character, const CharacterVisit& visit);
+    void addPower(const CharacterDataDetail& character, const ArenaFigures& figures,
+                  const CharacterVisit& visit);
     void addStyle(const CharacterDataDetail& character);
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
@@ -21,6 +22,7 @@
 #include "scenes/character/SkillViewScene.h"
 #include "scenes/character/StatusPage.h"
 #include "scenes/character/StoryPage.h"
+#include "scenes/deck/CombinationScene.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -94,7 +96,7 @@ void CharacterDetailScene::bringUpToDate() {
         id != 0 && m_character->isHoldCharacter && m_visit.owner == CharacterVisit::Owner::Mine;
     if (!isHeld || !m_visit.asksServer || CharacterBox::isSync(id) ||
         TutorialProgress::isInTutorial()) {
-        loadPictures();
+        bringArenaUpToDate();
         return;
     }
     askServer(
@@ -113,8 +115,21 @@ void CharacterDetailScene::bringUpToDate() {
                     take(fresh);
                 }
             }
-            loadPictures();
+            bringArenaUpToDate();
         });
+}
+
+void CharacterDetailScene::bringArenaUpToDate() {
+    if (std::ranges::count(m_pages, Page::Arena) == 0) {
+        loadPictures();
+        return;
+    }
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaSeason::getInstance().bringUpToDate(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT) { loadPictures(); });
 }
 
 void CharacterDetailScene::loadPictures() {
@@ -190,9 +205,15 @@ void CharacterDetailScene::speak(float) {
 
 void CharacterDetailScene::addTitle() {
     using namespace rzlayout::common;
+    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
+    if (m_visit.isHighest) {
+        setSceneTitle(UtilityForLayout::createSpriteFromRZLayout(
+                          isBlue ? TITLE_LABEL_BLUE_MAXPARAMETER : TITLE_LABEL_MAXPARAMETER),
+                      true);
+        return;
+    }
     // The title of this screen stands at the very top.
     constexpr engine::Point kRaised{0, 40};
-    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
     const std::string text = rzresource::character_detail::SCENE_TITLE;
     const UtilityForScene::TitleLook look{isBlue ? TITLE_LABEL_BLUE : TITLE_LABEL};
     engine::Node* title = nullptr;
@@ -270,18 +291,16 @@ void CharacterDetailScene::buildPage() {
 }
 
 engine::Node* CharacterDetailScene::createStatusPage() {
+    const auto showCombinations = [this] {
+        pushScene(new CombinationScene({m_character->characterId},
+                                       CombinationScene::Look::Character, m_visit.header));
+    };
     return StatusPage::create(
         {m_character, m_form, m_finalForm}, m_visit,
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
-         .showCombinations =
-             [this] {
-                 if (RZSceneBase* combinations = ScreenEntries::combinations.create(
-                         m_character->characterId, m_visit.header)) {
-                     pushScene(combinations);
-                 }
-             }});
+         .showCombinations = showCombinations});
 }
 
 engine::Node* CharacterDetailScene::createArenaPage() {

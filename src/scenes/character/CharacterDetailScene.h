@@ -35,6 +35,7 @@ private:
 
     // ---- the way in ----
     void bringUpToDate();
+    void bringArenaUpToDate();
     void loadPictures();
     void picturesLoaded();
     void begin();

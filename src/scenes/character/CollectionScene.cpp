@@ -51,7 +51,7 @@ void CollectionScene::fetchMore() {
         this, [this](RZHttpAgent& agent, auto done) { m_book.fetchMore(agent, done); },
         [this](ASYNC_RESULT result) {
             if (result != ASYNC_RESULT_SUCCESS) {
-                topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+                leaveForHome();
                 return;
             }
             if (!m_list) {
@@ -61,6 +61,10 @@ void CollectionScene::fetchMore() {
             }
             showList();
         });
+}
+
+void CollectionScene::leaveForHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void CollectionScene::backButtonPressed() {
@@ -178,6 +182,7 @@ void CollectionScene::showRewards() {
     askServer(this, CollectionRewards::fetch,
               [this](ASYNC_RESULT result, std::vector<CollectionReward> rewards) {
                   if (result != ASYNC_RESULT_SUCCESS) {
+                      leaveForHome();
                       return;
                   }
                   const auto close = popups().closing();

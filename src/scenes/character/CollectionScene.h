@@ -19,6 +19,7 @@ public:
 
 private:
     void fetchMore();
+    void leaveForHome();
     void showList();
     void addButtons();
     void showHelp();

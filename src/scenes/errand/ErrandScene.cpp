@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "data/errand/PanelGifts.h"
+#include "data/news/AppInformationDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
+#include "db/models/user/ShownFlags.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -12,10 +14,13 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/tobble_errand.h"
+#include "text/tutorial.h"
 #include "ui/errand/ErrandDetailWindow.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/layout/tutorial.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -131,7 +136,49 @@ void ErrandScene::initAppearance() {
     m_isBackKeyEnabled = true;
 }
 
+void ErrandScene::explain() {
+    using namespace rzresource::tutorial;
+    constexpr int kDarkness = 102;
+    constexpr float kTextHeight = 80;
+    const auto say = [](const rzresource::TutorialPopupResource& record) {
+        LessonWords words(record, rzlayout::tutorial::TOBBLE_ERRAND_TUTORIAL_DESCRIPTION);
+        words.size.height = kTextHeight;
+        return words;
+    };
+    const auto firstTab = [this] { return m_tabs->getChildren().front()->getChildren().front(); };
+    const auto firstErrand = [this]() -> Node* {
+        for (const auto& row : m_rows->getItems()) {
+            const auto& parts = row->getNode()->getChildren();
+            if (!parts.empty() && dynamic_cast<RZMenu*>(parts.front().get())) {
+                return row->getNode();
+            }
+        }
+        return nullptr;
+    };
+    const auto step = [&](const rzresource::TutorialPopupResource& record) {
+        return LessonStep{.words = {say(record)}, .darkness = kDarkness};
+    };
+    std::vector<LessonStep> steps{
+        step(TOBBLE_ERRAND_TUTORIAL_POPUP_MESSAGE_1), step(TOBBLE_ERRAND_TUTORIAL_POPUP_MESSAGE_2),
+        step(TOBBLE_ERRAND_TUTORIAL_POPUP_MESSAGE_3), step(TOBBLE_ERRAND_TUTORIAL_POPUP_MESSAGE_4)};
+    steps[2].lifted = {firstTab};
+    steps[2].arrow = LessonArrow({64, 421}, 90, 0);
+    steps[3].lifted = {firstErrand};
+    steps[3].arrow = LessonArrow({160, 135}, 90, 0);
+    const auto done = [] {
+        ShownFlags::updateAlreadyShowedTobbleErrandTutorialFlag(true);
+        AppInformationDataManager::getInstance().errandPopupPending = false;
+    };
+    Lesson::show(*this, std::move(steps), done, Lesson::BackKey::Taps);
+}
+
 void ErrandScene::openFirst() {
+    if (ShownFlags::isShowTobbleErrandTutorial() &&
+        !ShownFlags::isAlreadyShowedTobbleErrandTutorial()) {
+        rebuild();
+        explain();
+        return;
+    }
     if (m_entrance != ErrandEntrance::Anywhere) {
         m_tab = Tab::Special;
         const ErrandGroup* group = findEventGroup(m_entrance);
@@ -190,6 +237,7 @@ void ErrandScene::rebuild() {
     m_list->setPosition(kListArea.origin());
     list->setPosition({});
     m_list->addChild(list);
+    m_rows = list;
     getBaseLayer()->addChild(m_list);
     UtilityForList::addVerticalScrollBar(m_list, list->getScrollView());
     m_backButton->setVisible(group != nullptr);

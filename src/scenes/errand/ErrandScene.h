@@ -18,6 +18,8 @@ private:
 
     void addTabs();
     void openFirst();
+    // On the first visit.
+    void explain();
     void show(ErrandLists::Tab tab);
     void showGroup(const ErrandGroup& group);
     // The list, from what the errands say now.
@@ -34,5 +36,6 @@ private:
     // Children.
     engine::Node* m_tabs = nullptr;
     engine::Node* m_list = nullptr;
+    lussetApp::ui::WNListView* m_rows = nullptr;  // in the list
     engine::Node* m_backButton = nullptr;
 };

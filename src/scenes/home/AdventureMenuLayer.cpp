@@ -135,7 +135,8 @@ void AdventureMenuLayer::addStory() {
         }
         ScreenEntries::worldMap.isThere() ? goTo(WayOut::WorldMap) : openMap(findNewestIsland());
     };
-    addButton(MAIN_STORY_BUTTON, go)->setZOrder(Z_BUTTONS);
+    m_story = addButton(MAIN_STORY_BUTTON, go);
+    m_story->setZOrder(Z_BUTTONS);
     if (isUnlocked(Unlock::UNLOCK_CATEGORY_VOYAGE)) {
         m_newVoyageAreaId = findNewVoyageArea();
         if (m_newVoyageAreaId != 0 &&
@@ -143,6 +144,10 @@ void AdventureMenuLayer::addStory() {
             addBalloon(STORY_VOYAGE_OPEN);
         }
     }
+}
+
+engine::Node* AdventureMenuLayer::getStoryButton() const {
+    return m_story->getChildren().front();
 }
 
 void AdventureMenuLayer::addEvents() {

@@ -15,6 +15,9 @@ public:
     bool init(FooterMenu& footer);
     using FooterPanel::init;
 
+    // The way to where the story goes on.
+    engine::Node* getStoryButton() const;
+
     // Opens what the player has come far enough for.
     void hasOpened() override;
     void updateUserData() override;
@@ -32,4 +35,5 @@ private:
     // Children.
     std::vector<AdventureKey*> m_keys;
     AdventurePagerView* m_pager = nullptr;
+    RZMenu* m_story = nullptr;
 };

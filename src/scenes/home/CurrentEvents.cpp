@@ -13,17 +13,20 @@
 #include "db/models/master/raid/MstVinclaBattleEventModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
 #include "db/models/user/AppInformationModel.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/ui/list/WNListView.h"
 #include "resources/TinyResourceController.h"
+#include "scenes/home/PickedErrands.h"
 #include "text/common.h"
 #include "text/mypage.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -32,7 +35,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr engine::Size kListSize{270, 320};
+constexpr engine::Size kListSize{270, 340};
 constexpr float kFooting = 24;
 
 // Tables keep times in one form or the other.
@@ -103,6 +106,7 @@ MapGoal goalOf(int eventId) {
     const QuestInfo* first = quests.empty() ? nullptr : &quests.front();
     return {.areaId = first ? first->areaId : int{MstAreaModel::SPECIAL_AREA_ID},
             .questId = first ? first->questId : -1,
+            .category = 0,
             .isEventGroupOpen = MstEventModel::getEventGroupId(eventId) != -1};
 }
 
@@ -117,8 +121,7 @@ private:
     TinyResourceController m_pictures;
 };
 
-Node* createRow(const CurrentEvent& event, int64_t now,
-                const std::function<void(const CurrentEvent&)>& chosen, int priority) {
+Node* createRow(const CurrentEvent& event, int64_t now, const CurrentEventTaps& taps) {
     Node* row = Node::create();
     Node* banner = Sprite::create(event.banner);
     if (!banner) {
@@ -139,14 +142,29 @@ Node* createRow(const CurrentEvent& event, int64_t now,
         row->addChild(left);
     }
 
+    RZMenuItemSprite* more =
+        RZMenuItemSprite::createWithFileName("UI_MiningIsland_dialog_icon_info.png");
+    more->setPosition({more->getContentSize().width / 2 + 2, kFooting / 2});
+    more->setCallback([taps, event] { taps.explained(event); });
     RZMenuItemSprite* button =
         RZMenuItemSprite::createWithFileName("common_event_btn_to_event.png");
     button->setPosition({kListSize.width - button->getContentSize().width / 2 - 4, kFooting / 2});
-    button->setCallback([chosen, event] { chosen(event); });
-    RZMenuEX* menu = RZMenuEX::createWithItem(button);
+    button->setCallback([taps, event] { taps.chosen(event); });
+    RZMenuEX* menu = RZMenuEX::create({more, button});
     menu->setPosition({});
-    menu->setTouchPriority(priority);
+    menu->setTouchPriority(taps.priority);
     row->addChild(menu);
+    return row;
+}
+
+Node* createLine() {
+    Sprite* line = UtilityForLayout::safeCreateForCCSprite("quest_ui_pop_line_captain.png");
+    const engine::Size size = line->getContentSize();
+    line->setScaleX(kListSize.width / size.width);
+    line->setPosition({kListSize.width / 2, size.height / 2});
+    Node* row = Node::create();
+    row->setContentSize({kListSize.width, size.height});
+    row->addChild(line);
     return row;
 }
 
@@ -160,7 +178,8 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
         const int64_t endAt = found != std::end(kDestinations) ? found->endAt(notice) : 0;
         if (endAt > now) {
             events.push_back({notice.title, notice.bannerName, endAt, found->way,
-                              found->way == WayOut::QuestMap ? goalOf(notice.eventId) : MapGoal()});
+                              found->way == WayOut::QuestMap ? goalOf(notice.eventId) : MapGoal(),
+                              notice.inforamtionId});
         }
     }
     std::ranges::stable_sort(events, {}, &CurrentEvent::endAt);
@@ -168,28 +187,42 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
 }
 
 RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& events,
-                                           const std::function<void(const CurrentEvent&)>& chosen,
-                                           const std::function<void()>& close, int priority) {
+                                           size_t firstErrand, const CurrentEventTaps& taps) {
     RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({290, 320});
-    popup->setMenuButtonPriority(priority);
+    popup->setMenuButtonPriority(taps.priority);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addYesButton(close);
+    popup->addYesButton(taps.close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    if (events.empty()) {
+    PickedErrands* errands = PickedErrands::create(ErrandBook::getInstance().getPicks(),
+                                                   firstErrand, taps.challenged, taps.priority);
+    if (events.empty() && !errands) {
         popup->addLabel(rzresource::mypage::CURRENT_EVENTS_NO_EVENT);
     } else {
         popup->addChild(engine::make<Banners>());
         auto* list = lussetApp::ui::WNListView::createVertical(kListSize);
         list->setSpaces({.row = 5});
-        list->setTouchPriority(priority);
+        list->setTouchPriority(taps.priority);
+        if (errands) {
+            list->addItem(errands);
+        }
         const int64_t now = Clock::wallSeconds();
         for (const CurrentEvent& event : events) {
-            list->addItem(createRow(event, now, chosen, priority));
+            if (!list->getItems().empty()) {
+                list->addItem(createLine());
+            }
+            list->addItem(createRow(event, now, taps));
         }
-        popup->addItem(list);
+        engine::ColorLayer* ground = engine::ColorLayer::create({0, 0, 0, 255});
+        ground->setContentSize(kListSize);
+        ground->addChild(list);
+        UtilityForList::addVerticalScrollBar(ground, list->getScrollView());
+        popup->addItem(ground);
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
+    Sprite* title = UtilityForLayout::safeCreateForCCSprite("common_event_label.png");
+    title->setPosition({popup->getContentSize().width / 2, popup->getContentSize().height - 2});
+    popup->addChild(title, 1);
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
     return popup;
 }

@@ -27,6 +27,9 @@ public:
               std::function<void()> ended, int priority);
     using Node::init;
 
+    // The note that it has said last.
+    size_t getCurrent() const { return m_current; }
+
 private:
     void open() override;
     void close() override;

@@ -243,8 +243,9 @@ void MyPageLayer::addBalloons() {
     m_eventBalloon = MyPageEventBalloonLayer::create(
         getErrandNotes(), showErrand, [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); },
         kMenuPriority);
-    for (const auto& [balloon, shift] : {std::pair(m_beginnerBalloon, Point{136, 225}),
-                                         std::pair(m_eventBalloon, Point{131.5f, 225})}) {
+    const std::pair<MyPageBalloonLayer*, Point> places[] = {{m_beginnerBalloon, {136, 225}},
+                                                            {m_eventBalloon, {131.5f, 225}}};
+    for (const auto& [balloon, shift] : places) {
         if (balloon) {
             balloon->setPosition(place + shift);
             balloon->pauseAndHide();
@@ -257,6 +258,10 @@ void MyPageLayer::addBalloons() {
     } else {
         begin();
     }
+}
+
+size_t MyPageLayer::getErrandNote() const {
+    return m_eventBalloon ? m_eventBalloon->getCurrent() : 0;
 }
 
 void MyPageLayer::showBalloon(MyPageBalloonLayer* first, MyPageBalloonLayer* second) {

@@ -11,6 +11,7 @@ class Layout;
 }
 class MyPageBalloonLayer;
 class MyPageDeckLayer;
+class MyPageEventBalloonLayer;
 class RZMenu;
 
 // What the home screen offers around its characters.
@@ -33,7 +34,6 @@ enum class HomeButton {
 class MyPageLayer : public engine::Layer {
 public:
     using Pressed = std::function<void(HomeButton)>;
-    static constexpr int DEPTH_MASCOT = 50;
 
     // Of a background without pictures the first one takes the place.
     static MyPageLayer* create(int64_t background, Pressed pressed);
@@ -49,6 +49,8 @@ public:
     void updateFriendAttention();
     void updateShopAttention();
     void updateAllianceChatAttention();
+    // Which errand the balloon over the events tells of.
+    size_t getErrandNote() const;
     // The player has seen today's events.
     void removeCurrentEventListBadge();
     // Nothing once the alliance is open.
@@ -81,5 +83,5 @@ private:
     RZMenu* m_alliance = nullptr;
     RZMenu* m_allianceLock = nullptr;  // while the player's rank is too low
     MyPageBalloonLayer* m_beginnerBalloon = nullptr;
-    MyPageBalloonLayer* m_eventBalloon = nullptr;
+    MyPageEventBalloonLayer* m_eventBalloon = nullptr;
 };

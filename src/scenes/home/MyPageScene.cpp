@@ -5,11 +5,15 @@
 #include "data/character/CharacterDataLite.h"
 #include "data/character/HomeCharacters.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
+#include "db/models/user/AppInformationModel.h"
 #include "engine/Director.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextTools.h"
+#include "scenes/greetings/Greetings.h"
+#include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/AllianceIntroductionPopupLayer.h"
 #include "scenes/home/CurrentEvents.h"
 #include "scenes/home/DeckEditCharacterSelectScene.h"
@@ -18,16 +22,20 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/mypage.h"
-#include "ui/character/CharacterVisit.h"
+#include "text/tutorial.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/errand/ErrandMascot.h"
+#include "ui/errand/ErrandDetailWindow.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/tutorial.h"
+#include "ui/news/NoticeLinks.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/UtilityForPopup.h"
+#include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -43,12 +51,6 @@ void MyPageScene::initAppearance() {
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);
-    m_rewards.setListener(this);
-    if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
-        for (const QuestResult::Bonus& bonus : takeHomeBonuses()) {
-            m_rewards.addReward(Reward(bonus), 0);
-        }
-    }
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
     // The master data name it as it was recorded.
@@ -72,20 +74,50 @@ void MyPageScene::initAppearance() {
 void MyPageScene::showCharacters() {
     m_home->showDeck();
     startFade();
-    scheduleUpdate();
-    arrive();
+    greet();
+}
+
+void MyPageScene::greet() {
+    m_isBackKeyEnabled = true;
+    if (TutorialProgress::get() == TutorialProgress::kFinished) {
+        TutorialProgress::set(TutorialProgress::kWorldMap);
+    }
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap &&
+        ScreenEntries::worldMap.isThere()) {
+        Greetings::start(*this, GREET_AFTER_TUTORIAL, [this] { leadToWorldMap(); });
+    } else {
+        Greetings::start(*this, GREET_HOME, [this] { arrive(); });
+    }
+}
+
+// A new player is shown where the story goes on.
+void MyPageScene::leadToWorldMap() {
+    using namespace rzresource::tutorial;
+    FooterMenu& footer = getCommonMenu()->getFooter();
+    LessonWords words(TUTORIAL_TO_WORLDMAP);
+    words.style.pattern = FontCodes::FONT_PATTERN_15;
+    words.style.alignment = FontCodes::FONT_ALIGNMENT_CENTER;
+    const auto openMenu = [&footer](const std::function<void(bool)>& done) {
+        footer.getOverlays().open(FOOTER_OVERLAY_ADVENTURE, [done] { done(true); });
+    };
+    const auto findStory = [&footer]() -> engine::Node* {
+        const auto* const menu =
+            dynamic_cast<AdventureMenuLayer*>(footer.getOverlays().get(FOOTER_OVERLAY_ADVENTURE));
+        return menu ? menu->getStoryButton() : nullptr;
+    };
+    Lesson::show(*this, {{.words = {words},
+                          .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
+                          .button = [&footer] { return footer.getButton(FOOTER_MENU_ADVENTURE); },
+                          .act = openMenu},
+                         {.arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW, .button = findStory}});
 }
 
 void MyPageScene::arrive() {
-    m_isBackKeyEnabled = true;
     m_home->setMenuEnabled(true);
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     getCommonMenu()->setDayChangeChecked(true);
-    if (ErrandMascot* mascot = ErrandMascot::create(*this)) {
-        m_home->addChild(mascot, MyPageLayer::DEPTH_MASCOT);
-    }
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
         showEditPopup();
     } else {
@@ -98,10 +130,6 @@ void MyPageScene::openAlliance() {
                                       .findLock = [this] { return m_home->getAllianceLockPlace(); },
                                       .open = [this] { m_home->openAlliance(); },
                                       .speech = {rzresource::mypage::ALLIANCE_UNLOCK_SPEECH}}});
-}
-
-void MyPageScene::update(float) {
-    m_rewards.checkPopupExecuteEnd();
 }
 
 // ---- the buttons --------------------------------------------------------------------------------
@@ -148,7 +176,7 @@ void MyPageScene::enterAlliance() {
 }
 
 bool MyPageScene::beforeRecoveryCallback() {
-    if (!m_isBackKeyEnabled || isBusy()) {
+    if (isBusy()) {
         return false;
     }
     SoundManager::playTapSE();
@@ -162,12 +190,10 @@ void MyPageScene::leave(WayOut way) {
 
 // ---- popups -------------------------------------------------------------------------------------
 
-void MyPageScene::addPopup(engine::Node* popup, std::optional<int> zOrder) {
-    LTSceneBaseLayer::addChild(popup, zOrder.value_or(RZCommonMenu::DEPTH + 1));
-}
-
 void MyPageScene::showEditPopup() {
-    const auto close = popups().closing([this] { m_rewards.showNextPopup(); });
+    // A change of the figures may have brought something.
+    const auto close = popups().closing(
+        [this] { GiftsLayer::show(*this, takeHomeBonuses(), [this] { openAlliance(); }); });
     const auto choose = [this](int place) {
         replaceScene(new DeckEditCharacterSelectScene(place));
     };
@@ -182,13 +208,30 @@ void MyPageScene::showEvents() {
         SoundManager::playTapSE();
         WaysOut::leave(*this, event.way, event.goal);
     };
-    popups().show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
-                                              ScreenPopups::BUTTON_PRIORITY),
-                  close);
+    const auto explain = [this](const CurrentEvent& event) {
+        SoundManager::playTapSE();
+        const auto notice = AppInformationModel::find(event.noticeId);
+        if (notice && NoticeLinks::hasDetails(*notice)) {
+            popups().add(NoticesLayer::createForNotice(*this, event.noticeId));
+        } else if (notice) {
+            NoticeLinks::follow(*this, *notice);
+        }
+    };
+    const auto challenge = [this](const Errand& errand) {
+        ErrandDetailWindow::show(*this, errand);
+    };
+    popups().show(
+        createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), m_home->getErrandNote(),
+                                    {.chosen = choose,
+                                     .explained = explain,
+                                     .challenged = challenge,
+                                     .close = close,
+                                     .priority = ScreenPopups::BUTTON_PRIORITY}),
+        close);
 }
 
 void MyPageScene::keyBackClickedForScene() {
-    if (m_isBackKeyEnabled && !isBusy()) {
+    if (!isBusy()) {
         askToEnd();
     }
 }
@@ -199,20 +242,4 @@ void MyPageScene::askToEnd() {
                       rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); },
                       close, ScreenPopups::BUTTON_PRIORITY),
                   close);
-}
-
-// ---- a new character ----------------------------------------------------------------------------
-
-void MyPageScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
-    if (CharacterVisit::justGot().of(userCharacterId).open(*this)) {
-        m_detailClosed = std::move(closed);
-    } else {
-        closed();
-    }
-}
-
-void MyPageScene::callbackFromPopScene() {
-    if (const auto closed = std::exchange(m_detailClosed, {})) {
-        closed();
-    }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 class RZNormalScene;
 
@@ -17,7 +16,5 @@ public:
     bool explainTabs(std::function<void()> ended);
 
 private:
-    void showPicture(const std::string& file, const std::function<void()>& close);
-
     RZNormalScene& m_screen;
 };

@@ -25,6 +25,7 @@
 #include "text/colosseum.h"
 #include "text/tobble_errand.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
 #include "ui/layout/common.h"
@@ -52,6 +53,7 @@ enum Depth {
     DEPTH_GROUND = 0,
     DEPTH_HINT = 2,
     DEPTH_MENU = 3,
+    DEPTH_MASCOT = 4,
     DEPTH_FADE = 100,
 };
 
@@ -202,6 +204,9 @@ void AreaMapScene::arrive() {
     }
     if (MstAreaModel::isSpecialArea(m_place.areaId)) {
         addTabs();
+        if (ErrandMascot* mascot = ErrandMascot::create(*this, ErrandMascot::Place::Island)) {
+            getBaseLayer()->addChild(mascot, DEPTH_MASCOT);
+        }
         if ((m_offerButton = OfferButton::create(listOffers()))) {
             addTitleButton(m_offerButton, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
         }

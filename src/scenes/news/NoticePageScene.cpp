@@ -2,79 +2,94 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/deck/DeckManager.h"
+#include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/ColorLayer.h"
-#include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "framework/ui/list/WNListView.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/steering_information.h"
 #include "ui/news/NoticeLinks.h"
-#include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
-#include "ui/util/InfoColumn.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/util/UtilityForScene.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
 
 using engine::Node;
-using engine::Sprite;
 
 namespace {
 
-constexpr float kWidth = 310;
-constexpr float kTextWidth = 280;
 constexpr float kDimming = 0.6f;
-const engine::Rect kListArea{5, 55, kWidth, 325};
+const engine::Rect kListArea{5, 55, NoticeCards::WIDTH, 325};
 
 struct Page {
     NoticePage page;
     const char* path;
     const char* listName;
     const rzresource::StringResource& title;
-    bool isOfIsland;  // behind it lies the island of the events, and pictures are larger
+    float pictureScale;
+    Node* (*createGround)();  // null: the usual one
 };
+
+Node* createIsland() {
+    Node* island = AreaMapBgSprite::create(MstAreaModel::SPECIAL_AREA_ID);
+    island->addChild(UtilityForScene::createBlackBackground(kDimming));
+    return island;
+}
+
+Node* createBoard() {
+    return UtilityForScene::createBackGroundSprite(
+        MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename());
+}
 
 const Page& find(NoticePage page) {
     using namespace rzresource::misc_menu;
     static const Page kPages[] = {
         {NoticePage::Operators, "/steering_informations", "steering_information_data",
-         STEERING_INFORMATION, false},
+         STEERING_INFORMATION, 1, nullptr},
         {NoticePage::Campaigns, "/campaign_informations", "campaign_information_data",
-         STEERING_INFORMATION, false},
+         DETAIL_INFORMATIONS, 1, nullptr},
         {NoticePage::OldEvents, "/reprint_event_informations", "reprint_event_informations",
-         REPRINT_EVENT_INFORMATIONS, true},
+         REPRINT_EVENT_INFORMATIONS, 1.2f, createIsland},
         {NoticePage::SuperEvolutions, "/super_evolution_informations",
-         "super_evolution_informations", SUPER_EVOLUTION_CHARACTER_INFORMATIONS, true},
+         "super_evolution_informations", SUPER_EVOLUTION_CHARACTER_INFORMATIONS, 1.2f,
+         createIsland},
+        {NoticePage::BoardGame, "/map_game_event_informations", "map_game_event_informations",
+         MAP_GAME_INFORMATIONS, 1.2f, createBoard},
     };
     return *std::ranges::find(kPages, page, &Page::page);
 }
 
-void addPicture(InfoColumn& column, const std::string& file, float scale) {
-    Sprite* picture = file.empty() ? nullptr : Sprite::create(file);
-    if (picture) {
-        picture->setScale(std::min(scale, kWidth / picture->getContentSize().width));
-        Node* place = Node::create();
-        place->setContentSize({picture->getContentSize().width * picture->getScaleX(),
-                               picture->getContentSize().height * picture->getScaleY()});
-        picture->setAnchorPoint({});
-        place->addChild(picture);
-        column.addNode(place);
-    }
-}
-
 }  // namespace
+
+NoticePageScene::NoticePageScene(NoticePage page)
+    : m_page(page),
+      m_cards(find(page).pictureScale,
+              {.priority = TouchPriority::LIST,
+               .character = [this](int64_t id) { showCharacter(id); },
+               .editCrews = page == NoticePage::BoardGame &&
+                                    TutorialContentLockUtility::isUnlockContentCategory(
+                                        MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
+                                ? [this] { editCrews(); }
+                                : std::function<void()>()}) {}
 
 void NoticePageScene::initAppearance() {
     const Page& page = find(m_page);
-    if (page.isOfIsland) {
-        getBaseLayer()->addChild(AreaMapBgSprite::create(MstAreaModel::SPECIAL_AREA_ID));
-        getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    if (page.createGround) {
+        getBaseLayer()->addChild(page.createGround());
     } else {
         setDimBackground();
     }
@@ -88,61 +103,77 @@ void NoticePageScene::initAppearance() {
         },
         [this](ASYNC_RESULT result, std::vector<NoticeEntry> entries) {
             m_isBackKeyEnabled = true;
-            result == ASYNC_RESULT_SUCCESS ? showList(entries) : popScene();
+            if (result != ASYNC_RESULT_SUCCESS) {
+                popScene();
+                return;
+            }
+            m_entries = std::move(entries);
+            loadCharacters();
         });
 }
 
-void NoticePageScene::showList(const std::vector<NoticeEntry>& entries) {
-    constexpr float kLarger = 1.2f;
-    const float scale = find(m_page).isOfIsland ? kLarger : 1;
+// Whoever is shown on the page; it comes without those whose pictures are missing.
+void NoticePageScene::loadCharacters() {
+    std::vector<int64_t> ids;
+    for (const NoticeEntry& entry : m_entries) {
+        for (const int64_t id : {entry.characterId, entry.rewardCharacterId}) {
+            if (id != -1) {
+                ids.push_back(id);
+            }
+        }
+    }
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids, {this, &NoticePageScene::showList});
+}
+
+void NoticePageScene::showList() {
     auto* list = lussetApp::ui::WNListView::createVertical(kListArea.size());
     list->setPosition(kListArea.origin());
     list->setSpaces({.row = 6});
     list->setTouchPriority(TouchPriority::LIST);
     list->registerEventListener(this);
-    for (const NoticeEntry& entry : entries) {
-        InfoColumn column(kWidth);
-        if (!entry.title.empty()) {
-            column.addNode(RZLabelTTF::createNormalFont(entry.title, FontCodes::FONT_PATTERN_16_B));
-        }
-        addPicture(column, entry.image, scale);
-        if (entry.characterId != -1) {
-            if (const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
-                    static_cast<int>(entry.characterId))) {
-                column.addRow(RZCharacterIconSprite::create(*character), character->name);
-            }
-        }
-        for (const NoticeEntry::Step& step : entry.steps) {
-            addPicture(column, step.image, 1);
-            addText(column, step.title);
-            addText(column, step.description);
-        }
-        addText(column, entry.description);
-        list->addItem(column.build());
+    for (const NoticeEntry& entry : m_entries) {
+        list->addItem(m_page == NoticePage::BoardGame ? m_cards.createForBoardGame(entry)
+                                                      : m_cards.create(entry));
     }
     getBaseLayer()->addChild(list);
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
     UIAnimation::fadeInAll(list);
+    if (m_page == NoticePage::BoardGame && MstPrizeExchangeModel::hasMapGameExchanges()) {
+        constexpr int kInFront = 1;
+        getBaseLayer()->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(
+                rzlayout::steering_information::MAP_GAME_INFORMATION_ITEM_EXCHANGE,
+                [this] {
+                    SoundManager::playTapSE();
+                    WaysOut::leave(*this, WayOut::ItemExchange);
+                },
+                kNoTag, TouchPriority::TITLE),
+            kInFront);
+    }
 }
 
-void NoticePageScene::addText(InfoColumn& column, const std::string& text) {
-    if (!text.empty()) {
-        m_texts.emplace_back(RZTextArea::createTextAreaAutoResizeHeight(
-            text, kTextWidth, {.pattern = FontCodes::FONT_PATTERN_13}));
-        column.addNode(m_texts.back());
+// ---- taps ---------------------------------------------------------------------------------------
+
+void NoticePageScene::showCharacter(int64_t id) {
+    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
+        SoundManager::playTapSE();
+    }
+}
+
+void NoticePageScene::editCrews() {
+    SoundManager::playTapSE();
+    if (RZSceneBase* crews = WaysOut::create(WayOut::CrewEdit, *this)) {
+        pushScene(crews);
     }
 }
 
 void NoticePageScene::itemTouchSelected(lussetApp::ui::WNListView*,
                                         lussetApp::ui::WNListViewEventArgs* args) {
-    for (const engine::Ref<RZTextArea>& text : m_texts) {
-        if (const auto* link = args->touch && text->isRunning()
-                                   ? text->findImageObject(args->touch->getLocation())
-                                   : nullptr) {
-            SoundManager::playTapSE();
-            NoticeLinks::follow(*this, *link, 0);
-            return;
-        }
+    const TextAreaImageObject* const link =
+        args->touch ? m_cards.findLink(args->touch->getLocation()) : nullptr;
+    if (link) {
+        SoundManager::playTapSE();
+        NoticeLinks::follow(*this, *link, 0);
     }
 }
 

@@ -1,10 +1,8 @@
 #include "scenes/questresult/StepScene.h"
 
 #include "battle/scene/QuestKind.h"
-#include "data/character/CharacterDataFactory.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/character/CharacterVisit.h"
-#include "ui/character/NewCharacterLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -47,22 +45,8 @@ void StepScene::backButtonPressed() {
 }
 
 void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
-    const auto character = CharacterDataFactory::createHoldCharacter(userCharacterId);
-    if (!character) {
-        closed();
-        return;
-    }
     m_detailClosed = std::move(closed);
-    getCommonMenu()->setVisible(false);
-    m_newCharacter = NewCharacterLayer::create(
-        {*character}, [this, userCharacterId] { showDetail(userCharacterId); });
-    addLayerAboveAllFront(m_newCharacter);
-}
-
-void StepScene::showDetail(uint64_t userCharacterId) {
-    std::exchange(m_newCharacter, nullptr)->removeFromParent();
-    getCommonMenu()->setVisible(true);
-    if (!CharacterVisit::drawn().of(userCharacterId).open(*this)) {
+    if (!CharacterVisit::justGot().of(userCharacterId).open(*this)) {
         callbackFromPopScene();
     }
 }

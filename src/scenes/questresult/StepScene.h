@@ -28,7 +28,6 @@ protected:
     StepQueue m_steps;
 
 private:
-    void showDetail(uint64_t userCharacterId);
     void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
     void showPopupEnd() override;
     RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
@@ -36,7 +35,5 @@ private:
     AnyTap m_tap;
     RewardPopupHelper m_popups;
     std::function<void()> m_detailClosed;
-    // Children, while there are any.
-    engine::Node* m_popupLayer = nullptr;
-    engine::Layer* m_newCharacter = nullptr;
+    engine::Node* m_popupLayer = nullptr;  // a child, while it is there
 };

@@ -6,9 +6,12 @@
 
 RZSceneBase* createSceneAfterQuest() {
     const QuestResultParameter& parameter = QuestResultParameter::getInstance();
-    const int extraQuestId = parameter.result().extraQuestId;
-    if (extraQuestId == -1) {
-        KeptQuestResult::forget();  // else once the player has answered
+    const QuestResult::FinishReply& result = parameter.result();
+    const int extraQuestId = result.extraQuestId;
+    // Else once the player has answered, or heard of the area on the next map.
+    if (extraQuestId == -1 && !result.isAreaInitialClear && result.areaClearRewards.empty() &&
+        result.challengeClearBonuses.empty()) {
+        KeptQuestResult::forget();
     }
     return parameter.kind().createNext(
         {.quest = parameter.quest().asChoice(), .extraQuestId = extraQuestId});

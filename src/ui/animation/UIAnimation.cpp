@@ -145,6 +145,22 @@ void slideFromAbove(Node* node, IntervalAction* then, kVerticalLocation to) {
     addEaseMoveTo(node, sideOffset(to), kRiseDuration, 50, then);
 }
 
+void dropIn(Node* node) {
+    constexpr float kHeight = 120;
+    constexpr float kDuration = 0.4f;
+    const Point place = node->getPosition();
+    node->setPosition(place + Point{0, kHeight});
+    run(node, {EaseBounceOut::create(MoveTo::create(kDuration, place))});
+}
+
+void settle(Node* node, float fromScale, float duration, IntervalAction* then) {
+    constexpr float kBack = 0.05f;
+    const float scale = node->getScale();
+    node->setScale(fromScale);
+    run(node, {EaseOut::create(ScaleTo::create(duration, scale * 0.95f), 0.5f),
+               ScaleTo::create(kBack, scale), then});
+}
+
 void popIn(Node* node, float duration, IntervalAction* then) {
     node->setScale(0);
     run(node, {EaseSineOut::create(ScaleTo::create(duration, 1.1f)), then,

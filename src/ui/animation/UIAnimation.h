@@ -56,6 +56,12 @@ void addEaseMoveFrom(engine::Node* node, const engine::Point& offset, float dura
 void addEaseMoveTo(engine::Node* node, const engine::Point& offset, float duration, float rate,
                    engine::IntervalAction* then = nullptr);
 
+// From above the window's upper edge, with a bounce.
+void dropIn(engine::Node* node);
+// From nearer to the viewer, a little too far, and back to its own size.
+void settle(engine::Node* node, float fromScale, float duration,
+            engine::IntervalAction* then = nullptr);
+
 // ---- pops and presses ----
 void popIn(engine::Node* node, float duration, engine::IntervalAction* then = nullptr);
 void popIn(engine::Sprite* sprite, float duration, float scale);

@@ -394,7 +394,7 @@ void CharacterBoxLayer::addFilterFlag() {
 }
 
 void CharacterBoxLayer::openPopup() {
-    const Condition& condition = m_listing->getCondition();
+    const Condition condition = m_listing->getConditionToChange();
     SortFilterPopup* popup = SortFilterPopup::create(
         condition, {.orders = m_use.orders.empty() ? SortFilterPopup::boxOrders() : m_use.orders,
                     .hasArenaFilters = m_listing->hasArenaFilters(),

@@ -17,6 +17,8 @@ RZPopupWindow::Items createIcons(SaleQuestions::Entries entries, const Filter& i
         if (isMeant(*entry.character)) {
             auto* icon = RZCharacterIconSprite::createNormalSizeWithLazyLoad(entry.character);
             icon->lazyLoad();
+            // Of a stack only those that are sold count.
+            icon->removeMultipliedNumber();
             icon->addMultipliedNumber(entry.quantity);
             icons.push_back(icon);
         }

@@ -56,9 +56,6 @@ RZPopupWindow* ErrandDetailWindow::create(const Errand& errand, int buttonPriori
 }
 
 void ErrandDetailWindow::show(RZNormalScene& screen, const Errand& errand) {
-    if (screen.isBusy()) {
-        return;
-    }
     SoundManager::playTapSE();
     const auto close = screen.popups().closing();
     RZPopupWindow::Buttons challenge;

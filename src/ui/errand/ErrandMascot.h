@@ -9,17 +9,24 @@ class RZSSPlayer;
 // at it for beginners.
 class ErrandMascot : public engine::Node {
 public:
+    // On maps it speaks; among the quests of the island it has less room.
+    enum class Place { Home, WorldMap, Island };
+
     // Null while errands are switched off.
-    static ErrandMascot* create(RZNormalScene& screen);
-    bool init(RZNormalScene& screen);
+    static ErrandMascot* create(RZNormalScene& screen, Place place);
+    bool init(RZNormalScene& screen, Place place);
     using Node::init;
 
     // The player may have seen the errands meanwhile.
     void onEnter() override;
 
 private:
+    RZSSPlayer* play(const char* file, const engine::Point& position, float scale);
+    void pointAtIt(float);
     void pressed();
 
     RZNormalScene* m_screen = nullptr;
-    RZSSPlayer* m_newMark = nullptr;  // a child
+    // Children.
+    RZSSPlayer* m_newMark = nullptr;
+    RZSSPlayer* m_finger = nullptr;  // only for beginners
 };

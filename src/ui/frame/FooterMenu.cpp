@@ -159,6 +159,11 @@ void FooterMenu::setVisible(bool isVisible) {
     setTouchEnabled(isVisible && m_isReady);
 }
 
+engine::Sprite* FooterMenu::getButton(FOOTER_MENU_KEY key) const {
+    const auto button = m_buttons.find(key);
+    return button == m_buttons.end() ? nullptr : button->second;
+}
+
 void FooterMenu::setEnabled(bool isEnabled) {
     for (Node* child : getChildren()) {
         if (auto* tintable = dynamic_cast<engine::Tintable*>(child);

@@ -41,6 +41,8 @@ public:
     RZSceneBase& getScene() const { return *m_scene; }
     FooterOverlays& getOverlays() { return m_overlays; }
     FooterMarks& getMarks() { return m_marks; }
+    // Null for those that it hasn't got.
+    engine::Sprite* getButton(FOOTER_MENU_KEY key) const;
 
     // The crew over the bar, as it is now; a finger that rests on a member opens his details.
     void showCharacterThumbnailLayer();

@@ -15,6 +15,7 @@ public:
     enum FONT_TYPE : int {
         FONT_TYPE_NUMBER_14 = 9,
         FONT_TYPE_NUMBER_14_YELLOW = 10,
+        FONT_TYPE_NUMBER_14_BLUE = 11,
         FONT_TYPE_NUMBER_20 = 14,
         FONT_TYPE_NUMBER_16_COMBAT_POWER = 48,
         FONT_TYPE_NUMBER_14_3 = 49,

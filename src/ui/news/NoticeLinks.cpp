@@ -83,9 +83,11 @@ void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice)
     case PAGE: execUrlScheme(notice.url->c_str()); break;
     case BOARD_GAME: leaveFor(screen, WayOut::BoardGame); break;
     case BOARD_GAME_NEWS:
-    case BOARD_GAME_EVENT_NEWS: notBuilt("news of the board game"); break;
+    case BOARD_GAME_EVENT_NEWS: openPage(screen, NoticePage::BoardGame); break;
     case ARENA_NEWS:
-    case ARENA_EVENT_NEWS: notBuilt("news of the arena"); break;
+    case ARENA_EVENT_NEWS:
+        screen.pushScene(ScreenEntries::arenaNews.create({.seasonId = notice.zurovezEraroId}));
+        break;
     case CAMPAIGNS: openPage(screen, NoticePage::Campaigns); break;
     case OLD_EVENTS: openPage(screen, NoticePage::OldEvents); break;
     case COLOSSEUM: screen.pushScene(ScreenEntries::colosseumSchedule.create()); break;

@@ -7,6 +7,7 @@
 #include "db/models/Rows.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
+#include "text/worldmap.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/news/NoticeLinks.h"
@@ -23,7 +24,8 @@ using Window = RZApplicationInformationWindow;
 
 namespace {
 
-constexpr int kPriority = TouchPriority::POPUP;
+// Its upper buttons lie over the header.
+constexpr int kPriority = TouchPriority::ABOVE_ALL;
 constexpr int kMargin = 8;
 
 }  // namespace
@@ -74,21 +76,20 @@ void NoticesLayer::addShortcuts() {
             UtilityForLayout::packageCommonButton(button, m_list->getMenuButtonPriority()));
         return button;
     };
-    const auto notBuiltYet = [](const char* name) {
-        return [name] {
-            SoundManager::playTapSE();
-            notBuilt(name);
-        };
-    };
     addButton(layout::IMPORTANT_INFORMATION_BUTTON, [this] {
         SoundManager::playTapSE();
-        m_screen->pushScene(ScreenEntries::importantNews.create({}));
+        AppInformationModel all;
+        all.title = rzresource::worldmap::IMPORTANT_MESSAGE_LABEL;
+        all.description = AppInformationModel::getImportantText();
+        open(all);
     });
     const bool isBoardGameHeld =
         MapGameEventDataManager::getInstance().displayableEvents.current().has_value();
     RZMenuItemSprite* boardGame =
-        addButton(isBoardGameHeld ? layout::MAP_GAME_BUTTON_ON : layout::MAP_GAME_BUTTON,
-                  notBuiltYet("news of the board game"));
+        addButton(isBoardGameHeld ? layout::MAP_GAME_BUTTON_ON : layout::MAP_GAME_BUTTON, [this] {
+            SoundManager::playTapSE();
+            m_screen->pushScene(ScreenEntries::noticePage.create(NoticePage::BoardGame));
+        });
     if (engine::Sprite* light =
             isBoardGameHeld
                 ? engine::Sprite::create(layout::MAP_GAME_BUTTON_ON_HIGHLIGHT.getFilename())
@@ -97,7 +98,10 @@ void NoticesLayer::addShortcuts() {
         boardGame->addChild(light, 1);
         UIAnimation::flashForever(light, 1, 0, 255, true);
     }
-    addButton(layout::ZUROVEZERARO_NEWS_BUTTON, notBuiltYet("news of the arena"));
+    addButton(layout::ZUROVEZERARO_NEWS_BUTTON, [this] {
+        SoundManager::playTapSE();
+        m_screen->pushScene(ScreenEntries::arenaNews.create({}));
+    });
     for (const rzlayout::Layout* ornament : {&layout::IMPORTANT_INFORMATION_BUTTON_DECORATION,
                                              &layout::COLOSSEUM_SCHEDULE_BUTTON_DECORATION,
                                              &layout::REPRINT_EVENT_BUTTON_DECORATION}) {

@@ -2,7 +2,6 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "text/RZLanguage.h"
 #include "text/mapgame_ranking.h"
 #include "text/voyage.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -140,12 +139,8 @@ RewardPopupContent EventRewards::league(const League& result) {
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
     const auto date = [](int64_t time) {
-        const std::string format = RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_DATE_FORMAT;
-        const auto language = RZLanguage::getCurrentLanguage();
-        const bool isAsian =
-            language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
-        return isAsian ? UtilityForDateTime::secondToTimeStr(time, format)
-                       : UtilityForDateTime::secondToTimeStrForForeign(time, format);
+        return UtilityForDateTime::dateStr(time,
+                                           RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_DATE_FORMAT);
     };
     return listPopup("league_ranking_reward_get_anim.ssd", kBoardGameWidth, [=](RewardList& list) {
         if (!result.forRate.empty()) {

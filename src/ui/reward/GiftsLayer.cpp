@@ -53,7 +53,41 @@ void GiftsLayer::show(RZSceneBase& screen, const Gifts& gifts, std::function<voi
         done();
         return;
     }
-    GiftsLayer* layer = create(screen, gifts, std::move(done), form);
+    put(screen, create(screen, gifts, std::move(done), form));
+}
+
+void GiftsLayer::showAs(RZSceneBase& screen, const Gifts& gifts, const Look& look,
+                        std::function<void()> done) {
+    if (std::ranges::none_of(gifts, hasPopup)) {
+        done();
+        return;
+    }
+    GiftsLayer* layer = create(screen, gifts, std::move(done));
+    layer->m_look = look;
+    layer->m_tellsErrands = false;
+    put(screen, layer);
+}
+
+void GiftsLayer::announce(RZSceneBase& screen, const RewardPopupContent& notice,
+                          std::function<void()> done) {
+    GiftsLayer* layer = create(screen, {}, std::move(done));
+    layer->m_notices = {notice};
+    layer->m_tellsErrands = false;
+    put(screen, layer);
+}
+
+void GiftsLayer::tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                      const Gifts& gifts, std::function<void()> done) {
+    if (notices.empty()) {
+        show(screen, gifts, std::move(done));
+        return;
+    }
+    GiftsLayer* const layer = create(screen, gifts, std::move(done));
+    layer->m_notices = notices;
+    put(screen, layer);
+}
+
+void GiftsLayer::put(RZSceneBase& screen, GiftsLayer* layer) {
     if (auto* framed = dynamic_cast<RZNormalScene*>(&screen)) {
         framed->popups().add(layer);
     } else {
@@ -81,6 +115,7 @@ bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<voi
         return false;
     }
     setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
+    addBlackLayer();
     return true;
 }
 
@@ -96,6 +131,9 @@ void GiftsLayer::onEnter() {
 
 void GiftsLayer::showGifts() {
     m_popups.setListener(this);
+    for (const RewardPopupContent& notice : m_notices) {
+        m_popups.addNotice(notice, 0);
+    }
     Gifts single = m_gifts;
     if (m_form == Form::List) {
         const auto many = std::ranges::stable_partition(single, ErrandRewards::isPremium);
@@ -105,10 +143,12 @@ void GiftsLayer::showGifts() {
         single.erase(many.begin(), many.end());
     }
     for (const Bonus& gift : single) {
-        m_popups.addReward(Reward(gift), 0, ErrandRewards::of(gift));
+        m_popups.addReward(Reward(gift), 0, m_look ? m_look(gift) : ErrandRewards::of(gift));
     }
     m_unseen.letGo();
-    addErrandNews(m_popups, 1);
+    if (m_tellsErrands) {
+        addErrandNews(m_popups, 1);
+    }
     m_popups.showNextPopup();
 }
 

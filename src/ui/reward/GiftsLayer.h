@@ -20,6 +20,16 @@ public:
     // Without anything to tell it calls at once.
     static void show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                      Form form = Form::OneByOne);
+    // Gifts that no errand gave: "look" says how each is told of.
+    using Look = std::function<RewardPopupContent(const QuestResult::Bonus& gift)>;
+    static void showAs(RZSceneBase& screen, const Gifts& gifts, const Look& look,
+                       std::function<void()> done);
+    // Only tells of something.
+    static void announce(RZSceneBase& screen, const RewardPopupContent& notice,
+                         std::function<void()> done);
+    // The same for what has popups of its own: they come first, in their order.
+    static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                     const Gifts& gifts, std::function<void()> done);
     // For whoever puts it somewhere else.
     static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                               Form form = Form::OneByOne);
@@ -37,11 +47,15 @@ public:
 
 private:
     void onEnter() override;
+    static void put(RZSceneBase& screen, GiftsLayer* layer);
     void showGifts();
 
     RZSceneBase* m_screen = nullptr;
     Gifts m_gifts;
     Form m_form = Form::OneByOne;
+    Look m_look;  // as errands have it
+    std::vector<RewardPopupContent> m_notices;
+    bool m_tellsErrands = true;
     std::function<void()> m_done;
     std::function<void()> m_detailClosed;
     HeldResources m_pictures;

@@ -3,10 +3,12 @@
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
 #include "text/RZLanguage.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/JumpTarget.h"
 #include "ui/richtext/RichTextReader.h"
 #include "ui/richtext/RichTextRows.h"
+#include "ui/util/UtilityForCharacter.h"
 
 using engine::Node;
 using engine::Size;
@@ -215,6 +217,37 @@ void RZTextParser::addImageObject(const RichTextTag& tag, RichTextRows& rows) {
                                        : m_style.imageAlignment);
 }
 
+// Side by side. Those whom nobody knows are left out.
 void RZTextParser::addCharacters(const RichTextTag& tag, RichTextRows& rows) {
-    notBuilt("character icons");
+    constexpr size_t kMost = 5;
+    constexpr float kScale = 0.8f;
+    Node* const row = Node::create();
+    for (const RichTextTag::Character& character : tag.characters) {
+        const auto id = static_cast<int>(character.id);
+        Node* const icon =
+            tag.kind == RichTextTag::IMMERSIVE_CHARACTER
+                ? UtilityForCharacter::createNormalImmersiveCharacterIconSpriteFromId(
+                      id, {character.illustId})
+                : UtilityForCharacter::createNormalCharacterIconSprite(id);
+        if (!icon || row->getChildrenCount() == kMost) {
+            continue;
+        }
+        icon->setScale(kScale);
+        icon->setAnchorPoint({});
+        icon->setPosition({row->getContentSize().width, 0});
+        const Size& size = icon->getContentSize();
+        row->setContentSize({icon->getPositionX() + size.width * kScale, size.height * kScale});
+        row->addChild(icon);
+        TextAreaImageObject object;
+        object.kind = TextAreaImageObject::CHARACTER;
+        object.node = icon;
+        object.characterId = character.id;
+        object.limitBreak = character.limitBreak;
+        object.illustId = character.illustId;
+        object.effect = character.effect;
+        m_imageObjects.push_back(std::move(object));
+    }
+    if (row->getChildrenCount() > 0) {
+        rows.addRow(row, m_style.imageAlignment);
+    }
 }

@@ -48,7 +48,27 @@ private:
 enum class ErrandEntrance { Anywhere, CoopEvent, Trail, ArenaEvent, RunGame };
 
 // The operators' pages of news.
-enum class NoticePage { Operators, Campaigns, OldEvents, SuperEvolutions };
+enum class NoticePage { Operators, Campaigns, OldEvents, SuperEvolutions, BoardGame };
+
+// Their page about a season of the arena; 0 is the one that is held.
+struct ArenaNews {
+    int64_t seasonId = 0;
+    bool isAtRules = false;  // where the page opens
+    // Buttons that lead there, not for who comes from there.
+    bool leadsToArena = true;
+    bool leadsToRanking = true;
+};
+
+// Texts that the law or the operators ask for.
+enum class Document {
+    AboutCheating,
+    Copyright,
+    Consent,  // the player's privacy options
+    Credits,
+    FundSettlement,
+    CommercialTransactions,
+    EnabledDevices,
+};
 
 namespace ScreenEntries {
 
@@ -66,6 +86,8 @@ inline ScreenEntry<NoticePage> noticePage{"a page of news"};
 // The words by which characters are searched; those chosen so far, and who gets the choice.
 inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std::set<int64_t>&)>&>
     characterTags{"choice of words for characters"};
+inline ScreenEntry<const ArenaNews&> arenaNews{"news of the arena"};
+inline ScreenEntry<Document> document{"a document"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};
@@ -87,6 +109,8 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
+inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand party"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // By CharacterVisit::open.

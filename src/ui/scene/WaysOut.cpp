@@ -59,6 +59,8 @@ Way& find(WayOut way) {
          ScreenEntry<>("arena")},
         {WayOut::ArenaGrandParty, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP>,
          ScreenEntry<>("grand party of the arena")},
+        {WayOut::ArenaLastRanking, false, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,
+         ScreenEntry<>("last ranking of the arena")},
         {WayOut::ArenaRivalMatch, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,
          ScreenEntry<>("rival matches of the arena")},
         {WayOut::ArenaSingleMatch, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,

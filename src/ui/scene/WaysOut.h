@@ -12,6 +12,7 @@ enum class WayOut {
     AllianceRaid,
     Arena,
     ArenaGrandParty,
+    ArenaLastRanking,
     ArenaRivalMatch,
     ArenaSingleMatch,
     BeginnerGacha,

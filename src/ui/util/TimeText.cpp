@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "text/RZLanguage.h"
 #include "text/common.h"
 
 using rzresource::StringResource;
@@ -53,6 +54,15 @@ std::string limitTimeStr(int64_t now, int64_t start, int64_t end) {
     return now < start ? "" : largestUnit(std::max<int64_t>(end - now, 0), integerToZenkakuString);
 }
 
+std::string countdownStr(int64_t now, int64_t start, int64_t end) {
+    const int64_t left = std::max<int64_t>(end - now, 0);
+    return now < start      ? ""
+           : left >= kDay   ? amount(rzresource::common::DAY, left / kDay, integerToZenkakuString)
+           : left < kMinute ? amount(rzresource::common::SECOND, left, integerToZenkakuString)
+                            : formatText("%02d:%02d", static_cast<int>(left / kHour),
+                                         static_cast<int>(left % kHour / kMinute));
+}
+
 std::string aboutLeftTimeStr(int64_t now, int64_t end) {
     return timeStr(std::max<int64_t>(end - now, 0));
 }
@@ -90,6 +100,13 @@ std::string secondToTimeStrForForeign(int64_t time, const std::string& format) {
     return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH
                ? formatText(format, day, kFrench[fields.tm_mon], clock)
                : formatText(format, kEnglish[fields.tm_mon], day, clock);
+}
+
+std::string dateStr(int64_t time, const std::string& format) {
+    const auto language = RZLanguage::getCurrentLanguage();
+    const bool isAsian =
+        language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
+    return isAsian ? secondToTimeStr(time, format) : secondToTimeStrForForeign(time, format);
 }
 
 }  // namespace UtilityForDateTime

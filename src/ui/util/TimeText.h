@@ -16,10 +16,15 @@ std::string startingTimeStr(int64_t now, int64_t start);
 std::string limitTimeStr(int64_t now, int64_t start, int64_t end);
 // "03:12:45" until the next game day.
 std::string getTimeLabelNextDayChange();
+// For what ends soon: whole days, then "23:59" in hours and minutes, then seconds. Empty before the
+// start.
+std::string countdownStr(int64_t now, int64_t start, int64_t end);
 
 // By a format of strftime.
 std::string secondToTimeStr(int64_t time, const std::string& format);
 // With the month's name, in a text for month, day and time (day, month and time in French).
 std::string secondToTimeStrForForeign(int64_t time, const std::string& format);
+// The one of the two that the player's language uses.
+std::string dateStr(int64_t time, const std::string& format);
 
 }  // namespace UtilityForDateTime

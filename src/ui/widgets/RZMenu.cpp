@@ -1,6 +1,8 @@
 #include "ui/widgets/RZMenu.h"
 
 #include "engine/MenuItem.h"
+#include "engine/Touch.h"
+#include "framework/ui/scroll/WNScrollView.h"
 #include "ui/widgets/RZTapController.h"
 
 namespace {
@@ -8,6 +10,19 @@ namespace {
 template <class T>
 T* createMenu(const std::vector<engine::MenuItem*>& items) {
     return engine::makeBy<T>(&T::initWithItems, items);
+}
+
+// What a list cuts off lies invisibly over or under its neighbours.
+bool isCutOff(const engine::Node* node, engine::Touch* touch) {
+    for (; node; node = node->getParent()) {
+        const auto* view = dynamic_cast<const lussetApp::ui::WNScrollView*>(node);
+        if (view && view->isClipped() &&
+            !engine::Rect({}, view->getContentSize())
+                 .contains(view->convertTouchToNodeSpace(touch))) {
+            return true;
+        }
+    }
+    return false;
 }
 
 }  // namespace
@@ -25,7 +40,7 @@ void RZMenu::setTouchEnabled_ForTouched(bool isEnabled) {
 }
 
 bool RZMenu::ccTouchBegan(engine::Touch* touch) {
-    if (!RZTapController::isFree() || !Menu::ccTouchBegan(touch)) {
+    if (!RZTapController::isFree() || isCutOff(this, touch) || !Menu::ccTouchBegan(touch)) {
         return false;
     }
     RZTapController::take(this);
@@ -53,4 +68,15 @@ RZMenuEX* RZMenuEX::create(const std::vector<engine::MenuItem*>& items) {
 
 void RZMenuEX::registerWithTouchDispatcher() {
     engine::TouchDispatcher::instance().addOneByOne(this, getTouchPriority(), false);
+}
+
+bool RZMenuEX::ccTouchBegan(engine::Touch* touch) {
+    m_touchStart = touch->getLocation();
+    return RZMenu::ccTouchBegan(touch);
+}
+
+void RZMenuEX::ccTouchEnded(engine::Touch* touch) {
+    constexpr float kTap = 10;
+    touch->getLocation().distance(m_touchStart) > kTap ? ccTouchCancelled(touch)
+                                                       : RZMenu::ccTouchEnded(touch);
 }

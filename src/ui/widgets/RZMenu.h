@@ -17,11 +17,17 @@ public:
     void onExit() override;
 };
 
-// The same, but the touches that it takes reach those below it too.
+// The same, but the touches that it takes reach those below it too: for lists. A finger that moves
+// their content presses nothing.
 class RZMenuEX : public RZMenu {
 public:
     static RZMenuEX* create(const std::vector<engine::MenuItem*>& items = {});
     static RZMenuEX* createWithItem(engine::MenuItem* item) { return create({item}); }
 
     void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(engine::Touch* touch) override;
+    void ccTouchEnded(engine::Touch* touch) override;
+
+private:
+    engine::Point m_touchStart;
 };

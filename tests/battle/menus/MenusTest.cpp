@@ -1,10 +1,12 @@
 #include "battle/effects/Announcements.h"
 #include "battle/effects/GameOver.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/menus/CrewSkillMenu.h"
 #include "battle/menus/PauseMenu.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/MasterDatabases.h"
 #include "text/quest.h"
 
 namespace Quest {
@@ -47,6 +49,43 @@ TEST_F(MenusTest, AFallenPartySeesWhoHelps) {
     phone.run(2.5);
     look("rescue");
     EXPECT_TRUE(phone.runUntil([&] { return battle().marks.revival[0]; }, 10));
+}
+
+TEST_F(BattleScreen, TheCrewsSkillsAreReadWithThoseOfPairsAndSupporters) {
+    const MasterDatabases master;
+    addSampleRows();
+    open(battleAnswer(
+        R"(,"potential_skill_active":true,"potential_skill_1_id":21,)"
+        R"("potential_skill_1":{"level":2,"effects":[]})",
+        R"(,"child_characters":[{"character_id":23,"member_skill_1_id":22,"member_skill_1":)"
+        R"({"effects":[]}},{"character_id":22,"is_default":true,"member_skill_1_id":21,)"
+        R"("member_skill_1":{"effects":[]}}])",
+        R"(,"support_character":{"character_id":2,"support_skill_id":1,)"
+        R"("support_skill":{"level":3,"effects":[]}})"));
+    run().elements->add<CrewSkillMenu>();
+    phone.run(1);
+    EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skills")));
+    const CrewSkills skills = CrewSkillMenu::getSkills(battle());
+    ASSERT_EQ(skills.rows.size(), 3);
+    ASSERT_EQ(skills.rows[1].forms.size(), 2);
+    EXPECT_EQ(skills.rows[1].forms[0].characterId, 22);
+    EXPECT_EQ(skills.rows[2].support.at(0).level, 3);
+    EXPECT_TRUE(isShown(skills.rows[1].forms[1].skills.at(0).text));
+
+    const std::string explanation = "属性ダメージ上限アップ";
+    phone.tap(125, 197);
+    EXPECT_TRUE(phone.runUntil([&] { return isShown(explanation); }, 5));
+    phone.backKey();
+    phone.run(0.5);
+    EXPECT_FALSE(isShown(explanation));
+    phone.touchBegan(1, 250, 150);
+    for (float y = 150; y < 420; y += 20) {
+        phone.touchMoved(1, 250, y);
+        phone.frame();
+    }
+    phone.touchEnded(1, 250, 420);
+    phone.run(1);
+    EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skills-below")));
 }
 
 }  // namespace

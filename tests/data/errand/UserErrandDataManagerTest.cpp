@@ -58,7 +58,6 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     EXPECT_THAT(errands.getFinishedParentErrands(), ElementsAre(10));
     EXPECT_TRUE(QuestDataManager::isQuestRookieErrandProgressOk(quest));
     EXPECT_EQ(litesql::select<UserErrandModel>().count(), 2);
-    EXPECT_EQ(errands.getFinishedRookieErrandRate(), 33);
 
     errands.clearNewUnlockedErrands();
     take(finished);

@@ -78,7 +78,7 @@ TEST_F(UserIdentityTest, showsProfiles) {
     };
     EXPECT_EQ(run(update), ASYNC_RESULT_SUCCESS);
     std::optional<UserProfileData> profile;
-    std::string who = "1";
+    std::string who = "123456789";
     const auto ask = [&](const AsyncCallback& done) {
         manager.syncProfile(
             who, agent,

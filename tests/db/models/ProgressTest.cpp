@@ -204,8 +204,8 @@ TEST_F(ProgressTest, storesOnlyOccupiedSlotsOfDecks) {
     EXPECT_EQ(select<korveldb::UserDeckShip>().one().uniqueId, 70u);
 
     const UserZurovezEraroDeckModel::Slot arena[8] = {{}, {}, {}, {}, {5}, {6}, {}, {}};
-    UserZurovezEraroDeckModel::insert(UserZurovezEraroDeckModel::GrandParty, 2, arena, 5);
-    UserZurovezEraroDeckModel::insert(UserZurovezEraroDeckModel::AssaultRumble, 2, arena, -1);
+    UserZurovezEraroDeckModel::insert(19, arena, 5);
+    UserZurovezEraroDeckModel::insert(43, arena, -1);
     std::string found;
     for (const auto& row : select<UserZurovezEraroDeckModel>().all()) {
         found += std::to_string(row.deckNo) + "/" + std::to_string(row.charaPos) + "/" +

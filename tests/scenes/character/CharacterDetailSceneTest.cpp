@@ -5,12 +5,20 @@
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "db/master/MasterDatabase.h"
+#include "db/master/MstEventCharacterBoost.h"
+#include "db/master/MstZurovezEraro.h"
+#include "db/master/MstZurovezEraroCharacterCost.h"
+#include "db/master/MstZurovezEraroGp.h"
 #include "db/models/user/ShownFlags.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -37,8 +45,8 @@ struct CharacterDetailSceneTest : FrameTest {
         screen = show(new Screen);
     }
     // As the server has him.
-    uint64_t own(int characterId) {
-        const sample::Json values = {
+    uint64_t own(int characterId, const sample::Json& more = sample::Json::object()) {
+        sample::Json values = {
             {"level", 70},
             {"exp", 500},
             {"min_exp", 100},
@@ -62,6 +70,7 @@ struct CharacterDetailSceneTest : FrameTest {
              {{{"character_id", characterId + 1}, {"stamina", 2000}, {"attack", 1300}},
               {{"character_id", characterId + 2}, {"stamina", 2300}, {"attack", 1000}}}},
         };
+        values.update(more);
         const int64_t id = server.player()->addCharacter(characterId, values);
         CharacterDataManager::addNewHoldCharacter(Json(server.player()->character(id).dump()));
         return id;
@@ -245,6 +254,135 @@ TEST_F(CharacterDetailSceneTest, aPreviewIsLeftByATapAlone) {
     EXPECT_TRUE(isAtDetail());
     hold(kBeside);
     EXPECT_FALSE(isAtDetail()) << "without a story";
+}
+
+TEST_F(CharacterDetailSceneTest, theHighestFormShowsWhatLimitBreaksAdd) {
+    ASSERT_TRUE(CharacterVisit::highest().ofKind(kPair).open(*screen));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("双刃・大しけ"); }, 20));
+    phone.run(1.2);
+    look("detail-highest");
+    tap({24, 315});
+    look("detail-highest-broken");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, whoIsNewArrivesFirst) {
+    ASSERT_TRUE(CharacterVisit::justGot().of(own(kPair)).open(*screen));
+    phone.run(2);
+    look("detail-arrival");
+    EXPECT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(160, 240);
+            return isShown("双刃・大しけ");
+        },
+        30));
+}
+
+TEST_F(CharacterDetailSceneTest, eachKindIsExplainedTheFirstTime) {
+    ShownFlags::updateShowedMultipleCharacterHelpFlag(false);
+    open(CharacterVisit::box().of(own(kPair)));
+    look("detail-first-help");
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    tap(kBack, 1);
+    open(CharacterVisit::box().of(own(kPair)));
+    EXPECT_FALSE(screenIsBusy());
+}
+
+TEST_F(CharacterDetailSceneTest, aCrewThatCantBeSavedKeepsNobodyHere) {
+    const auto visit = [&](bool isRefused, int& saves) {
+        CharacterVisit opened = CharacterVisit::inCrew(
+            CharacterVisit::From::Quests,
+            {.refuse = [isRefused](std::function<void()> closed) -> engine::Node* {
+                 return isRefused ? UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                                        "No such crew", closed, ScreenPopups::BUTTON_PRIORITY)
+                                  : nullptr;
+             },
+             .save =
+                 [&saves](RZHttpAgent& agent, const AsyncCallback& done) {
+                     ++saves;
+                     done(agent, ASYNC_RESULT_FAILURE);
+                 }});
+        return opened.of(own(kPair));
+    };
+    int saves = 0;
+    open(visit(true, saves));
+    tap(kBack);
+    EXPECT_TRUE(isShown("No such crew"));
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_EQ(saves, 0);
+
+    open(visit(false, saves));
+    tap(kBack, 1);
+    EXPECT_TRUE(isAtDetail()) << "it may be tried again, or left";
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_EQ(saves, 1);
+}
+
+TEST_F(CharacterDetailSceneTest, eventsMarkWhomTheyMakeStronger) {
+    addRows<masterdb4::MstEventCharacterBoost>(
+        "serverId, eventableType, eventableId, charactersJson, eventEffectsJson, startAt, endAt",
+        R"((1, 'VinclaBattleEvent', 1, '{"character_ids":[21]}', '{"coefficient":1.5}', 1000,)"
+        " 4000000000)");
+    addRows<masterdb10::MstZurovezEraro>("serverId, startAt, endAt", "(3, 0, 9000000000)");
+    addRows<masterdb10::MstZurovezEraroCharacterCost>(
+        "serverId, zurovezEraroId, characterId, cost, startAt", "(1, 3, 21, 7, 0)");
+    open(CharacterVisit::box().of(own(kPair)));
+    look("detail-boost");
+    tap({216, 239});
+    EXPECT_TRUE(screenIsBusy());
+    look("detail-popup-boost");
+    phone.backKey();
+    phone.run(0.6);
+    tap(kTurn);
+    look("detail-boost-arena");
+    tap({30, 287});
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    phone.backKey();
+    phone.run(1);
+
+    addRows<masterdb10::MstZurovezEraroGp>(
+        "serverId, startAt, endAt, effectsJson",
+        R"((1, 1000, 9000000000, '{"data":[{"effect":{"type":1,"value":-900}}]}'))");
+    open(CharacterVisit::inCrew(CharacterVisit::From::GrandParty, {}).of(own(kPair)));
+    look("detail-power-lowered");
+}
+
+TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
+    litesql::openDatabase(masterdb::MasterDatabase::current.get())
+        .execute("UPDATE MstCharacter_ SET immersiveIllust_ = 1 WHERE serverId_ = 21");
+    open(CharacterVisit::box().of(own(kPair, {{"immersive_illust_character_ids_json", "[1]"}})));
+    tap({32, 360}, 0.3);
+    look("detail-immersive");
+    EXPECT_FALSE(isShown("嵐の右刃"));
+    phone.run(3);
+    look("detail-immersive-story");
+    tap({208, 16}, 1);  // on its side
+    EXPECT_FALSE(isAtDetail());
+    look("detail-immersive-wide");
+    tap({160, 240}, 0.7);
+    look("detail-immersive-wide-button");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
+    open(CharacterVisit::box().of(own(1)));
+    tap({282, 448}, 1);
+    look("detail-combinations");
+    EXPECT_TRUE(isShown("連携一覧"));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
 }
 
 }  // namespace

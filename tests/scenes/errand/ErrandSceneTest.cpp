@@ -4,6 +4,7 @@
 
 #include "db/models/master/home/MstErrandBonusModel.h"
 #include "db/models/master/home/MstErrandModel.h"
+#include "db/models/user/ShownFlags.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/kit/Tidiness.h"
@@ -68,6 +69,23 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("毎日ログインしよう"));
+}
+
+// Once, when the first one has brought something.
+TEST_F(ErrandSceneTest, explainsItself) {
+    ShownFlags::updateShowTobbleErrandTutorialFlag(true);
+    ErrandScene* errands = open();
+    for (int step = 1; step <= 4; ++step) {
+        phone.run(1);
+        look("errands-lesson-" + std::to_string(step));
+        EXPECT_TRUE(errands->isBusy()) << step;
+        phone.tap(160, 240);
+    }
+    phone.run(1);
+    EXPECT_FALSE(errands->isBusy());
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(open()->isBusy());
 }
 
 TEST_F(ErrandSceneTest, givesWhatAWholePanelIsWorthOnce) {

@@ -181,8 +181,8 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
     const auto* home = RZScene<MyPageScene>::current();
-    EXPECT_TRUE(phone.runUntil([&] { return home->isBusy(); }, 20)) << "who stands there";
-    phone.run(1);
+    phone.run(2);
+    EXPECT_TRUE(home->isBusy()) << "who stands there";
     phone.backKey();
     phone.run(1.5);
     look("home-reward");

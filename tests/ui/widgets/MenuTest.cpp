@@ -4,6 +4,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/WeakPointer.h"
+#include "framework/ui/scroll/WNScrollView.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -157,6 +158,24 @@ TEST_F(MenuTest, APressedItemStaysInItsPlace) {
     EXPECT_EQ(item->getPosition(), (engine::Point{50, 100}));
     EXPECT_EQ(item->getAnchorPoint(), (engine::Point{0, 0}));
     EXPECT_EQ(item->getScale(), 1);
+}
+
+// As a button below a list does not, for those that scrolled out of it.
+TEST_F(MenuTest, WhatAListCutsOffIsNotPressed) {
+    auto* view = lussetApp::ui::WNScrollView::create({100, 50}, {100, 200});
+    view->setStart(lussetApp::ui::WNScrollView::BOTTOM_LEFT);
+    const engine::Ref<engine::Node> menu = addSprite(50)->getParent();
+    menu->removeFromParent();
+    view->getContainer()->addChild(menu.get());
+    view->buildScrollView();
+    scene->addChild(view);
+    stage.frames();
+    stage.tap(50, 100);
+    EXPECT_EQ(take(), Events());
+    view->setScrollOffsetY(80);
+    stage.frames();
+    stage.tap(50, 20);
+    EXPECT_EQ(take(), Events{"tap"});
 }
 
 }  // namespace

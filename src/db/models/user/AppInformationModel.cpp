@@ -63,6 +63,19 @@ std::vector<AppInformationModel> AppInformationModel::getAppInformations() {
     return notices;
 }
 
+std::optional<AppInformationModel> AppInformationModel::find(int informationId) {
+    return litesql::select<AppInformationModel>(InforamtionId == informationId).first();
+}
+
+std::string AppInformationModel::getImportantText() {
+    std::string text;
+    for (const AppInformationModel& notice :
+         litesql::select<AppInformationModel>(Category == int{CATEGORY_NUMBER_SERIOUS}).all()) {
+        text += (text.empty() ? "" : "\n\n") + notice.description.value();
+    }
+    return text;
+}
+
 bool AppInformationModel::isAppInformationExist(int informationId) {
     return litesql::select<AppInformation>(InforamtionId == informationId).isExist();
 }

@@ -2,6 +2,8 @@
 
 #include <yajl/yajl_tree.h>
 
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "db/user/AppInformation.h"
@@ -17,6 +19,9 @@ public:
 
     // The ordinary ones; those of expired campaigns come last.
     static std::vector<AppInformationModel> getAppInformations();
+    static std::optional<AppInformationModel> find(int informationId);
+    // Of all serious ones, with a blank line between them.
+    static std::string getImportantText();
     static bool isAppInformationExist(int informationId);
     static bool isAppInformationExistByEventId(int eventId);
     static bool isAppInformationExistByEventFolderId(int folderId);

@@ -2,20 +2,16 @@
 
 #include "litesql/DataSource.h"
 
-static constexpr int kDecksPerKind = 8;
-static constexpr int kFirstAssaultRumbleDeck = 41;
 static constexpr int kFrontPositions = 5;
 
-void UserZurovezEraroDeckModel::insert(int arenaKind, int deckIndex, std::span<const Slot> slots,
+void UserZurovezEraroDeckModel::insert(int deckNo, std::span<const Slot> slots,
                                        int gpLeaderPosition) {
-    const int firstDeck =
-        arenaKind == AssaultRumble ? kFirstAssaultRumbleDeck : arenaKind * kDecksPerKind + 1;
     int position = -1;
     for (const Slot& slot : slots) {
         ++position;
         if (slot.characterId) {
             UserZurovezEraroDeck row;
-            row.deckNo = firstDeck + deckIndex;
+            row.deckNo = deckNo;
             row.charaType = position < kFrontPositions ? 1 : 2;
             row.charaPos = position + 1;
             row.charaID = slot.characterId;
@@ -24,6 +20,18 @@ void UserZurovezEraroDeckModel::insert(int arenaKind, int deckIndex, std::span<c
             row.update();
         }
     }
+}
+
+void UserZurovezEraroDeckModel::setChildIndex(int deckNo, int position, int childIndex) {
+    if (auto row = litesql::select<UserZurovezEraroDeck>(DeckNo == deckNo && CharaPos == position)
+                       .first()) {
+        row->selectedChildCharacterIndex = childIndex;
+        row->update();
+    }
+}
+
+void UserZurovezEraroDeckModel::remove(int deckNo) {
+    litesql::deleteFrom<UserZurovezEraroDeck>(DeckNo == deckNo);
 }
 
 void UserZurovezEraroDeckModel::deleteAll() {

@@ -10,16 +10,17 @@ class UserZurovezEraroDeckModel : public korveldb::UserZurovezEraroDeck {
 public:
     using UserZurovezEraroDeck::UserZurovezEraroDeck;
 
-    enum ArenaKind { Attack = 0, Defence = 1, GrandParty = 2, AssaultRumble = 3 };
-
     // A position without a character (id 0) gets no row.
     struct Slot {
         uint64_t characterId = 0;
         int childIndex = -1;
     };
 
-    // Decks and positions count from 0. The decks of all kinds share one row of numbers.
-    static void insert(int arenaKind, int deckIndex, std::span<const Slot> slots,
-                       int gpLeaderPosition);
+    // The decks of all kinds share one row of numbers, from 1 on. The leader's position counts from
+    // 0; -1 for none.
+    static void insert(int deckNo, std::span<const Slot> slots, int gpLeaderPosition);
+    // Another form of the character at a position, from 1 on.
+    static void setChildIndex(int deckNo, int position, int childIndex);
+    static void remove(int deckNo);
     static void deleteAll();
 };

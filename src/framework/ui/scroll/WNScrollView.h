@@ -32,6 +32,7 @@ public:
     DIRECTION getDirection() const { return m_direction; }
     void setDirection(DIRECTION direction) { m_direction = direction; }
     void setStart(START start) { m_start = start; }
+    bool isClipped() const { return m_isClipped; }
     void setClipping(bool isClipped) { m_isClipped = isClipped; }
     // Without it the content has no ends.
     bool isBounceEnabled() const { return m_isBounceEnabled; }

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "battle/menus/BattleMenu.h"
+#include "ui/skill/CrewSkills.h"
 
 namespace Quest {
 
 // What members and their supporters do by themselves, to be read.
-class SkillTextMenu : public BattleMenu {
+class CrewSkillMenu : public BattleMenu {
 public:
-    explicit SkillTextMenu(BattleRun& run);
+    explicit CrewSkillMenu(BattleRun& run);
 
-    static bool hasTexts(const Actor& ally);
+    static CrewSkills getSkills(const Battle& battle);
 
 protected:
     void goBack() override;

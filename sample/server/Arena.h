@@ -1,0 +1,20 @@
+#pragma once
+
+#include "sample/server/Request.h"
+
+namespace sample {
+
+class Player;
+class World;
+
+// The arena's seasons, which go on by themselves, and how players stand in them; their crews for
+// it.
+class Arena {
+public:
+    explicit Arena(World& world);
+
+    // The crews in which he stands, by position.
+    static Json positionsOf(const Player& player, int64_t character);
+};
+
+}  // namespace sample

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/deck/CrewDraft.h"
+
+// Crews of the arena while their places are changed: one, or the three of a party.
+class ArenaDraft : public CrewDraft {
+public:
+    ArenaDraft(ArenaKind kind, size_t page);
+
+    int countPlaces() const override;
+    const DeckCharacter& at(int place) const override;
+    PlaceFault findFault(const CharacterDataLite& character, int place) const override;
+    // Units fight as a whole.
+    bool choosesForm(const CharacterDataLite& character) const override {
+        return character.hasVersusChildCharacters;
+    }
+    void put(int place, DeckCharacter member) override;
+    // Within a crew.
+    void exchange(int place, int other) override;
+    // Each that has changed.
+    bool canStand() const override;
+    // A party has a leader then.
+    void keep() override;
+
+private:
+    static int placeInCrew(int place) { return place % ArenaDeck::PLACES; }
+    ArenaDeck& crewOf(int place) { return m_crews.at(place / ArenaDeck::PLACES); }
+    const ArenaDeck& crewOf(int place) const { return m_crews.at(place / ArenaDeck::PLACES); }
+    PlaceFault findFormFault(const CharacterDataLite& form, int place) const;
+    bool standsInOtherCrew(const CharacterDataLite& form, int place) const;
+    void chooseLeader();
+
+    const ArenaKind m_kind;
+    const size_t m_first;
+    std::vector<ArenaDeck> m_crews;
+    std::set<int> m_changedPlaces;
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "data/arena/ArenaRules.h"
+#include "db/models/AccountCache.h"
+#include "db/models/master/arena/MstZurovezEraroStageModel.h"
+#include "net/http/ServerCall.h"
+
+// The arena's season and the stage in which the player fights. The server names them; their periods
+// are those of the master data, by the server's clock.
+class ArenaSeason final : AccountCache {
+public:
+    enum class State {
+        None,  // no stage is open: no fights and no effects
+        Matches,
+        Counting,  // no rival's matches while results are counted
+        BetweenPhases,
+        BetweenSeasons,
+    };
+    // The last two stages run side by side.
+    static constexpr int EXHIBITION = 4;
+    static constexpr int FINAL = 5;
+
+    static ArenaSeason& getInstance();
+
+    // Asks for season and stage.
+    void sync(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
+    // Asks anew once another hour has begun. For screens outside of the arena that show its
+    // figures.
+    void bringUpToDate(RZHttpAgent& agent, AsyncCallback done);
+    // As the arena's home is told.
+    void set(int seasonId, bool isInFinal);
+
+    int getId() const { return m_id; }
+    std::optional<MstZurovezEraroStageModel> getStage() const;
+    int getStageId() const;
+    // 0 while none is open.
+    int getStageNum() const;
+    State getState() const;
+    bool isOpen() const { return getState() != State::None; }
+    // What the stage adds to figures of characters. Not on trails.
+    const ArenaRules& getRules() const;
+    int getBattlesLeft(int usedToday) const;
+    // From this place on there is none.
+    int getOutOfRankingRange() const;
+
+private:
+    void empty() override;
+
+    int m_id = 0;
+    int m_stageNum = 0;
+    int64_t m_asked = 0;
+    mutable std::string m_rulesText;
+    mutable ArenaRules m_rules;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+
+#include "data/arena/ArenaDecks.h"
+
+// Crews of the arena that make themselves up out of all characters that the player has. These have
+// to be loaded (CharacterBox). Nothing is saved here.
+namespace AutomaticCrews {
+
+struct Wish {
+    enum class Mode { Plain, Powerful, Recommended, Least };
+
+    Mode mode = Mode::Plain;
+    // For whom, or 0.
+    int attribute = 0;
+    int type = 0;
+};
+
+ArenaDeck build(ArenaKind kind, const Wish& wish);
+// Without a leader one is chosen. Three empty crews when nobody can lead.
+std::array<ArenaDeck, ArenaDecks::DECKS_OF_PARTY> buildParty(const DeckCharacter& leader);
+
+// ---- for who has never made any: only crews without a main member are filled ----
+// False when all have one.
+bool fillEmptyDecks(ArenaKind kind, const Wish& wish);
+bool fillEmptyParties();
+// With the attack crews, less their last members until they aren't too dear.
+bool fillEmptyDefence();
+
+}  // namespace AutomaticCrews

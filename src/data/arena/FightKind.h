@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/SessionCheck.h"
+#include "data/arena/ArenaFightRecord.h"
+#include "data/arena/GrandPartyMatch.h"
+#include "data/arena/Settlement.h"
+
+// How the fights of the arena differ.
+struct FightKind {
+    // Requests begin so, and end in "start", "execute" or "finish".
+    const char* address;
+    // Whether the server still knows it; the number follows.
+    const char* existence;
+    // With which it is gone. All else may pass.
+    std::vector<int> goneStatuses;
+    // Who settles it when it can't go on.
+    std::optional<ArenaHome> home;
+
+    static const FightKind& of(FightType type);
+};
+
+// What opens a fight. A grand party's belongs to its match.
+std::string getStartBody(const ArenaFightRecord& fight);
+std::string getStartBody(const GrandPartyMatch& match);
+
+// Of a grand party the match is asked for, by its own number.
+void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done);

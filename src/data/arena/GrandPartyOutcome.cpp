@@ -1,0 +1,55 @@
+#include "data/arena/GrandPartyOutcome.h"
+
+#include <memory>
+#include <utility>
+
+#include "data/arena/ArenaOpponents.h"
+#include "data/arena/FightKind.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
+
+void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent, Callback done) {
+    constexpr int kSilentTries = 2;
+    const auto outcome = std::make_shared<GrandPartyOutcome>();
+    outcome->match = match;
+    const auto read = [outcome](const JsonTree& reply) {
+        const ServerObject root(reply);
+        const auto result = static_cast<int>(root.integer("result_type"));
+        if (result != GrandPartyMatch::WON && result != GrandPartyMatch::LOST) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        const int64_t end = root.integer("gp_match_result_type");
+        outcome->own = ArenaOpponents::readParty(root.member("ally"));
+        outcome->other = ArenaOpponents::readParty(root.member("enemy"));
+        outcome->isWon = result == GrandPartyMatch::WON;
+        GrandPartyMatch& going = outcome->match;
+        going.results[going.fight] = result;
+        going.openFight = {};
+        outcome->hasMatchEnded = end == 1 || end == 2 || going.fight + 1 == GrandPartyMatch::FIGHTS;
+        if (outcome->hasMatchEnded) {
+            GrandPartyMatch::clear();
+        } else {
+            ++going.fight;
+            going.keep();
+        }
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto judge = [outcome](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        outcome->isMatchGone = error.getStatusCode() == HTTP_STATUS_WRONG;
+        if (outcome->isMatchGone) {
+            GrandPartyMatch::clear();
+        }
+        return ASYNC_RESULT_FAILURE;
+    };
+    callServer(agent,
+               {.path = std::string(FightKind::of(FightType::GrandParty).address) + "finish",
+                .body = match.openFight.report,
+                .errorHandling = HTTPERROR_HANDLING_RETRY,
+                .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE}},
+                .retries = kSilentTries,
+                .offersRetry = true,
+                .judge = judge},
+               read, [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                   done(same, result, *outcome);
+               });
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Characters who raise the player's score in the arena's event as soon as he has them.
+struct ScoreBoost {
+    std::string coefficient;  // as the players read it
+    std::vector<int64_t> characterIds;
+};
+
+// By what they do, the least first.
+std::vector<ScoreBoost> getScoreBoosts(int64_t eventId, int64_t now);

@@ -1,0 +1,67 @@
+#include "data/social/KnownPlayers.h"
+
+#include "data/character/LeaderCharacters.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/user/AdventurerModel.h"
+#include "db/models/user/FriendHistoryModel.h"
+#include "db/models/user/FriendModel.h"
+
+namespace {
+
+constexpr int kMostAttributes = 5;
+
+template <class Row>
+FriendData read(const Row& row) {
+    FriendData player;
+    player.userId = row.friendId;
+    player.userCode = row.friendCode;
+    player.nickname = row.name;
+    player.title = row.title;
+    player.bounty = row.bounty;
+    player.rank = row.rank;
+    const int attribute = row.attributeId;
+    player.attributeId = attribute >= 1 && attribute <= kMostAttributes ? attribute : 0;
+    player.lastPlay = row.lastPlay->timeStamp();
+    player.registeredAt = row.insertTimestamp->timeStamp();
+    player.mapGameLeague = row.mapGameResultLeague;
+    player.mapGameRank = row.mapGameResultRank;
+    player.allianceName = row.allianceName;
+    player.allianceRankId = row.allianceRank;
+    player.isFirstTakeAlong = !FriendHistoryModel::isExistsFriendHistory(row.friendId);
+    return player;
+}
+
+}  // namespace
+
+FriendData KnownPlayers::describe(const FriendModel& row) {
+    return read(row);
+}
+
+FriendData KnownPlayers::describe(const AdventurerModel& row) {
+    return read(row);
+}
+
+std::optional<FriendData> KnownPlayers::findFriend(int64_t userId) {
+    const auto row = findRows<FriendModel>(FriendModel::FriendId == userId).first();
+    if (!row) {
+        return std::nullopt;
+    }
+    FriendData player = describe(*row);
+    player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, userId);
+    return player;
+}
+
+FriendData KnownPlayers::createSelf() {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const DeckCharacter& captain =
+        DeckManager::getInstance(DECK_TYPE_NORMAL).getActiveDeck().getCharacterData(Deck::CAPTAIN);
+    return {.kind = FriendData::Kind::Own,
+            .userId = user.getUserId(),
+            .userCode = user.getFriendCode(),
+            .nickname = user.getUserName(),
+            .title = user.getTitle(),
+            .bounty = user.getBounty(),
+            .rank = user.getRank(),
+            .leader = captain ? std::make_shared<CharacterDataDetail>(*captain) : nullptr};
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "data/arena/ArenaDeck.h"
+#include "scenes/deck/CrewVisit.h"
+
+class CrewEditor;
+
+// How the crews of the arena are edited.
+//
+//     pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::Attack)}));
+namespace ArenaCrews {
+
+const CrewKind& kind(ArenaKind kind);
+
+// A close look at a member, from which he may be raised. Nothing happens for null.
+void showDetails(CrewEditor& editor, ArenaKind kind, const DeckCharacter& member,
+                 bool isLeader = false);
+// Asks for whom, and fills the shown crew.
+void buildOne(CrewEditor& editor, ArenaKind kind);
+// Asks for the leader, and fills his three crews.
+void buildParty(CrewEditor& editor);
+
+}  // namespace ArenaCrews

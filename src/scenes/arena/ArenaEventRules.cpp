@@ -1,0 +1,132 @@
+#include "scenes/arena/ArenaEventRules.h"
+
+#include "data/arena/CrewPower.h"
+#include "data/arena/ScoreBoosts.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/start/Login.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/paar_rule_popup.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/layout/paar_rule_popup.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::paar_rule_popup;
+using engine::Node;
+using engine::Size;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr float kMargin = 8;
+
+// Stacks what it gets, the last one on top.
+class Pile {
+public:
+    void add(Node* node, float x = kWidth / 2) {
+        const Size size = node->getBoundingBox().size();
+        node->setPosition({x, m_height + size.height / 2});
+        m_node->addChild(node);
+        m_height += size.height + kMargin;
+        m_node->setContentSize({kWidth, m_height});
+    }
+    float getHeight() const { return m_height; }
+    Node* get() const { return m_node; }
+
+private:
+    Node* const m_node = Node::create();
+    float m_height = 0;
+};
+
+// In a frame.
+Node* createText(const std::string& words) {
+    constexpr float kInner = 230;
+    RZTextArea* area = RZTextArea::createTextAreaAutoResizeHeight(
+        words, kInner, {.pattern = FontCodes::FONT_PATTERN_12});
+    const Size size = area->getContentSize();
+    engine::NineSlice* frame =
+        engine::NineSlice::create("assault_rumble_info_chara_bg_1.png", {0, 0, 9, 9}, {4, 4, 1, 1});
+    if (!frame) {
+        return area;
+    }
+    frame->setContentSize({kWidth, size.height + 2 * kMargin});
+    area->setPosition({kWidth / 2, size.height / 2 + kMargin});
+    frame->addChild(area);
+    return frame;
+}
+
+Node* createIcon(int64_t id) {
+    RZCharacterIconSprite* icon =
+        UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id));
+    const auto master = CharacterDataFactory::createLiteCharacterDataFromMasterData(id);
+    if (icon && master && master->hasVersusChildCharacters) {
+        icon->addVersusIcon(true);
+    }
+    return icon;
+}
+
+Node* createIcons(const std::vector<int64_t>& ids) {
+    constexpr int kColumns = 4;
+    constexpr float kScale = 0.85f;
+    const float cell = kWidth / kColumns;
+    Node* grid = Node::create();
+    std::vector<Node*> icons;
+    for (const int64_t id : ids) {
+        if (Node* icon = createIcon(id)) {
+            icons.push_back(icon);
+        }
+    }
+    const int rows = (static_cast<int>(icons.size()) + kColumns - 1) / kColumns;
+    grid->setContentSize({kWidth, cell * static_cast<float>(rows)});
+    grid->setAnchorPoint({0.5f, 0.5f});
+    for (int i = 0; i < std::ssize(icons); ++i) {
+        icons[i]->setScale(kScale);
+        icons[i]->setPosition({cell * (static_cast<float>(i % kColumns) + 0.5f),
+                               cell * (static_cast<float>(rows - i / kColumns) - 0.5f)});
+        grid->addChild(icons[i]);
+    }
+    return grid;
+}
+
+Node* createRules(int64_t eventId) {
+    Pile pile;
+    for (const ScoreBoost& boost : getScoreBoosts(eventId, Login::getServerTime())) {
+        pile.add(createIcons(boost.characterIds));
+        pile.add(
+            createText(formatText(text::RULE_POPUP_BOOST_DESCRIPTION.get(), boost.coefficient)));
+    }
+    if (pile.getHeight() > 0) {
+        pile.add(UtilityForLayout::safeCreateForCCSprite(
+            rzlayout::paar_rule_popup::INFO_BASE_TITLE_MEMBER.getFilename()));
+    }
+    pile.add(createText(getArenaRules(ArenaKind::AssaultRumble).getDescription()));
+    return pile.get();
+}
+
+}  // namespace
+
+void ArenaEventRules::show(RZNormalScene& screen) {
+    constexpr float kMostHeight = 275;
+    const int64_t eventId =
+        MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime());
+    const auto close = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    LTScrollView* view = popup->buildScrollView(createRules(eventId), kMostHeight);
+    popup->addItem(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(text::RULE_POPUP_TITLE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}

@@ -1,0 +1,342 @@
+#include "scenes/arena/ArenaHomeScene.h"
+
+#include <utility>
+
+#include "data/arena/ArenaChange.h"
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaFightRecord.h"
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/arena/FightKind.h"
+#include "data/arena/Settlement.h"
+#include "data/user/ConfirmAndExecute.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/arena/MstZurovezEraroModel.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "framework/platform/AppBridge.h"
+#include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/GradePopup.h"
+#include "scenes/arena/RewardOverview.h"
+#include "scenes/deck/CrewEditor.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/initialize.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/arena/ArenaPeriod.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::zurovez_eraro_top;
+
+namespace {
+
+constexpr int kNoCharacter = 9999;
+
+std::optional<MstZurovezEraroModel> findSeason() {
+    return MstZurovezEraroModel::loadZurovezEraro(ArenaSeason::getInstance().getId());
+}
+
+}  // namespace
+
+ArenaHomeScene::~ArenaHomeScene() = default;
+
+void ArenaHomeScene::initAppearance() {
+    startFade();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setEnabled(false);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
+    getCommonMenu()->setDayChangeChecked(true);
+    m_isBackKeyEnabled = true;
+    checkKeptFight();
+}
+
+// ---- what has happened meanwhile ----
+
+// Going on with it costs nothing; the settlement would count it as lost.
+void ArenaHomeScene::checkKeptFight() {
+    const auto fight = ArenaFightRecord::load();
+    const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
+    if (!isOurs || !ScreenEntries::resumedArenaFight.isThere()) {
+        settle();
+        return;
+    }
+    const auto goOn = [this] { topScene(ScreenEntries::resumedArenaFight.create()); };
+    const auto ask = [fight](RZHttpAgent& agent, SessionCallback done) {
+        fight->number == 0 ? done(agent, SessionState::Exists)
+                           : fightStillExists(fight->getType(), fight->number, agent, done);
+    };
+    askServer(this, ask, [this, goOn](SessionState state) {
+        if (state == SessionState::Exists) {
+            popups().showNotice(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND, goOn);
+        } else if (state == SessionState::Gone) {
+            ArenaFightRecord::clear();
+            settle();
+        } else {
+            goHome();
+        }
+    });
+}
+
+void ArenaHomeScene::settle() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            Settlement::settle(ArenaHome::Arena, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchPlayer() : goHome(); });
+}
+
+void ArenaHomeScene::fetchPlayer() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaPlayer::getInstance().fetch(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            RZSceneBase* const news =
+                result == ASYNC_RESULT_IMPORTANT_NEWS
+                    ? ScreenEntries::importantNews.create({this, &ArenaHomeScene::fetchPlayer})
+                    : nullptr;
+            if (result == ASYNC_RESULT_SUCCESS) {
+                fetchChange();
+            } else if (!news || !pushScene(news)) {
+                goHome();
+            }
+        });
+}
+
+void ArenaHomeScene::fetchChange() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) { ArenaChange::sync(agent, std::move(done)); },
+        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchCrews() : goHome(); });
+}
+
+void ArenaHomeScene::fetchCrews() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? loadPictures() : goHome();
+        });
+}
+
+void ArenaHomeScene::loadPictures() {
+    std::vector<int64_t> ids;
+    if (const auto season = findSeason()) {
+        for (const int64_t id : {season->topScreenDisplayCharacterId.value(),
+                                 season->challengeRewardButtonCharacterId.value()}) {
+            if (id > 0 && id != kNoCharacter) {
+                ids.push_back(id);
+            }
+        }
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &ArenaHomeScene::show});
+}
+
+void ArenaHomeScene::goHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+// ---- the screen ----
+
+void ArenaHomeScene::show() {
+    const auto stage = ArenaSeason::getInstance().getStage();
+    if (stage) {
+        SoundManager::fadeOutAndPlayBGM(stage->bgmFileName);
+    }
+    m_news = std::make_unique<ArenaAnnouncements>(
+        *this, ArenaAnnouncements::Listener{.ticketsChanged = [this] { updateTickets(); },
+                                            .gradeChanged = [this] { m_layer->updateGrade(); },
+                                            .editDefence = [this] { editCrews(true); },
+                                            .ended = [this] { letGo(); },
+                                            .failed = [this] { goHome(); }});
+    m_layer = ArenaHomeLayer::create(
+        {.press = [this](Button button) { press(button); }, .ready = [this] { m_news->start(); }},
+        m_goal != Goal::None && !m_news->hasAny());
+    getBaseLayer()->addChild(m_layer);
+    updateTickets();
+}
+
+void ArenaHomeScene::updateTickets() {
+    m_layer->setTickets(m_news->getTicketsToShow());
+}
+
+void ArenaHomeScene::letGo() {
+    getCommonMenu()->getFooter().setEnabled(true);
+    m_isFree = true;
+    if (m_goal != Goal::None) {
+        goToFights(m_goal == Goal::Rivals);
+    }
+}
+
+void ArenaHomeScene::callbackFromPopScene() {
+    // His crews are saved by now.
+    if (std::exchange(m_isEditing, false) && !checkArenaPeriod(*this, ArenaPeriod::Season)) {
+        return;
+    }
+    if (m_layer) {
+        updateTickets();
+        m_news->resume();
+    }
+}
+
+// ---- its buttons ----
+
+void ArenaHomeScene::press(Button button) {
+    if (!m_isFree || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    switch (button) {
+    case Button::AttackCrews:
+    case Button::DefenceCrews: editCrews(button == Button::DefenceCrews); break;
+    case Button::Rivals:
+    case Button::Computers: goToFights(button == Button::Rivals); break;
+    case Button::Character: showCharacter(); break;
+    case Button::Logo: showSite(); break;
+    case Button::Help: showHelp(); break;
+    case Button::Grades: showGrades(*this); break;
+    case Button::Shop: notBuilt("the arena's shop"); break;
+    case Button::Rule: notBuilt("rules of the arena's season"); break;
+    case Button::Ranking: notBuilt("ranking of the arena"); break;
+    case Button::Rewards: showRewards(); break;
+    }
+}
+
+void ArenaHomeScene::editCrews(bool isDefence) {
+    if (checkArenaPeriod(*this, ArenaPeriod::Season)) {
+        const ArenaKind kind = isDefence ? ArenaKind::Defence : ArenaKind::Attack;
+        m_isEditing = true;
+        pushScene(new CrewEditor({.kind = &ArenaCrews::kind(kind)}));
+    }
+}
+
+void ArenaHomeScene::goToFights(bool isAgainstRivals) {
+    if (!checkArenaPeriod(*this, ArenaPeriod::Season)) {
+        return;
+    }
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const int over = user.getOverCapacity();
+    const int most = user.getAllowableMaxCharacterNumUpperLimit();
+    if (over <= 0) {
+        openFights(isAgainstRivals);
+    } else if (over >= most) {
+        replaceScene(ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
+             .comeBack = [] { return new ArenaHomeScene; }}));
+    } else {
+        const auto no = popups().closing();
+        popups().show(
+            UtilityForPopup::createColorLabelOnlyConfirmPopup(
+                text::CHARACTER_MAX_TITLE,
+                {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
+                 formatText(text::CHARACTER_MAX_LINE_2.get(), most)},
+                popups().closing([this, isAgainstRivals] { openFights(isAgainstRivals); }), no,
+                ScreenPopups::BUTTON_PRIORITY),
+            no);
+    }
+}
+
+void ArenaHomeScene::openFights(bool isAgainstRivals) {
+    const int used = ArenaPlayer::getInstance().get().battlesToday;
+    if (isAgainstRivals && ArenaSeason::getInstance().getBattlesLeft(used) == 0) {
+        offerBattles();
+    } else {
+        notBuilt(isAgainstRivals ? "rivals of the arena" : "computer opponents of the arena");
+    }
+}
+
+// ---- battles for a jewel ----
+
+void ArenaHomeScene::offerBattles() {
+    const auto no = popups().closing();
+    popups().show(
+        UtilityForPopup::createLabelOnlyConfirmPopup(
+            "",
+            {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
+             text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
+            popups().closing([this] { buyBattles(); }), no, ScreenPopups::BUTTON_PRIORITY),
+        no);
+}
+
+void ArenaHomeScene::buyBattles() {
+    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
+        const auto no = popups().closing();
+        const auto buy = popups().closing([this] {
+            if (RZSceneBase* const shop =
+                    ScreenEntries::jewelShop.create({this, &ArenaHomeScene::offerBattles})) {
+                pushScene(shop);
+            }
+        });
+        popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
+                          "", {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2}, buy, no,
+                          ScreenPopups::BUTTON_PRIORITY),
+                      no);
+        return;
+    }
+    askServer(this, ArenaPlayer::buyBattles, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+            if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
+                pushScene(news);
+            }
+        } else if (result == ASYNC_RESULT_SUCCESS) {
+            m_layer->updateBattlesLeft();
+            popups().showNotice(text::COMPLETE_RECOVERY_LINE_1);
+        }
+    });
+}
+
+// ---- what explains ----
+
+void ArenaHomeScene::showCharacter() {
+    if (const auto season = findSeason()) {
+        CharacterVisit::highest()
+            .ofKind(static_cast<int>(season->topScreenDisplayCharacterId))
+            .open(*this);
+    }
+}
+
+void ArenaHomeScene::showRewards() {
+    if (const auto season = findSeason()) {
+        RewardOverview::show(*this, *season, ArenaSeason::getInstance().getStageNum());
+    }
+}
+
+void ArenaHomeScene::showSite() {
+    const std::string mark = "[USER_CODE]";
+    std::string address = ArenaPlayer::getInstance().get().siteUrl;
+    if (const size_t at = address.find(mark); at != std::string::npos) {
+        address.replace(at, mark.size(),
+                        UserDataManager::getInstance().createUserData().getFriendCode());
+    }
+    execUrlScheme(address.c_str());
+}
+
+void ArenaHomeScene::showHelp() {
+    const std::pair<const rzresource::StringResource&, int> topics[]{
+        {text::HELP_MESSAGE_1, 1}, {text::HELP_MESSAGE_2, 2}, {text::HELP_MESSAGE_3, 1},
+        {text::HELP_MESSAGE_4, 3}, {text::HELP_MESSAGE_5, 1}, {text::HELP_MESSAGE_6, 4}};
+    std::vector<HelpTopic> help;
+    for (const auto& [title, count] : topics) {
+        HelpTopic topic{.title = title};
+        for (int picture = 1; picture <= count; ++picture) {
+            topic.pictures.push_back(formatText("zurovezeraro_help%02d_%02d.png",
+                                                static_cast<int>(help.size()) + 1, picture));
+        }
+        help.push_back(topic);
+    }
+    showHelpTopics(*this, text::HELP_TITLE, help);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+
+#include "resources/HeldResources.h"
+#include "scenes/arena/ArenaAnnouncements.h"
+#include "scenes/arena/ArenaHomeLayer.h"
+#include "ui/scene/RZNormalScene.h"
+
+// The arena's home. It asks the server for all that has happened first, then tells it; only then
+// the player is free.
+class ArenaHomeScene : public RZNormalScene {
+public:
+    // Where he is led on to at once.
+    enum class Goal { None, Computers, Rivals };
+
+    explicit ArenaHomeScene(Goal goal = Goal::None) : m_goal(goal) {}
+    ~ArenaHomeScene() override;
+
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+private:
+    using Button = ArenaHomeLayer::Button;
+
+    // ---- what is asked for, in turn ----
+    void checkKeptFight();
+    void settle();
+    void fetchPlayer();
+    void fetchChange();
+    void fetchCrews();
+    void loadPictures();
+    void show();
+    void goHome();
+
+    void letGo();
+    void updateTickets();
+
+    void press(Button button);
+    void editCrews(bool isDefence);
+    void goToFights(bool isAgainstRivals);
+    void openFights(bool isAgainstRivals);
+    void offerBattles();
+    void buyBattles();
+    void showCharacter();
+    void showRewards();
+    void showSite();
+    void showHelp();
+
+    const Goal m_goal;
+    HeldResources m_pictures;
+    std::unique_ptr<ArenaAnnouncements> m_news;
+    ArenaHomeLayer* m_layer = nullptr;  // a child
+    bool m_isFree = false;
+    bool m_isEditing = false;
+};
+
+// The other two ways in.
+struct ArenaComputersScene : ArenaHomeScene {
+    ArenaComputersScene() : ArenaHomeScene(Goal::Computers) {}
+};
+struct ArenaRivalsScene : ArenaHomeScene {
+    ArenaRivalsScene() : ArenaHomeScene(Goal::Rivals) {}
+};

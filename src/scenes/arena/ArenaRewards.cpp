@@ -1,0 +1,196 @@
+#include "scenes/arena/ArenaRewards.h"
+
+#include <set>
+#include <utility>
+
+#include "data/island/MiningIslandDataManager.h"
+#include "db/master/MstPiratesCpuReward.h"
+#include "db/models/Rows.h"
+#include "db/models/master/arena/MstZurovezEraroChallengeRewardModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
+#include "text/zurovez_eraro_battle_result.h"
+#include "text/zurovez_eraro_reward.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/layout/zurovez_eraro_top.h"
+#include "ui/reward/RewardList.h"
+#include "ui/reward/RewardPopupHelper.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Node;
+
+namespace layout = rzlayout::zurovez_eraro_top;
+namespace text = rzresource::zurovez_eraro_battle_result;
+
+namespace {
+
+using Challenge = MstZurovezEraroChallengeRewardModel;
+using Win = masterdb10::MstPiratesCpuReward;
+
+constexpr float kWidth = 240;
+constexpr int kListPriority = RewardPopupHelper::TOUCH_PRIORITY - 2;
+
+// What the master data lack is left out.
+template <class Row>
+std::vector<Row> findRewards(const std::vector<int64_t>& ids) {
+    std::vector<Row> rows;
+    for (const int64_t id : ids) {
+        if (const auto row = findRows<Row>(Row::ServerId == id).first()) {
+            rows.push_back(*row);
+        } else {
+            logMessage(LogLevel::Warning, "ArenaRewards", "no reward %lld",
+                       static_cast<long long>(id));
+        }
+    }
+    return rows;
+}
+
+template <class Row>
+std::vector<RewardContent> contentsOf(const std::vector<Row>& rows) {
+    std::vector<RewardContent> contents;
+    for (const Row& row : rows) {
+        contents.push_back({.type = row.contentType,
+                            .id = row.contentId,
+                            .quantity = static_cast<int>(row.quantity),
+                            .image = row.rewardImageFileName});
+    }
+    return contents;
+}
+
+std::string conditionOf(const Challenge& challenge) {
+    enum { TAKES_PART = 1, WINS = 2 };
+    const rzresource::StringResource* const words =
+        challenge.conditionType == TAKES_PART
+            ? &rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_ENTRY
+        : challenge.conditionType == WINS
+            ? &rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_WIN
+            : nullptr;
+    return words ? formatText(words->get(), UtilityForKorvel::integerToZenkakuString(
+                                                challenge.requiredConditionCount))
+                 : "";
+}
+
+RewardPopupContent listPopup(const std::string& title, std::function<Node*()> list) {
+    return {.titleAnimation = title, .banner = "", .plate = "", .picture = std::move(list)};
+}
+
+std::string beaten(const std::string& opponent) {
+    return formatText(text::COMP_DEFEAT_CPU.get(), opponent);
+}
+
+// A picture with a line above it and words below.
+Node* createNews(const std::string& picture, const std::string& opponent,
+                 const std::string& words) {
+    constexpr float kDistance = 110;
+    Node* const news = engine::make<Node>();
+    news->addChild(UtilityForLayout::safeCreateForCCSprite(picture));
+    const auto add = [news](const std::string& line, float y) {
+        RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
+            line, kWidth,
+            {.pattern = RZTextArea::FONT_PATTERN_12,
+             .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+        area->setAnchorPoint({0.5f, 0.5f});
+        area->setPosition({0, y});
+        news->addChild(area);
+    };
+    add(beaten(opponent), kDistance);
+    add(words, -kDistance);
+    return news;
+}
+
+}  // namespace
+
+std::vector<RewardPopupContent> ArenaRewards::challenges(const std::vector<int64_t>& rewardIds) {
+    const auto rewards = findRewards<Challenge>(rewardIds);
+    if (rewards.empty()) {
+        return {};
+    }
+    return {listPopup("pa_challenge_pop_title_finish_accept_anim.ssd", [rewards] {
+        RewardList list(kWidth);
+        list.addIcons(contentsOf(rewards));
+        list.addText(rzresource::zurovez_eraro_top::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING,
+                     layout::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING);
+        list.addPicture("common_line_rope_l.png");
+        // Several rewards may be for one challenge.
+        std::set<std::string> conditions;
+        for (auto reward = rewards.rbegin(); reward != rewards.rend(); ++reward) {
+            const std::string condition = conditionOf(*reward);
+            if (!condition.empty() && conditions.insert(condition).second) {
+                list.addText(
+                    formatText(
+                        rzresource::zurovez_eraro_top::CHALLENGE_REWARD_RECIEVE_POPUP_CONDITION
+                            .get(),
+                        condition),
+                    layout::CHALLENGE_REWARD_RECIEVE_POPUP_CONDITION);
+            }
+        }
+        return list.build(kListPriority);
+    })};
+}
+
+int ArenaRewards::countTickets(const std::vector<int64_t>& rewardIds) {
+    int tickets = 0;
+    for (const Challenge& reward : findRewards<Challenge>(rewardIds)) {
+        tickets += reward.contentType.value().ends_with("PiratesTicket")
+                       ? static_cast<int>(reward.quantity)
+                       : 0;
+    }
+    return tickets;
+}
+
+int64_t ArenaRewards::findFacility(const ComputerWin& win) {
+    const auto rewards = findRewards<Win>(win.rewardIds);
+    return !win.opensRivalMatches && !rewards.empty() &&
+                   rewards.front().contentType.value() == "Facility"
+               ? static_cast<int64_t>(rewards.front().contentId)
+               : 0;
+}
+
+std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
+    std::vector<RewardPopupContent> popups;
+    const auto rewards = findRewards<Win>(win.rewardIds);
+    const int64_t facilityId = findFacility(win);
+    if (!rewards.empty() && facilityId == 0) {
+        popups.push_back(listPopup("pa_single_match_title_reward_anim.ssd", [rewards,
+                                                                             name = win.opponent] {
+            RewardList list(kWidth);
+            list.addIcons(contentsOf(rewards));
+            list.addText(rzresource::zurovez_eraro_top::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING,
+                         layout::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING);
+            list.addText(beaten(name), layout::CHALLENGE_REWARD_RECIEVE_POPUP_CONDITION);
+            return list.build(kListPriority);
+        }));
+        popups.back().frame =
+            rzlayout::zurovez_eraro_battle_result::CPU_REWARD_POPUP_SMALL_BG.getFilename();
+    }
+    const auto addNews = [&](const char* title, const rzlayout::Layout& frame,
+                             const std::string& picture, const std::string& words) {
+        popups.push_back(listPopup(title, [picture, words, name = win.opponent] {
+            return createNews(picture, name, words);
+        }));
+        popups.back().frame = frame.getFilename();
+    };
+    using namespace rzlayout::zurovez_eraro_battle_result;
+    if (win.opensRivalMatches) {
+        addNews("pa_single_match_title_rival_anim.ssd", CPU_REWARD_POPUP_BIG_BG,
+                "ZurovezEraro_single_match_box2_rival.png", text::RIVAL_MATCH_ANNOUNCE);
+    }
+    if (win.opensIsland) {
+        addNews("pa_tutorial_title_saishu.ssd", MINING_ISLAND_UNLOCK_POPUP_BG,
+                "ui_zurovez_eraro_tutorial_img_saishu.png", text::UNLOCK_MINING_ISLAND);
+    }
+    const FacilityData* const facility =
+        facilityId ? MiningIslandDataManager::getInstance().getFacilityData(facilityId) : nullptr;
+    if (facility) {
+        UserConditionModel::setFacilityIdNewMark(facilityId, true);
+        addNews("pa_single_match_title_reward_anim.ssd", CPU_REWARD_POPUP_BIG_BG,
+                "ZurovezEraro_single_match_box1.png",
+                formatText(text::FACILITY_ANNOUNCE.get(), facility->name));
+    }
+    return popups;
+}

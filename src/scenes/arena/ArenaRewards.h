@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "ui/reward/RewardPopupLayer.h"
+
+// The popups for what fights of the arena give besides gifts for errands.
+namespace ArenaRewards {
+
+// For challenges that the player has fulfilled, by the ids of their rewards. Nothing without any.
+std::vector<RewardPopupContent> challenges(const std::vector<int64_t>& rewardIds);
+int countTickets(const std::vector<int64_t>& rewardIds);
+
+// For a win against a computer opponent, with what it opens.
+struct ComputerWin {
+    std::string opponent;
+    std::vector<int64_t> rewardIds;
+    bool opensRivalMatches = false;
+    bool opensIsland = false;
+};
+std::vector<RewardPopupContent> win(const ComputerWin& win);
+// 0 for none. It comes in place of the list of rewards.
+int64_t findFacility(const ComputerWin& win);
+
+}  // namespace ArenaRewards

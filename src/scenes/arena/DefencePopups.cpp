@@ -1,0 +1,136 @@
+#include "scenes/arena/DefencePopups.h"
+
+#include <algorithm>
+
+#include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
+#include "framework/core/Utf8.h"
+#include "text/common.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/arena/OpponentPlate.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_top.h"
+#include "ui/popup/ScreenPopups.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using UtilityForKorvel::integerToZenkakuString;
+
+namespace layout = rzlayout::zurovez_eraro_top;
+namespace text = rzresource::zurovez_eraro_top;
+
+namespace {
+
+// The shorter number gets blanks before it, so that both end alike.
+std::string amountLine(const rzresource::StringResource& words, int amount, int other) {
+    const std::string number = signedFullWidth(amount);
+    const size_t width = utf8Length(number);
+    const size_t widest = std::max(width, utf8Length(signedFullWidth(other)));
+    std::string blanks;
+    for (size_t i = width; i < widest; ++i) {
+        blanks += text::PADDING_STR.get();
+    }
+    return formatText(words.get(), blanks, number);
+}
+
+RZPopupWindow* createWindow(const std::string& button, const std::function<void()>& close) {
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(button, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    return popup;
+}
+
+void addWords(RZPopupWindow* popup, const std::string& words, int gap = RZPopupWindow::MARGIN) {
+    popup->addTextArea(words);
+    popup->addHeight(gap);
+}
+
+}  // namespace
+
+ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
+    const auto number = [](int value) {
+        constexpr int kDigits = 61;
+        RZLabelAtlas* const label = RZLabelAtlas::create(std::to_string(value), kDigits);
+        if (label) {
+            label->setAnchorPoint({1, 0.5f});
+        }
+        return label;
+    };
+    const auto gain = [](int value) {
+        RZLabelTTF* const label =
+            RZLabelTTF::createWithColor(integerToZenkakuString(value), RZLabelTTF::FONT_PATTERN_11,
+                                        RZLabelTTF::FONT_COLOR_YELLOW);
+        label->setAnchorPoint({0, 0.5f});
+        return label;
+    };
+    constexpr const char* kMark = "count_on";
+    RZCommonButton* const button = RZCommonButton::createMediumButton(
+        text::DEFENSE_SUCCESS_POPUP_BUTTON, RZCommonButton::BUTTON_BROWN,
+        RZCommonButton::FONT_COLOR_NORMAL, &layout::DEFENSE_SUCCESS_POPUP_BUTTON);
+    return {.file = layout::DEFENSE_SUCCESS_POPUP.getFilename(),
+            .guests = {{"bouei_count", number(defences.fights), {}, kMark},
+                       {"bouei_rate", number(defences.winRate), {}, kMark},
+                       {"bouei_success", number(defences.wins), {}, kMark},
+                       {"kaizoku_pt", gain(defences.points), {}, kMark},
+                       {"kaizoku_medal", gain(defences.tickets), {}, kMark}},
+            .button = button,
+            .buttonMark = kMark};
+}
+
+RZPopupWindow* DefencePopups::createForPast(const ArenaDefences& defences,
+                                            const std::function<void()>& close) {
+    RZPopupWindow* const popup = createWindow(text::DEFENSE_SUCCESS_POPUP_BUTTON, close);
+    addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6);
+    addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_5);
+    if (defences.isOutOfPeriod) {
+        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_7);
+    }
+    addWords(
+        popup,
+        amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, defences.tickets, defences.points), 4);
+    addWords(
+        popup,
+        amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, defences.points, defences.tickets),
+        24);
+    addWords(popup, formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_2.get(),
+                               integerToZenkakuString(defences.wins)));
+    addWords(popup, formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_1.get(),
+                               integerToZenkakuString(defences.fights),
+                               integerToZenkakuString(defences.winRate)));
+    popup->addTitle(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_1);
+    popup->resizeHeight();
+    return popup;
+}
+
+RZPopupWindow* DefencePopups::createForLoss(const Settlement& settlement, bool isOfPresentPhase,
+                                            const std::function<void()>& close) {
+    const bool hasTickets = settlement.tickets > 0;
+    RZPopupWindow* const popup =
+        createWindow(hasTickets ? std::string(text::DEFENSE_SUCCESS_POPUP_BUTTON)
+                                : std::string(rzresource::common::OK_STR),
+                     close);
+    if (hasTickets) {
+        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6);
+    }
+    if (!isOfPresentPhase) {
+        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_8);
+    }
+    if (isOfPresentPhase || settlement.tickets != 0) {
+        addWords(popup,
+                 amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, settlement.tickets,
+                            settlement.points),
+                 4);
+    } else {
+        addWords(popup, text::LOSE_UNFINISHED_POPUP_NO_TICKET, 4);
+    }
+    if (isOfPresentPhase) {
+        addWords(popup, amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, settlement.points,
+                                   settlement.tickets));
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextAreaTitle(isOfPresentPhase ? text::LOSE_UNFINISHED_POPUP_1_CURRENT
+                                             : text::LOSE_UNFINISHED_POPUP_1_PAST);
+    popup->resizeHeight();
+    return popup;
+}

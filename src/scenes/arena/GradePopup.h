@@ -1,0 +1,6 @@
+#pragma once
+
+class RZNormalScene;
+
+// The player's grade, the highest that he has had, and how all are reached.
+void showGrades(RZNormalScene& screen);

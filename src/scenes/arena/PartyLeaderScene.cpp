@@ -1,0 +1,103 @@
+#include "scenes/arena/PartyLeaderScene.h"
+
+#include "data/arena/AutomaticCrews.h"
+#include "data/character/ArenaStatus.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/deck/DeckCharacters.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_deck_edit.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/ChildCharacterSelectPopup.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+bool canLead(const CharacterDataLite& character) {
+    return character.piratesGpAbilityId > 0;
+}
+
+}  // namespace
+
+void PartyLeaderScene::initAppearance() {
+    setDimBackground();
+    setSceneTitleWithBackButton(rzresource::zurovez_eraro_deck_edit::AUTO_EDIT_LEADER_SELECT_TITLE,
+                                true, {.text = UtilityForScene::title::SLIDE});
+    setCommonMenu(m_visit.header);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
+    getCommonMenu()->getFooter().setTouchable(false);
+    getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);
+
+    BoxUse use{.list = ListConditionModel::PAGP_LEADER_SELECT, .light = BoxLight::Nobody};
+    use.adjust = [](SortFilterCondition& condition) {
+        condition.sortOrder = SORT_ORDER_GP_ABILITY;
+    };
+    use.look = [](RZCharacterIconSprite& icon) {
+        if (!canLead(*icon.getCharacter())) {
+            icon.blackOutCantEvolution();
+        }
+    };
+    use.tap = [this](const CharacterListing::Record& character) { choose(*character); };
+    use.visit.from = CharacterVisit::From::GrandParty;
+    use.visit.canGrow = false;
+    m_box = CharacterBoxLayer::addTo(*this, std::move(use));
+    startFade(3);
+    m_isBackKeyEnabled = true;
+}
+
+void PartyLeaderScene::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+    m_box->refresh();
+}
+
+void PartyLeaderScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (!m_box->goBack()) {
+        popScene();
+    }
+}
+
+void PartyLeaderScene::choose(const CharacterDataLite& character) {
+    const DeckCharacter whole =
+        canLead(character) ? DeckCharacters().get(character.userCharacterId, -1) : nullptr;
+    if (!whole || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    whole->hasVersusChildCharacters ? chooseForm(whole) : build(whole);
+}
+
+void PartyLeaderScene::chooseForm(const DeckCharacter& whole) {
+    UtilityForPopup::ChildCharacterChoice choice{.character = *whole};
+    choice.closed = popups().closing();
+    choice.chosen = [this, whole](engine::MenuItem* form) {
+        popups().closing([this, whole, index = form->getTag()] {
+            build(DeckCharacters().get(whole->userCharacterId, index));
+        })();
+    };
+    choice.heldLong = [this, whole](engine::MenuItem* form) {
+        CharacterVisit::picker()
+            .of(*DeckCharacters().get(whole->userCharacterId, form->getTag()))
+            .open(*this);
+    };
+    if (RZPopupWindow* popup = UtilityForPopup::createVersusChildCharacterSelectPopup(choice)) {
+        popups().show(popup, popups().closing());
+    }
+}
+
+// The list is there, so all characters are.
+void PartyLeaderScene::build(const DeckCharacter& leader) {
+    const auto crews = AutomaticCrews::buildParty(leader);
+    if (crews.front().getLeader()) {
+        for (size_t i = 0; i < crews.size(); ++i) {
+            ArenaDecks::getInstance().set(ArenaKind::GrandParty, m_party * crews.size() + i,
+                                          crews[i]);
+        }
+    }
+    popScene();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Sprite.h"
+
+class RZMenu;
+namespace rzlayout {
+class Layout;
+}
+
+// The player's points, rank and grade in the arena, with the ways to more about them.
+class PlayerBoard : public engine::Sprite {
+public:
+    enum class Button { Rule, Grades, Ranking, Rewards };
+    using Press = std::function<void(Button)>;
+
+    // Locked until the player has won his first rival's match.
+    static PlayerBoard* create(bool isLocked, Press press);
+    bool init(bool isLocked, Press press);
+    using Sprite::init;
+
+    // After it was told.
+    void updateGrade();
+
+private:
+    void addFigures();
+    void addButton(const rzlayout::Layout& place, Button button);
+
+    Press m_press;
+    bool m_isLocked = false;
+    engine::Node* m_grade = nullptr;  // a child
+};

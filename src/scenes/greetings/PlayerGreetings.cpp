@@ -1,0 +1,128 @@
+#include "scenes/greetings/PlayerGreetings.h"
+
+#include "data/errand/ErrandBook.h"
+#include "data/news/AppInformationDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/master/home/MstErrandGroupModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/greetings/Greetings.h"
+#include "text/chara_box_max.h"
+#include "text/worldmap.h"
+#include "ui/errand/ErrandMascot.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/news/NewsBird.h"
+#include "ui/popup/RZHelpPopup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+
+using Condition = UserConditionModel;
+
+namespace {
+
+// Over what the screen itself shows.
+constexpr int kFigureDepth = 50;
+
+bool& errandPopupPending() {
+    return AppInformationDataManager::getInstance().errandPopupPending;
+}
+
+bool isErrandLessonDue() {
+    return Condition::isShowTobbleErrandTutorial() &&
+           !Condition::isAlreadyShowedTobbleErrandTutorial();
+}
+
+// The first that applies decides.
+bool hasNewErrands() {
+    if (UserErrandDataManager::getInstance().takeNewGrade()) {
+        Condition::updateAlreadyShowedTobbleErrandTutorialFlag(true);
+        return true;
+    }
+    if (!Condition::isAlreadyShowedTobbleErrandTutorial()) {
+        return Condition::isShowTobbleErrandTutorial();
+    }
+    const auto isNew = [](const char* type, const SeenTime& seen) {
+        const int64_t start = ErrandBook::getInstance().getLastStart(type);
+        return start != -1 && seen(start);
+    };
+    return UserDataManager::getInstance().isBeginner() ||
+           isNew(MstErrandGroupModel::TYPE_SPECIAL, Condition::wasChangedSpecialErrand) ||
+           isNew(MstErrandGroupModel::TYPE_DAILY, Condition::wasChangedDailyErrand);
+}
+
+}  // namespace
+
+void leadToFullBox(Greetings& queue) {
+    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
+        return;
+    }
+    if (RZSceneBase* box = ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
+             .comeBack = [] { return ScreenEntries::worldMap.create(); }})) {
+        queue.hold();  // for good
+        queue.getScreen().replaceScene(box);
+    }
+}
+
+bool hasDownloadJewels() {
+    return !Condition::isGetDonGameJewl() && Condition::getDonGameJewlQuantity() >= 1;
+}
+
+void showDownloadJewels(Greetings& queue) {
+    const Reward jewels(QuestResult::REWARD_JEWEL, Condition::getDonGameJewlQuantity());
+    Condition::updateGetDonGameJewl(true);
+    RewardPopupContent content = RewardPopupContent::of(jewels);
+    content.areaName =
+        formatText(rzresource::worldmap::TUTORIAL_CLEAR_BONUS_POPUP.get(), jewels.quantity);
+    GiftsLayer::announce(queue.getScreen(), content, queue.hold());
+}
+
+void showNewsBird(Greetings& queue) {
+    queue.getScreen().getBaseLayer()->addChild(NewsBird::create(queue.getScreen()), kFigureDepth);
+}
+
+bool areErrandsOn() {
+    return RZAppConfig::getInstance().enableTobbleErrand;
+}
+
+void showMascot(Greetings& queue) {
+    const auto place =
+        queue.getPlace() == GREET_MAP ? ErrandMascot::Place::WorldMap : ErrandMascot::Place::Home;
+    queue.getScreen().getBaseLayer()->addChild(ErrandMascot::create(queue.getScreen(), place),
+                                               kFigureDepth);
+    if (queue.getPlace() == GREET_AFTER_TUTORIAL) {
+        errandPopupPending() = isErrandLessonDue();
+    }
+}
+
+bool hasCompletedErrands() {
+    return areErrandsOn() && errandPopupPending() &&
+           UserErrandDataManager::getInstance().getCompletedErrandGrade() != ERRAND_GRADE_NONE;
+}
+
+void tellOfCompletedErrands(Greetings& queue) {
+    GiftsLayer::show(queue.getScreen(), {}, queue.hold());
+}
+
+bool mayOpenErrands() {
+    return areErrandsOn() && errandPopupPending() && hasNewErrands();
+}
+
+void openErrands(Greetings& queue) {
+    // Who leaves there for a quest isn't sent back at each arrival.
+    errandPopupPending() = false;
+    queue.sendTo(ScreenEntries::errands.create(ErrandEntrance::Anywhere, true));
+}
+
+void showFirstHelp(Greetings& queue) {
+    const auto close = queue.closing();
+    queue.getScreen().popups().show(
+        RZHelpPopup::create({.pages = {"tutorial_after_popup_img01a.png"},
+                             .isOkLocked = false,
+                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                            close),
+        close);
+}

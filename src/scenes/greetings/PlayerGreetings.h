@@ -1,0 +1,23 @@
+#pragma once
+
+class Greetings;
+
+// What the player has too much of, or got beside the game.
+void leadToFullBox(Greetings& queue);
+bool hasDownloadJewels();
+void showDownloadJewels(Greetings& queue);
+
+// Who lives on the screen: the bird with the news, and the figure that leads to the errands.
+void showNewsBird(Greetings& queue);
+bool areErrandsOn();
+void showMascot(Greetings& queue);
+
+// A grade that no screen has told of yet.
+bool hasCompletedErrands();
+void tellOfCompletedErrands(Greetings& queue);
+// The errands open by themselves when there is something new in them.
+bool mayOpenErrands();
+void openErrands(Greetings& queue);
+
+// After the tutorial.
+void showFirstHelp(Greetings& queue);

@@ -1,0 +1,271 @@
+#include "scenes/news/ArenaNewsScene.h"
+
+#include <algorithm>
+
+#include "db/models/Rows.h"
+#include "db/models/master/arena/MstZurovezEraroModel.h"
+#include "db/models/master/arena/MstZurovezEraroStageModel.h"
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
+#include "framework/ui/list/WNListView.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_top.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
+
+using namespace rzlayout::zurovez_eraro_top;
+using namespace rzresource::zurovez_eraro_top;
+using Stage = MstZurovezEraroStageModel;
+
+namespace {
+
+constexpr engine::Size kList{NoticeCards::WIDTH, 326};
+constexpr engine::Point kListPlace{5, 13};
+constexpr float kTextWidth = 243;
+constexpr size_t kTabs = 2;
+
+std::string describe(const std::string& json) {
+    const JsonTree tree(json);
+    return tree ? ServerObject(tree).text("description") : std::string();
+}
+
+struct Rules {
+    int64_t rewardCharacterId = 0;
+    std::string winCondition;
+    std::string stages[4];  // the last one is the final's
+};
+
+Rules readRules(int64_t seasonId) {
+    constexpr size_t kStages = 5;
+    Rules rules;
+    const auto season =
+        findRows<MstZurovezEraroModel>(MstZurovezEraroModel::ServerId == seasonId).first();
+    rules.rewardCharacterId = season ? season->topScreenDisplayCharacterId.value() : 0;
+    const auto stages =
+        findRows<Stage>(Stage::ZurovezEraroId == seasonId).orderBy(Stage::StartAt).all();
+    if (stages.size() == kStages) {
+        for (size_t i = 0; i < 3; ++i) {
+            rules.stages[i] = describe(stages[i].effectsJson);
+        }
+        rules.stages[3] = describe(stages.back().effectsJson);
+        rules.winCondition = describe(stages.back().ruleJson);
+    }
+    return rules;
+}
+
+}  // namespace
+
+ArenaNewsScene::ArenaNewsScene(const ArenaNews& news)
+    : m_news(news), m_cards(1, {.priority = TouchPriority::LIST, .character = [this](int64_t id) {
+                                    showCharacter(id);
+                                }}) {}
+
+void ArenaNewsScene::initAppearance() {
+    setDimBackground();
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_NEWS_BG));
+    setSceneTitleWithBackButton(INFORMATION_TEXT_ZUROVEZ_ERARO_STR);
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setVisible(false);
+    addWays();
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        requestNoticeEntries("/zurovez_eraro_informations", "zurovez_eraro_informations",
+                             m_pictures, agent, std::move(done));
+    };
+    askServer(this, request, [this](ASYNC_RESULT result, std::vector<NoticeEntry> entries) {
+        m_isBackKeyEnabled = true;
+        if (result != ASYNC_RESULT_SUCCESS) {
+            popScene();
+            return;
+        }
+        m_entries = std::move(entries);
+        const auto asked = std::ranges::find(m_entries, m_news.seasonId, &NoticeEntry::seasonId);
+        const bool isNext =
+            m_entries.size() == kTabs && (!isNowOpen() || asked == std::next(m_entries.begin()));
+        choose(isNext ? 1 : 0);
+    });
+}
+
+void ArenaNewsScene::addWays() {
+    const auto add = [this](const rzlayout::Layout& layout, const std::function<void()>& go) {
+        constexpr int kInFront = 1;
+        getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(
+                                     layout,
+                                     [go] {
+                                         SoundManager::playTapSE();
+                                         go();
+                                     },
+                                     kNoTag, TouchPriority::TITLE),
+                                 kInFront);
+    };
+    if (m_news.leadsToArena) {
+        add(ZUROVEZERARO_NEWS_BTN_FES, [this] { WaysOut::leave(*this, WayOut::Arena); });
+    }
+    if (m_news.leadsToRanking) {
+        add(ZUROVEZERARO_NEWS_BTN_RANKING, [this] {
+            if (RZSceneBase* ranking = WaysOut::create(WayOut::ArenaLastRanking, *this)) {
+                pushScene(ranking);
+            }
+        });
+    }
+}
+
+// Between two seasons only the next one is.
+bool ArenaNewsScene::isNowOpen() const {
+    return !m_entries.empty() && !Stage::confirmDataNonHoldingPeriodBetweenSeasons(
+                                     m_entries.front().seasonId, Clock::wallSeconds());
+}
+
+void ArenaNewsScene::choose(size_t index) {
+    m_chosen = index;
+    addTabs();
+    loadCharacters();
+}
+
+void ArenaNewsScene::loadCharacters() {
+    std::vector<int64_t> ids;
+    if (!m_entries.empty()) {
+        ids.push_back(readRules(m_entries[m_chosen].seasonId).rewardCharacterId);
+    }
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
+                  {this, &ArenaNewsScene::showSeason});
+}
+
+// ---- the tabs -----------------------------------------------------------------------------------
+
+engine::Node* ArenaNewsScene::createTab(const rzlayout::Layout& look, bool isChosen, size_t index) {
+    engine::Node* tab = engine::Node::create();
+    const auto add = [&](const rzlayout::Layout& layout) {
+        engine::Sprite* part = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+        part->setPosition(look.getCenterPoint());
+        tab->addChild(part);
+    };
+    add(ZUROVEZERARO_NEWS_TAB_BASE);
+    const auto press = [this, index] {
+        const bool isOpen = index == 0 ? isNowOpen() : m_entries.size() == kTabs;
+        if (isOpen && index != m_chosen && !isBusy()) {
+            SoundManager::playTapSE();
+            choose(index);
+        }
+    };
+    tab->addChild(
+        UtilityForLayout::createCCMenuFromRZLayout(look, press, kNoTag, TouchPriority::LIST));
+    if (isChosen) {
+        add(ZUROVEZERARO_NEWS_TAB_SELECT);
+    }
+    return tab;
+}
+
+void ArenaNewsScene::addTabs() {
+    if (m_tabs) {
+        m_tabs->removeFromParent();
+    }
+    m_tabs = engine::Node::create();
+    const bool isNext = m_chosen == 1;
+    const rzlayout::Layout& now = !isNowOpen() ? ZUROVEZERARO_NEWS_TAB_SESSION_DIACTIVE
+                                  : isNext     ? ZUROVEZERARO_NEWS_TAB_SESSION_OFF
+                                               : ZUROVEZERARO_NEWS_TAB_SESSION_ON;
+    const rzlayout::Layout& next = m_entries.size() != kTabs ? ZUROVEZERARO_NEWS_TAB_NEXT_DIACTIVE
+                                   : isNext                  ? ZUROVEZERARO_NEWS_TAB_NEXT_ON
+                                                             : ZUROVEZERARO_NEWS_TAB_NEXT_OFF;
+    m_tabs->addChild(createTab(now, !isNext && isNowOpen(), 0));
+    m_tabs->addChild(createTab(next, isNext, 1));
+    getBaseLayer()->addChild(m_tabs, 1);
+}
+
+// ---- the season ---------------------------------------------------------------------------------
+
+void ArenaNewsScene::showSeason() {
+    if (m_season) {
+        m_season->removeFromParent();
+    }
+    m_season = engine::Node::create();
+    getBaseLayer()->addChild(m_season);
+    if (m_entries.empty()) {
+        RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
+            INFORMATION_TEXT_NO_RIVAL_MATCH, kTextWidth,
+            {.pattern = FontCodes::FONT_PATTERN_16, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        text->setPosition({160, 170});
+        m_season->addChild(text);
+        return;
+    }
+    const NoticeEntry& entry = m_entries[m_chosen];
+    const bool isNext = !entry.isSeasonActive;
+    const Rules rules = readRules(entry.seasonId);
+    auto* list = lussetApp::ui::WNListView::createVertical(kList);
+    list->setPosition(kListPlace);
+    list->setSpaces({.row = 6});
+    list->setTouchPriority(TouchPriority::LIST);
+    const auto add = [list](InfoColumn& column) { list->addItem(column.build()); };
+
+    InfoColumn head(kList.width);
+    if (engine::Sprite* logo = engine::Sprite::create(entry.image)) {
+        head.addNode(logo);
+    }
+    head.addNode(RZLabelTTF::createNormalFont(entry.period, FontCodes::FONT_PATTERN_12));
+    m_cards.addCharacter(head, rules.rewardCharacterId,
+                         ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(), false, false);
+    m_cards.addText(head, entry.description);
+    add(head);
+
+    const auto rulesAt = static_cast<unsigned>(list->getItems().size());
+    InfoColumn ruleColumn(kList.width);
+    ruleColumn.addPicture((isNext ? ZUROVEZERARO_NEWS_WIN_CONDITION_TITLE_NEXT
+                                  : ZUROVEZERARO_NEWS_WIN_CONDITION_TITLE_NOW)
+                              .getFilename());
+    m_cards.addText(ruleColumn, rules.winCondition);
+    ruleColumn.addPicture((isNext ? ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NEXT
+                                  : ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NOW)
+                              .getFilename());
+    const rzresource::StringResource* const kHeadings[] = {
+        &INFORMATION_TEXT_STAGE_1, &INFORMATION_TEXT_STAGE_2, &INFORMATION_TEXT_STAGE_3,
+        &INFORMATION_TEXT_STAGE_4};
+    for (size_t i = 0; i < std::size(kHeadings); ++i) {
+        ruleColumn.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+            *kHeadings[i], kTextWidth, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+        m_cards.addText(ruleColumn, rules.stages[i]);
+    }
+    add(ruleColumn);
+
+    if (!entry.boosts.empty()) {
+        InfoColumn boosts(kList.width);
+        boosts.addPicture((isNext ? ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NEXT
+                                  : ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NOW)
+                              .getFilename());
+        for (const NoticeEntry::Boost& boost : entry.boosts) {
+            m_cards.addBoost(boosts, boost,
+                             formatText(INFORMATION_TEXT_COST_MESSAGE.get(), boost.cost));
+        }
+        add(boosts);
+    }
+    m_season->addChild(list);
+    UtilityForList::addVerticalScrollBar(m_season, list);
+    if (std::exchange(m_news.isAtRules, false)) {
+        list->showItem(rulesAt, false);
+    }
+}
+
+void ArenaNewsScene::showCharacter(int64_t id) {
+    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
+        SoundManager::playTapSE();
+    }
+}
+
+void ArenaNewsScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    popScene();
+}

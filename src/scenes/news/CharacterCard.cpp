@@ -1,0 +1,120 @@
+#include "scenes/news/CharacterCard.h"
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/character/CharacterDataFactory.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+#include "engine/Sprite.h"
+#include "text/misc_menu.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/layout/steering_information.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr float kFigureHeight = 150;
+constexpr float kTextWidth = 225;
+
+// The whole figure, or its shadow.
+Node* createFigure(int characterId, bool isSecret) {
+    Sprite* figure = isSecret ? UtilityForCharacter::createCharacterEntireMaskSprite(characterId)
+                              : UtilityForCharacter::createCharacterEntireSprite(characterId);
+    if (!figure || figure->getContentSize().height == 0) {
+        figure = UtilityForLayout::safeCreateForCCSprite("mapbattle_info_chara_pist_cs.png");
+    }
+    Node* place = Node::create();
+    place->setContentSize({kWidth, kFigureHeight});
+    if (const float height = figure->getContentSize().height; height > 0) {
+        figure->setScale(kFigureHeight / height);
+    }
+    figure->setPosition({kWidth / 2, kFigureHeight / 2});
+    place->addChild(figure);
+    return place;
+}
+
+Node* createStars(int rarity) {
+    Node* stars = Node::create();
+    for (int i = 0; i < rarity; ++i) {
+        Sprite* star = UtilityForLayout::safeCreateForCCSprite(
+            rzlayout::characterdetail::RARITY_1.getFilename());
+        const engine::Size& size = star->getContentSize();
+        star->setAnchorPoint({});
+        star->setPosition({static_cast<float>(i) * size.width, 0});
+        stars->addChild(star);
+        stars->setContentSize({static_cast<float>(i + 1) * size.width, size.height});
+    }
+    return stars;
+}
+
+void addSkill(InfoColumn& column, const rzresource::StringResource& kind,
+              const std::optional<SkillInfo>& skill) {
+    if (!skill) {
+        return;
+    }
+    column.addText(std::string(kind) + " " + skill->name + skill->subName,
+                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_COLOR_ORANGE);
+    column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+        skill->description, kTextWidth, {.pattern = FontCodes::FONT_PATTERN_11}));
+}
+
+void addSkills(InfoColumn& column, const CharacterDataDetail& character) {
+    using namespace rzresource::misc_menu;
+    addSkill(column, MAP_GAME_REWARD_CHARACTER_SKILL, character.ability);
+    addSkill(column, MAP_GAME_REWARD_CHARACTER_LEADER_SKILL, character.leaderSkill);
+    addSkill(column, MAP_GAME_REWARD_CHARACTER_MEMBER_SKILL, character.firstMemberSkill);
+    const int before = MstEvolutionModel::getBeforeCharacterId(character.characterId);
+    if (const auto former = CharacterDataFactory::createLiteCharacterDataFromMasterData(before)) {
+        column.addRow(RZCharacterIconSprite::create(*former), former->name);
+    }
+}
+
+}  // namespace
+
+Node* CharacterCard::create() const {
+    const auto id = static_cast<int>(characterId);
+    const auto character = CharacterDataFactory::createCharacterDataFromMasterData(id);
+    if (!character) {
+        return nullptr;
+    }
+    InfoColumn column(kWidth);
+    if (ribbon) {
+        column.addPicture(ribbon, 4);
+    }
+    if (isSecret) {
+        column.addNode(
+            RZLabelTTF::createNormalFont(rzresource::misc_menu::MAP_GAME_REWARD_CHARACTER_MASK_NAME,
+                                         FontCodes::FONT_PATTERN_16_B));
+    } else {
+        column.addNode(
+            RZLabelTTF::createNormalFont(character->subName, FontCodes::FONT_PATTERN_10), 2);
+        column.addNode(RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_16_B),
+                       2);
+        column.addNode(createStars(character->rarity), 2);
+    }
+    Node* figure = createFigure(id, isSecret);
+    column.addNode(figure, 4);
+    if (tapped && !isSecret) {
+        RZMenuItemSprite* info = RZMenuItemSprite::createWithFileName(
+            rzlayout::steering_information::ZUROVEZERARO_NEWS_BTN_CHARA_INFO.getFilename());
+        info->setCallback(tapped);
+        info->setPosition({kWidth - 30, 30});
+        RZMenuEX* menu = RZMenuEX::createWithItem(info);
+        menu->setPosition({});
+        menu->setTouchPriority(touchPriority);
+        figure->addChild(menu, 1);
+    }
+    if (hasSkills) {
+        addSkills(column, *character);
+    }
+    return column.build();
+}

@@ -1,0 +1,238 @@
+#include "scenes/news/NoticeCards.h"
+
+#include <algorithm>
+
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/news/CharacterCard.h"
+#include "text/misc_menu.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/steering_information.h"
+#include "ui/richtext/RZTextParser.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr float kTextWidth = 280;
+constexpr float kCap = 9;  // of the frame, above and below
+
+// On a ground that grows with it.
+Node* putOn(Node* content, const char* file, const engine::Rect& center, const engine::Size& more) {
+    const engine::Size size{content->getContentSize().width + more.width,
+                            content->getContentSize().height + more.height};
+    Node* ground = engine::NineSlice::create(file, {}, center);
+    if (!ground) {
+        ground = Node::create();
+    }
+    ground->setContentSize(size);
+    content->setAnchorPoint({0.5f, 0.5f});
+    content->setPosition(UtilityForKorvel::getNodeCenter(size));
+    ground->addChild(content);
+    return ground;
+}
+
+Node* frame(InfoColumn& column) {
+    return putOn(column.build(), "steeringInformation_bg_bace.png", {0, 20, 310, 14},
+                 {0, 2 * kCap});
+}
+
+Node* createPicture(const std::string& file, float scale) {
+    Sprite* picture = file.empty() ? nullptr : Sprite::create(file);
+    if (picture) {
+        picture->setScale(std::min(scale, NoticeCards::WIDTH / picture->getContentSize().width));
+    }
+    return picture;
+}
+
+void addPicture(InfoColumn& column, const std::string& file, float scale) {
+    if (Node* picture = createPicture(file, scale)) {
+        column.addNode(picture);
+    }
+}
+
+}  // namespace
+
+void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
+    if (title.empty()) {
+        return;
+    }
+    constexpr float kMargin = 24;
+    Sprite* band = UtilityForLayout::safeCreateForCCSprite("steeringInformation_bg_titlebace.png");
+    const engine::Size& size = band->getContentSize();
+    const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_TITLE;
+    RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(WIDTH - 2 * kMargin),
+                                                    .height = static_cast<int>(size.height),
+                                                    .pattern = look.getFontPattern()});
+    text->setPosition({kMargin, 0});
+    text->setLabelCenter();
+    text->startInnerScheduler();
+    band->addChild(text);
+    column.addNode(band);
+}
+
+void NoticeCards::addText(InfoColumn& column, const std::string& text) {
+    if (text.empty()) {
+        return;
+    }
+    const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_DESCRIPTION;
+    m_texts.emplace_back(RZTextArea::createTextAreaAutoResizeHeight(
+        text, kTextWidth,
+        {.pattern = look.getFontPattern(),
+         .alignment = look.getAlignment(),
+         .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}));
+    column.addNode(putOn(m_texts.back(), "campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}));
+}
+
+// A part of a campaign: its number and title over the picture, and what it is about.
+void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
+    using namespace rzlayout::steering_information;
+    Node* picture = createPicture(step.image, 1);
+    if (!picture) {
+        column.addText(step.title, FontCodes::FONT_PATTERN_16_B);
+    } else {
+        // Both keep to the picture's top.
+        const engine::Point corner = CAMPAIGN_INFORMATION_IMAGE.getLeftUpPoint();
+        const float top = picture->getContentSize().height;
+        const auto place = [&](Node* part, const engine::Point& where) {
+            part->setPosition({where.x - corner.x, top + where.y - corner.y});
+            picture->addChild(part);
+        };
+        place(UtilityForLayout::safeCreateForCCSprite(
+                  formatText("campaign_sequence_%02d.png", step.number)),
+              CAMPAIGN_INFORMATION_SEQUENCE.getCenterPoint());
+        RZSlideText* title = RZSlideText::create(step.title, CAMPAIGN_INFORMATION_DATE);
+        title->startInnerScheduler();
+        place(title, CAMPAIGN_INFORMATION_DATE.getPoint());
+        column.addNode(picture);
+    }
+    addText(column, step.description);
+}
+
+void NoticeCards::addCharacter(InfoColumn& column, int64_t characterId, const char* ribbon,
+                               bool isSecret, bool hasSkills) {
+    const CharacterCard card{.characterId = characterId,
+                             .ribbon = ribbon,
+                             .isSecret = isSecret,
+                             .hasSkills = hasSkills,
+                             .tapped = [this, characterId] { m_taps.character(characterId); },
+                             .touchPriority = m_taps.priority};
+    if (Node* shown = card.create()) {
+        column.addNode(putOn(shown, "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {}));
+    }
+}
+
+Node* NoticeCards::create(const NoticeEntry& entry) {
+    InfoColumn column(WIDTH);
+    const bool isCampaign = entry.category == NoticeEntry::CATEGORY_CAMPAIGN;
+    if (!isCampaign && entry.characterId == -1 && entry.description.empty() &&
+        entry.steps.empty()) {
+        Node* picture = createPicture(entry.image, 1);
+        if (!picture || !entry.hasFrame) {
+            addTitle(column, entry.title);
+            if (picture) {
+                column.addNode(picture);
+            }
+            return column.build();
+        }
+        column.addNode(picture, 0);
+        return frame(column);
+    }
+    addTitle(column, entry.title);
+    if (entry.characterId != -1) {
+        addCharacter(column, entry.characterId, "super_evolution_chara_info_title.png", false,
+                     true);
+    }
+    if (isCampaign || entry.steps.empty()) {
+        addPicture(column, entry.image, isCampaign ? 1 : m_pictureScale);
+    }
+    for (const NoticeEntry::Step& step : entry.steps) {
+        addStep(column, step);
+    }
+    addText(column, entry.description);
+    return frame(column);
+}
+
+void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
+                           const std::string& text) {
+    if (!text.empty()) {
+        addText(column, text);
+    }
+    std::vector<Node*> icons;
+    for (const int64_t id : boost.characterIds) {
+        if (Node* icon =
+                UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id))) {
+            constexpr float kScale = 0.85f;
+            icon->setScale(kScale);
+            icons.push_back(icon);
+        }
+    }
+    column.addIcons(icons);
+    addText(column, boost.promotion);
+}
+
+Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
+    using namespace rzresource::misc_menu;
+    constexpr float kBannerScale = 1;
+    InfoColumn column(WIDTH);
+    addPicture(column, entry.image, kBannerScale);
+    if (!entry.title.empty()) {
+        column.addNode(RZLabelTTF::createNormalFont(entry.title, FontCodes::FONT_PATTERN_12));
+    }
+    addCharacter(
+        column, entry.rewardCharacterId,
+        entry.isRewardSecret ? "mapbattle_info_title_03.png" : "mapbattle_info_title_01.png",
+        entry.isRewardSecret, false);
+    if (entry.isRewardSecret) {
+        column.addPicture("mapbattle_info_title_04.png");
+        if (!entry.description.empty()) {
+            addText(column, entry.description);
+            addText(column, MAP_GAME_PRIOR_NOTICE_UPDATE);
+        }
+        return frame(column);
+    }
+    addText(column, entry.description);
+    if (m_taps.editCrews) {
+        column.addPicture("mapbattle_info_title_09.png");
+        addText(column, MAP_GAME_DECK_EDIT_INFO);
+        RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(
+            rzlayout::steering_information::MAPGAME_NEWS_BTN_DECKEDIT.getFilename());
+        button->setCallback([this] { m_taps.editCrews(); });
+        button->setAnchorPoint({});
+        button->setPosition({});
+        RZMenuEX* menu = RZMenuEX::createWithItem(button);
+        menu->setPosition({});
+        menu->setTouchPriority(m_taps.priority);
+        Node* place = Node::create();
+        place->setContentSize(button->getContentSize());
+        place->addChild(menu);
+        column.addNode(place);
+    }
+    if (!entry.boosts.empty()) {
+        column.addPicture("mapbattle_info_title_02.png");
+    }
+    for (const NoticeEntry::Boost& boost : entry.boosts) {
+        addBoost(column, boost, boost.description);
+    }
+    return frame(column);
+}
+
+const TextAreaImageObject* NoticeCards::findLink(const engine::Point& inWorld) const {
+    for (const engine::Ref<RZTextArea>& text : m_texts) {
+        const auto* const link = text->isRunning() ? text->findImageObject(inWorld) : nullptr;
+        if (link) {
+            return link;
+        }
+    }
+    return nullptr;
+}

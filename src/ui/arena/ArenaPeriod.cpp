@@ -1,0 +1,34 @@
+#include "ui/arena/ArenaPeriod.h"
+
+#include "data/arena/ArenaSeason.h"
+#include "data/start/Login.h"
+#include "db/models/master/arena/MstZurovezEraroGpModel.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/WaysOut.h"
+
+bool isRunning(ArenaPeriod period) {
+    const int64_t now = Login::getServerTime();
+    switch (period) {
+    case ArenaPeriod::GrandParty: return MstZurovezEraroGpModel::isAnyHeld(now);
+    case ArenaPeriod::Event: return MstAssaultRumbleEventModel::getAssaultRumbleEventId(now) != 0;
+    default: return ArenaSeason::getInstance().isOpen();
+    }
+}
+
+bool checkArenaPeriod(RZNormalScene& screen, ArenaPeriod period) {
+    if (isRunning(period)) {
+        return true;
+    }
+    if (period == ArenaPeriod::Season) {
+        screen.popups().showNotice(rzresource::zurovez_eraro_top::OUT_OF_PERIOD_DESC,
+                                   [&screen] { WaysOut::leave(screen, WayOut::Arena); });
+    } else {
+        screen.popups().showNotice(
+            rzresource::zurovez_eraro_top::GP_EVENT_FINISH_POPUP_BODY, [&screen] {
+                screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            });
+    }
+    return false;
+}

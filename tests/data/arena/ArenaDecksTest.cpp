@@ -1,0 +1,194 @@
+#include "data/arena/ArenaDecks.h"
+
+#include <gmock/gmock.h>
+
+#include "data/character/CharacterDataManager.h"
+#include "data/deck/DeckCharacters.h"
+#include "data/deck/DeckedCharacters.h"
+#include "db/master/MstCharacter.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserModel.h"
+#include "db/models/user/UserZurovezEraroDeckModel.h"
+#include "framework/json/ServerObject.h"
+#include "sample/server/Player.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+using enum ArenaKind;
+using testing::ElementsAre;
+
+// A player with characters 1 to 4; the last one has two forms.
+class ArenaDecksTest : public NewPlayer {
+protected:
+    ArenaDecksTest() {
+        addRows<masterdb::MstCharacter>(
+            "serverId, groupId, versusChildCharacterIds, versusSkillId",
+            "(11, 11, '', 0), (12, 12, '', 0), (13, 13, '', 0), (14, 14, '[21,22]', 0),"
+            "(21, 0, '', 9), (22, 0, '', 9)");
+        for (int id = 1; id <= 4; ++id) {
+            UserCharacterModel::updateOrInsertFromJson(
+                JsonTree(R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
+                         std::to_string(10 + id) + R"(,"level":50,"quantity":1})"));
+        }
+        UserCharacterModel::setLastSyncTimestamp(1);
+    }
+    ~ArenaDecksTest() override { AccountCache::emptyAll(); }
+
+    static ArenaDeck crew(const std::vector<int>& ids, int form = -1) {
+        ArenaDeck deck;
+        DeckCharacters characters;
+        int place = 0;
+        for (const int id : ids) {
+            deck.put(place++, characters.get(static_cast<uint64_t>(id), form));
+        }
+        return deck;
+    }
+    static std::vector<uint64_t> idsOf(const ArenaDeck& deck) {
+        std::vector<uint64_t> ids;
+        for (int place = 0; place < 4; ++place) {
+            ids.push_back(deck.at(place) ? deck.at(place)->userCharacterId : 0);
+        }
+        return ids;
+    }
+    int save(ArenaKind kind) {
+        return runToEnd([&](const AsyncCallback& done) { decks.save(kind, agent, done); });
+    }
+    std::string sentBody() {
+        std::string body;
+        for (const auto& request : server.takeRequests()) {
+            body = request.path == "/user_pirates_decks/bulk_update" ? request.body : body;
+        }
+        return body;
+    }
+    void answerSaves(const std::string& body) {
+        server.answer("/user_pirates_decks/bulk_update", {.body = body});
+    }
+
+    MasterDatabases m_master;
+    ArenaDecks& decks = ArenaDecks::getInstance();
+};
+
+}  // namespace
+
+TEST_F(ArenaDecksTest, TellTheServerWhatHasChanged) {
+    answerSaves(R"({"status":"ok"})");
+    decks.load();
+    EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody(), "") << "nothing has changed";
+
+    decks.set(GrandParty, 3, [] {
+        ArenaDeck deck = crew({4}, 1);
+        deck.setLeaderPlace(0);
+        return deck;
+    }());
+    EXPECT_EQ(save(GrandParty), ASYNC_RESULT_SUCCESS);
+    const std::string body = sentBody();
+    EXPECT_THAT(body, testing::StartsWith(
+                          R"({"user_pirates_decks":[{"position":20,"deck_type":3,"active":false,)"
+                          R"("user_pirates_deck_characters":[{"position":1,"user_character_id":4,)"
+                          R"("character_type":1,"versus_child_character_id":22,"leader":true},)"
+                          R"({"position":2,"user_character_id":null,"character_type":1,)"
+                          R"("versus_child_character_id":null})"));
+
+    decks.setActive(Attack, 4);
+    EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
+    const JsonTree active(sentBody());
+    std::vector<std::pair<int64_t, bool>> sent;
+    for (const yajl_val deck : ServerObject(active).items("user_pirates_decks")) {
+        sent.emplace_back(ServerObject(deck).integer("position"),
+                          ServerObject(deck).flag("active"));
+    }
+    EXPECT_THAT(sent, ElementsAre(std::pair(1, false), std::pair(5, true)));
+
+    // All of it is there after a restart.
+    decks.load();
+    EXPECT_EQ(decks.getActive(Attack), 4u);
+    EXPECT_EQ(decks.get(GrandParty, 3).getLeader()->characterId, 22);
+    EXPECT_TRUE(decks.getLeader(1));
+    EXPECT_FALSE(decks.getLeader(0));
+    EXPECT_EQ(DeckedCharacters::count(4), 1);
+}
+
+TEST_F(ArenaDecksTest, AreFetchedAgainAfterASaveWithAnUnknownEnd) {
+    decks.load();
+    decks.set(Defence, 0, crew({1, 2}));
+    answerSaves("{}");
+    EXPECT_EQ(save(Defence), ASYNC_RESULT_FAILURE);
+    EXPECT_TRUE(decks.isUnknown());
+    // The player's change isn't lost by that.
+    answerSaves(R"({"status":"ok"})");
+    server.takeRequests();
+    EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9)"));
+    EXPECT_FALSE(decks.isUnknown());
+}
+
+TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
+    decks.load();
+    decks.set(Attack, 0, crew({1, 2}));
+    answerSaves(R"({"status":"ok"})");
+    save(Attack);
+    const auto fetch = [this](const std::string& body) {
+        server.answer("/user_pirates_decks.json", {.body = body});
+        return runToEnd([this](const AsyncCallback& done) { decks.fetch(agent, done); });
+    };
+    EXPECT_EQ(fetch("{}"), ASYNC_RESULT_FAILURE);
+    EXPECT_THAT(idsOf(decks.get(Attack, 0)), ElementsAre(1, 2, 0, 0));
+
+    EXPECT_EQ(fetch(R"({"user_pirates_decks":[
+        {"position":2,"deck_type":1,"active":true,"user_pirates_deck_characters":[
+            {"position":1,"user_character_id":3},
+            {"position":2,"user_character_id":4,"versus_child_character_id":22},
+            {"position":3,"user_character_id":null},{"position":99,"user_character_id":1}]},
+        {"position":200,"user_pirates_deck_characters":[{"position":1,"user_character_id":3}]}]})"),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(idsOf(decks.get(Attack, 0)), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(idsOf(decks.get(Attack, 1)), ElementsAre(3, 4, 0, 0));
+    EXPECT_EQ(decks.get(Attack, 1).at(1)->characterId, 22);
+    EXPECT_EQ(decks.getActive(Attack), 1u);
+}
+
+TEST_F(ArenaDecksTest, FollowWhatBecomesOfCharacters) {
+    decks.load();
+    decks.set(AssaultRumble, 7, crew({1, 2}));
+    const std::string grown = R"({"id":1,"character_id":13,"level":60,"quantity":1})";
+    const JsonTree character(grown);
+    CharacterDataManager::apply({.characters = {character}});
+    EXPECT_EQ(decks.get(AssaultRumble, 7).at(0)->characterId, 13);
+    answerSaves(R"({"status":"ok"})");
+    save(AssaultRumble);
+    // Who is gone leaves his place empty, and the server is asked.
+    CharacterDataManager::deleteHoldCharacters({2});
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(AssaultRumble, 7)), ElementsAre(1, 0, 0, 0));
+    EXPECT_TRUE(decks.isUnknown());
+}
+
+TEST_F(ArenaDecksTest, AreFoundOnASecondPhone) {
+    for (int i = 0; i < 3; ++i) {
+        server.player()->addCharacter(11);
+    }
+    const auto& owned = server.player()->characters();
+    std::vector<int> ids;
+    for (const auto& [id, character] : owned) {
+        ids.push_back(static_cast<int>(id));
+    }
+    for (const int id : ids) {
+        UserCharacterModel::updateOrInsertFromJson(JsonTree(
+            R"({"id":)" + std::to_string(id) + R"(,"character_id":11,"level":5,"quantity":1})"));
+    }
+    decks.load();
+    decks.set(Defence, 2, crew({ids[0], ids[1]}));
+    decks.setActive(Defence, 2);
+    EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+    UserZurovezEraroDeckModel::deleteAll();
+    UserModel::setPADefActiveDeckNo(1);
+    AccountCache::emptyAll();
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { decks.fetch(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(decks.getActive(Defence), 2u);
+    EXPECT_EQ(decks.getActiveDeck(Defence).at(1)->userCharacterId, static_cast<uint64_t>(ids[1]));
+}

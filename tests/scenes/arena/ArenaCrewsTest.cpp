@@ -1,0 +1,164 @@
+#include "scenes/arena/ArenaCrews.h"
+
+#include <gmock/gmock.h>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/character/CharacterDataDetail.h"
+#include "db/master/MstAssaultRumbleEventCharacterScore.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "sample/server/World.h"
+#include "scenes/deck/CrewEditor.h"
+#include "tests/scenes/deck/CrewTest.h"
+#include "tests/scenes/deck/IconTap.h"
+#include "text/common.h"
+#include "text/zurovez_eraro_deck_edit.h"
+#include "ui/arena/PartyPlates.h"
+
+namespace {
+
+namespace text = rzresource::zurovez_eraro_deck_edit;
+
+struct ArenaCrewsTest : CrewTest {
+    ArenaCrewsTest() {
+        Login::setServerTime(kNoonInJapan);
+        arena.load();
+        ArenaSeason::getInstance().set(3, false);
+    }
+    ~ArenaCrewsTest() override { AccountCache::emptyAll(); }
+
+    CrewEditor* open(ArenaKind kind) {
+        auto* editor = new CrewEditor({.kind = &ArenaCrews::kind(kind)});
+        show(new Screen)->pushScene(editor);
+        phone.run(2);
+        return editor;
+    }
+    std::vector<uint64_t> idsOf(ArenaKind kind, size_t number) const {
+        std::vector<uint64_t> ids;
+        for (int place = 0; place < ArenaDeck::PLACES; ++place) {
+            const DeckCharacter& member = arena.get(kind, number).at(place);
+            ids.push_back(member ? member->userCharacterId : 0);
+        }
+        return ids;
+    }
+
+    ArenaDecks& arena = ArenaDecks::getInstance();
+};
+
+TEST_F(ArenaCrewsTest, buildThemselvesAndTheServerHasTheSame) {
+    open(ArenaKind::Attack);
+    phone.tap(141, 324);  // by itself
+    phone.run(1);
+    phone.tap(195, 288);  // for an attribute
+    phone.run(0.5);
+    look("arena-crew-wish");
+    phone.tap(105, 150);  // by power
+    phone.run(2);
+    look("arena-crew-built");
+    const auto built = idsOf(ArenaKind::Attack, 0);
+    EXPECT_NE(built.front(), 0u);
+
+    // A member is exchanged; who stands there already can't stand there twice.
+    phone.tap(100, 280);
+    phone.run(2);
+    look("arena-crew-pick");
+    tapIcon(phone, built.front());
+    phone.run(1);
+    look("arena-crew-refused");
+    EXPECT_EQ(idsOf(ArenaKind::Attack, 0), built);
+    phone.backKey();
+    phone.run(2);
+    phone.tap(253, 74);  // other figures
+    phone.run(1);
+    look("arena-crew-figures");
+
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([&] { return !isShown(text::DECK_TITLE_ATK_EDIT); }, 20));
+    // A second phone gets them from the server.
+    AccountCache::emptyAll();
+    EXPECT_EQ(idsOf(ArenaKind::Attack, 0), std::vector<uint64_t>(8));
+    EXPECT_EQ(runToEnd([&](const AsyncCallback& done) { arena.fetch(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(idsOf(ArenaKind::Attack, 0), built);
+}
+
+TEST_F(ArenaCrewsTest, keepThePlayerThereWhileAPartyLacksSomebody) {
+    open(ArenaKind::GrandParty);
+    look("arena-party-empty");
+    phone.tap(30, 237);
+    phone.run(2);
+    look("arena-party-pick");
+    tapIcon(phone, 1);
+    phone.run(2);
+    look("arena-party");
+    EXPECT_EQ(arena.getLeader(0)->userCharacterId, 1u);
+    phone.backKey();
+    phone.run(1.5);
+    look("arena-party-refused");
+    EXPECT_TRUE(isShown(text::ALERT_NOT_MAIN_CHARACTER));
+}
+
+TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
+    open(ArenaKind::GrandParty);
+    phone.tap(285, 316);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    phone.run(2);
+    look("arena-party-leader");
+    const auto canLead = [](const auto& character) { return character->piratesGpAbilityId > 0; };
+    const auto leader = std::ranges::find_if(CharacterBox::all(), canLead);
+    ASSERT_NE(leader, CharacterBox::all().end());
+    tapIcon(phone, (*leader)->userCharacterId);
+    phone.run(2);
+    look("arena-party-built");
+    EXPECT_EQ(arena.getLeader(0)->userCharacterId, (*leader)->userCharacterId);
+
+    // Another one leads: over the page, by a tap.
+    phone.tap(35, 290);
+    phone.run(1);
+    look("arena-party-choice");
+    const uint64_t second = idsOf(ArenaKind::GrandParty, 0)[1];
+    phone.tap(65, 237);
+    phone.run(1);
+    EXPECT_EQ(arena.getLeader(0)->userCharacterId, second);
+}
+
+TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
+    addRows<MstAssaultRumbleEventModel>(
+        "serverId, effectsJson, startAt, endAt",
+        "(1, '{\"description\":\"全員の攻撃が上がる\"}', 1, 4000000000)");
+    addRows<masterdb10::MstAssaultRumbleEventCharacterScore>(
+        "assaultRumbleEventId, characterId, coefficient, startAt",
+        "(1, 1, '1.5', 1), (1, 2, '1.5', 1), (1, 3, '2.0', 1), (1, 4, '3', 4000000)");
+    open(ArenaKind::Defence);
+    look("arena-crew-defence");
+    open(ArenaKind::AssaultRumble);
+    look("arena-crew-event");
+    phone.tap(41, 374);
+    phone.run(1);
+    look("arena-event-rules");
+    EXPECT_TRUE(isShown("全員の攻撃が上がる"));
+}
+
+TEST_F(ArenaCrewsTest, standSideBySideBeforeAMatch) {
+    HeldResources figures;
+    for (const int id : {1, 2, 3}) {
+        figures.add(RESOURCE_CHARACTERS, id);
+    }
+    ASSERT_TRUE(figures.loadNow());
+    Screen* screen = show(new Screen);
+    engine::Node* footer = createPartyFooter({{.characterId = 1, .power = 1200},
+                                              {.characterId = 2, .power = 800, .hasLeader = true},
+                                              {.characterId = 0, .power = 500}});
+    footer->setPosition({-5, 60});
+    screen->getBaseLayer()->addChild(footer);
+    PartyPlate* hidden = PartyPlate::create(
+        {.isOpponents = true, .characterId = 3, .power = 999, .order = 2, .isSecret = true});
+    hidden->setPosition({100, 250});
+    screen->getBaseLayer()->addChild(hidden);
+    phone.run(0.5);
+    look("arena-party-plates");
+    EXPECT_EQ(footer->getChildren().size(), 5) << "its ground, three crews and their sum";
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+#include <gmock/gmock.h>
+
+#include "data/social/Invitations.h"
+#include "db/models/master/home/MstErrandBonusModel.h"
+#include "db/models/master/home/MstErrandModel.h"
+#include "db/models/user/AppInformationModel.h"
+#include "framework/core/TextFormat.h"
+#include "phone/Screen.h"
+#include "scenes/errand/ErrandScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/errand/ErrandMascot.h"
+#include "ui/news/NewsBird.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+struct ErrandFiguresTest : FrameTest {
+    ErrandFiguresTest() {
+        ScreenEntries::errands.leadTo<ErrandScene>();
+        addRows<MstErrandGroupModel>(
+            "serverId, gloupType, startAt, endAt, bannerFileName, panelInitialFileName, "
+            "panelCompleteFileName, category",
+            "(1, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '', '', '', 0),"
+            "(3, 'ErrandGroup::Daily', 1, 253402214400, '', '', '', 0),"
+            "(8, 'ErrandGroup::Friend', 1, 253402214400, '', '', '', 0)");
+        addErrand(10, 1, "冒険に出かけよう");
+        addErrand(30, 3, "今日も勝とう");
+        addErrand(80, 8, "いっしょに勝とう");
+        addErrand(81, 8, "手紙を送ろう");
+        screen = show(new Screen);
+    }
+    static void addErrand(int id, int group, const std::string& title) {
+        addRows<MstErrandModel>(
+            "serverId, serverParentErrandId, errandGroupId, title, description, total, targetType, "
+            "targetAreaId, targetQuestId, panelPosition, popupText, popupDisplaySeconds",
+            formatText("(%d, -1, %d, '%s', 'がんばろう！', 1, 1, 0, 12, 0, '%s、船長！', 5)", id,
+                       group, title.c_str(), title.c_str()));
+        addRows<MstErrandBonusModel>("errandId, contentType, quantity",
+                                     formatText("(%d, 'jewel', 1)", id));
+    }
+    void lookTidy(const std::string& name) {
+        look(name);
+        EXPECT_THAT(untidyTexts(screen), testing::IsEmpty()) << name;
+    }
+
+    Screen* screen;
+};
+
+TEST_F(ErrandFiguresTest, theMascotSpeaksAndLeadsToTheErrands) {
+    for (const auto place : {ErrandMascot::Place::WorldMap, ErrandMascot::Place::Island}) {
+        ErrandMascot* mascot = ErrandMascot::create(*screen, place);
+        screen->getBaseLayer()->addChild(mascot);
+        EXPECT_TRUE(phone.runUntil([] { return isShown("今日も勝とう、船長！"); }, 20));
+        phone.run(1);
+        lookTidy(place == ErrandMascot::Place::Island ? "mascot-island" : "mascot-map");
+        phone.tap(20, 410);
+        phone.run(1);
+        EXPECT_TRUE(RZScene<ErrandScene>::current());
+        phone.backKey();
+        phone.run(1);
+        mascot->removeFromParent();
+    }
+}
+
+TEST_F(ErrandFiguresTest, friendsHaveErrandsOfTheirOwn) {
+    server.answer("/invitations/info", {200, R"({"friend_mission_doing":true})"});
+    bool isKnown = false;
+    askServer(
+        screen, [](RZHttpAgent& agent, auto done) { Invitations::getInstance().sync(agent, done); },
+        [&](ASYNC_RESULT) { isKnown = true; });
+    ASSERT_TRUE(phone.runUntil([&] { return isKnown; }, 20));
+    UserErrandDataManager::getInstance().takeReply(
+        Json("{'user_errands':[{'id':1,'errand_id':80,'counter':1,'total':1,"
+             "'bonus_received_at':5}]}"),
+        false);
+    screen->getBaseLayer()->addChild(ErrandMascot::create(*screen, ErrandMascot::Place::Home));
+    phone.run(2);
+    lookTidy("mascot-home");
+    phone.tap(95, 388);
+    phone.run(1);
+    lookTidy("errands-friend");
+    EXPECT_TRUE(isShown("50%"));
+    EXPECT_TRUE(tapText(phone, "手紙を送ろう"));
+    phone.run(1);
+    EXPECT_TRUE(isShown("がんばろう！"));
+}
+
+TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
+    AppInformationModel notice;
+    notice.inforamtionId = 7;
+    notice.category = AppInformationModel::CATEGORY_NUMBER_NORMAL;
+    notice.title = "新しい島";
+    notice.description = "島が見つかった！";
+    notice.areaId = 3;
+    notice.update();
+    screen->getBaseLayer()->addChild(NewsBird::create(*screen));
+    phone.run(3);
+    lookTidy("bird");
+    phone.tap(282, 234);
+    phone.run(1);
+    EXPECT_TRUE(isShown("島が見つかった！"));
+    phone.backKey();
+    phone.run(1);
+    phone.tap(254, 154);
+    EXPECT_TRUE(phone.runUntil([this] { return screen->isBusy(); }, 20));
+    phone.run(1);
+    look("bird-notices");
+    phone.backKey();
+    phone.run(2);
+
+    EXPECT_FALSE(screen->isBusy());
+}
+
+}  // namespace

@@ -1,0 +1,111 @@
+#include "scenes/greetings/Greetings.h"
+
+#include <gmock/gmock.h>
+
+#include "data/news/AppInformationDataManager.h"
+#include "db/master/MstZurovezEraroGp.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/user/AppInformationModel.h"
+#include "db/models/user/EventPopups.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "framework/core/TextFormat.h"
+#include "phone/Screen.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+struct GreetingsTest : FrameTest {
+    GreetingsTest() {
+        AppInformationDataManager& login = AppInformationDataManager::getInstance();
+        login.appInformationPending = login.campaignPending = login.errandPopupPending =
+            login.unreadMailPending = false;
+        login.loginBonus.reset();
+        login.questSupportInfo.reset();
+        screen = show(new Screen);
+    }
+    void greet(GreetingPlace place = GREET_HOME) {
+        Greetings::start(*screen, place, [this] { ++ended; });
+        phone.run(1);
+    }
+    static void addNotice(int category, const std::string& title, const std::string& text) {
+        AppInformationModel notice;
+        notice.inforamtionId = 100 + category;
+        notice.category = category;
+        notice.title = title;
+        notice.description = text;
+        notice.update();
+    }
+
+    Screen* screen;
+    int ended = 0;
+};
+
+TEST_F(GreetingsTest, endsAtOnceWithoutAnythingToTell) {
+    greet();
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(screen->isBusy());
+}
+
+TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
+    AppInformationDataManager& login = AppInformationDataManager::getInstance();
+    addNotice(AppInformationModel::CATEGORY_NUMBER_SERIOUS, "大切", "嵐に気をつけよう。");
+    login.appInformationPending = true;
+    login.loginBonus = {.totalLogin = 7, .increaseMoney = 100, .increaseJewel = 1};
+    login.questSupportInfo = {.supportFellowCount = 2, .increaseFellowshipPoint = 20};
+    greet();
+    look("greeting-important");
+    EXPECT_TRUE(isShown("嵐に気をつけよう。"));
+    EXPECT_FALSE(isShown("ログインボーナス!"));
+    phone.backKey();
+    phone.run(1);
+    look("greeting-notices");
+    phone.backKey();
+    phone.run(1);
+    look("greeting-login-bonus");
+    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
+    EXPECT_TRUE(isShown("ログインボーナス!"));
+    EXPECT_TRUE(isShown("助っ人履歴"));
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    EXPECT_EQ(ended, 1);
+    greet();
+    EXPECT_EQ(ended, 2);
+}
+
+// Told yesterday or before it changed, never when it is turned off.
+TEST_F(GreetingsTest, announcesAnEventOnceADay) {
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP);
+    addRows<masterdb10::MstZurovezEraroGp>("serverId, startAt, endAt", "(5, 1, 253402214400)");
+    const int64_t now = Clock::wallSeconds();
+    constexpr int64_t kDay = 86'400;
+    struct Case {
+        int shownId;
+        int64_t shownAt;
+        int turnedOff;
+        bool isDue;
+    };
+    for (const Case& c :
+         {Case{-1, -1, -1, true}, Case{5, now, -1, false}, Case{5, now - kDay, -1, true},
+          Case{4, now, -1, true}, Case{5, now - kDay, 5, false}, Case{5, now - kDay, 4, true}}) {
+        EventPopups::setZurovezEraroGpOpenedPopupEventId(c.shownId);
+        EventPopups::setZurovezEraroGpOpenedPopupTime(c.shownAt);
+        EventPopups::setZurovezEraroGpOpenedPopupNoDispEventId(c.turnedOff);
+        ended = 0;
+        greet();
+        EXPECT_EQ(isShown("グランドパーティを勝ち抜いて"), c.isDue)
+            << c.shownId << " " << c.turnedOff;
+        if (c.isDue) {
+            look("greeting-grand-party");
+            tapText(phone, "以降表示しない");
+            phone.run(1);
+            EXPECT_EQ(EventPopups::getZurovezEraroGpOpenedPopupNoDispEventId(), 5);
+        }
+        EXPECT_EQ(ended, 1);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "ui/skill/CrewSkills.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+TEST_F(FrameTest, TheSkillsOfACrewAreTold) {
+    addSampleRows();
+    Deck deck;
+    const auto kind = [](int characterId) {
+        std::shared_ptr<CharacterDataDetail> character =
+            CharacterDataFactory::createCharacterDataFromMasterData(characterId);
+        character->level = 130;
+        character->potentialSkills[0].level = 2;
+        return character;
+    };
+    deck.setCharacterData(Deck::CAPTAIN, kind(25));
+    deck.setCharacterData(1, kind(21));
+    deck.setSupportCharacterData(1, kind(22));
+    const auto helper = kind(26);
+
+    const CrewSkills skills = CrewSkills::of(deck, helper.get());
+    ASSERT_EQ(skills.rows.size(), 3);
+    EXPECT_TRUE(skills.rows[0].forms.empty()) << "a captain leads";
+    EXPECT_EQ(skills.rows[1].forms.size(), 2);
+    EXPECT_EQ(skills.rows[1].support.size(), 1);
+    EXPECT_EQ(skills.rows[2].place, CrewSkills::Place::Helper);
+    EXPECT_GT(skills.penetration.attribute.rate, 0);
+
+    showCrewSkills(*show(new Screen), deck, helper.get());
+    phone.run(1);
+    look("crew-skills");
+    phone.tap(125, 205);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("属性ダメージ上限アップ"); }, 3));
+    for (int popup = 0; popup < 2; ++popup) {
+        phone.backKey();
+        phone.run(0.6);
+    }
+    EXPECT_FALSE(RZNormalScene::current()->isBusy());
+}
+
+}  // namespace
