@@ -143,7 +143,8 @@ void ConfirmBoard::addFigures() {
     for (const auto& row : rows) {
         RZNodeAnimator* number = UtilityForCharacter::generateLabelForPlusOnAtlas(
             row.value, row.plus, row.place, row.plusPlace);
-        addChildAt(this, number, row.place.getCenterPoint());
+        number->setPosition(row.place.getPoint());
+        addChild(number);
         number->startAnimation();
     }
     addNumber(text::COMBO, base.comboNum, COMBO);

@@ -240,7 +240,8 @@ DetailBoard* EvolutionConfirmScene::createBase() {
     for (const auto& [value, plus, place, plusPlace] : figures) {
         RZNodeAnimator* number =
             UtilityForCharacter::generateLabelForPlusOnAtlas(value, plus, place, plusPlace);
-        addChildAt(board, number, place.getCenterPoint());
+        number->setPosition(place.getPoint());
+        board->addChild(number);
         number->startAnimation();
     }
     board->addNumber(text::COMBO, base.comboNum, BASE_CHARA_COMBO);

@@ -192,7 +192,8 @@ void ReinforceConfirmScene::addMaterials() {
         RZNodeAnimator* turns = RZNodeAnimator::createWithSprites(
             create(gain, FontCodes::FONT_COLOR_NORMAL),
             loss.empty() ? nullptr : create(loss, FontCodes::FONT_COLOR_RED));
-        turns->setPosition({box.x, box.y});
+        constexpr float kBelowIcons = 33;
+        turns->setPosition({box.x, box.y - kBelowIcons});
         m_materials->addChild(turns);
         turns->startAnimation();
     };

@@ -104,15 +104,16 @@ void ReinforceMenuLayer::addStatus() {
     };
     constexpr Point kRight{1, 0.5f};
     constexpr Point kLeft{0, 0.5f};
+    // Numbers begin where their names end.
     addLabel(formatText(text::LEVEL.get(), character.level), LEVEL, kRight);
     addLabel(text::SKILL_LEVEL_LABEL, SKILL_LEVEL_LABEL, kRight);
     addLabel(character.abilityMaxLevel > 0
                  ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel,
                               character.abilityMaxLevel)
                  : text::SKILL_LEVEL_NONE.get(),
-             SKILL_LEVEL, kLeft);
+             SKILL_LEVEL_LABEL, kLeft);
     addLabel(text::LUCK_LABEL, LUCK, kRight);
-    addLabel(std::to_string(character.getLuck()), LUCK_VALUE, kLeft);
+    addLabel(std::to_string(character.getLuck()), LUCK, kLeft);
     const struct {
         const rzresource::StringResource& name;
         const Layout& namePlace;

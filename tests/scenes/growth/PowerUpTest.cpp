@@ -27,7 +27,7 @@ TEST_F(PowerUpTest, Looks) {
     show(new ReinforceBaseSelectScene());
     phone.run(2);
     look("growth-base");
-    phone.tap(41, 330);
+    phone.tap(158, 275);
     phone.run(2);
     look("growth-menu");
 }
