@@ -4,6 +4,7 @@
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Growth.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -20,6 +21,7 @@ void sample::World::addFeatures() {
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Growth>();
     add<Items>();
     add<People>();
     add<Quests>();

@@ -14,6 +14,13 @@
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/growth/AutoReinforceResultScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthPickScenes.h"
+#include "scenes/growth/GrowthWays.h"
+#include "scenes/growth/LogbookScene.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "scenes/growth/ReinforceResultScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -48,17 +55,25 @@ void registerScreens() {
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
+    ScreenEntries::growth.leadBy(GrowthWays::create);
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
+    ScreenEntries::logbook.leadTo<LogbookScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
+    ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
+    ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
+    WaysOut::entry(WayOut::Reinforcement).leadTo<ReinforceBaseSelectScene>();
+    WaysOut::entry(WayOut::Evolution).leadTo<EvolutionSelectScene>();
+    WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
+    WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();

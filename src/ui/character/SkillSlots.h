@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 
 // A place for a skill that the player raises.
 struct SkillSlot {

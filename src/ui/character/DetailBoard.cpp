@@ -1,4 +1,4 @@
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"

@@ -1,4 +1,4 @@
-#include "scenes/character/SkillSlots.h"
+#include "ui/character/SkillSlots.h"
 
 #include "data/character/CharacterGrowth.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"
