@@ -4,6 +4,8 @@
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Festival.h"
+#include "sample/server/Gachas.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -20,6 +22,8 @@ void sample::World::addFeatures() {
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Festival>();
+    add<Gachas>();
     add<Items>();
     add<People>();
     add<Quests>();

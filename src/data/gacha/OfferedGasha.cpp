@@ -101,11 +101,13 @@ std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t n
                                                     : GashaType::Rare,
                                  gasha);
     offered.freeSchedule = std::move(freeDraws);
-    offered.discount = firstWithDraws(
-        MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now), id,
-        [&](const MstGashaDiscountScheduleModel& schedule) {
-            return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
-        });
+    if (offered.type == GashaType::Rare) {
+        offered.discount = firstWithDraws(
+            MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now), id,
+            [&](const MstGashaDiscountScheduleModel& schedule) {
+                return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
+            });
+    }
     offered.personalEnd = UserUniqueGashaDataManager::getInstance().getEndTimeSeconds(id);
     return offered;
 }
