@@ -14,6 +14,9 @@
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/gacha/GashaMedalsScene.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -48,6 +51,9 @@ void registerScreens() {
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
+    ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
+    ScreenEntries::gashaMedals.leadTo<GashaMedalsScene>();
+    ScreenEntries::gashaRates.leadTo<GashaRateMenuScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
@@ -55,6 +61,7 @@ void registerScreens() {
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
+    WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
