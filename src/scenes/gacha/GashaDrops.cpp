@@ -64,6 +64,7 @@ bool GashaDrops::init(const Options& options) {
     m_finished = options.finished;
     setTouchPriority(TouchPriority::ABOVE_ALL - 1);
     setTouchEnabled(true);
+    setTouchMode(engine::TouchMode::OneByOne);
     if (m_drawn->isList()) {
         addList();
         return true;

@@ -58,6 +58,7 @@ bool GashaPull::init(GashaSplendour splendour, const Drawn::Omens& omens,
     addOmens(keepExisting(omens.sea), true);
     addOmens(keepExisting(omens.sky), false);
     setTouchEnabled(true);
+    setTouchMode(engine::TouchMode::OneByOne);
     scheduleUpdate();
     return true;
 }

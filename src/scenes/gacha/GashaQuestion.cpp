@@ -75,7 +75,7 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
     menu->setTouchPriority(TouchPriority::LIST - 1);
     row->addChild(menu);
     popup->addItem(row);
-    popup->addHeight(kMargin);
+    popup->addHeight(8);
 }
 
 // "10連 3回目(2回挑戦済み)", and what the step brings.
@@ -127,6 +127,7 @@ void addMedalNote(RZPopupWindow* popup) {
         text::LIMITED_GASHA_MEDAL_CONSUME_NOTE_A, kWidth,
         {.color = FontCodes::FONT_COLOR_RED, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
     Sprite* medal = UtilityForLayout::safeCreateForCCSprite("item_icon_gasha_limited_medal.png");
+    medal->setScale(0.5f);
     medal->setPosition(rzlayout::bar::LIMITED_GASHA_MEDAL_CONSUME_NOTE_A_ICON_POS.getPoint());
     note->addChild(medal);
     popup->addItem(note);

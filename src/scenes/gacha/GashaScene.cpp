@@ -131,8 +131,8 @@ void GashaScene::ask() {
     const rzlayout::Layout& place = m_drawn ? rzlayout::gasha_confirm::POPUP_POSITION_WITH_RESULT
                                             : rzlayout::gasha_confirm::POPUP_POSITION;
     constexpr float kUnderResult = 150;
-    m_question->setPosition(m_drawn ? engine::Point{place.getCenterPoint().x, kUnderResult}
-                                    : place.getCenterPoint());
+    constexpr float kUnderTitle = 226;
+    m_question->setPosition({place.getCenterPoint().x, m_drawn ? kUnderResult : kUnderTitle});
     getBaseLayer()->addChild(m_question, QUESTION);
     UIAnimation::sliding(m_question);
     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);

@@ -66,9 +66,11 @@ Node* StepPictures::createRow(const GashaStep& step, bool isFestival) {
         row->addChild(band);
     }
     if (Node* pictures = create(step)) {
-        const engine::Point place =
+        const engine::Point left =
             rzlayout::bar::SELECTABLE_GASHA_APPEAL_DESCRIPTION_LAYOUT.getPoint();
-        UtilityForKorvel::addChildAt(row, pictures, place, {0, 0.5f});
+        const float width = pictures->getChildren().front()->getContentSize().width;
+        pictures->setPosition(left + engine::Point{width / 2, 0});
+        row->addChild(pictures, 1);
     }
     return row;
 }
