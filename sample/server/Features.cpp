@@ -5,6 +5,8 @@
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
 #include "sample/server/Growth.h"
+#include "sample/server/Festival.h"
+#include "sample/server/Gachas.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -22,6 +24,8 @@ void sample::World::addFeatures() {
     add<Crews>();
     add<Errands>();
     add<Growth>();
+    add<Festival>();
+    add<Gachas>();
     add<Items>();
     add<People>();
     add<Quests>();

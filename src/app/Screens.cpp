@@ -21,6 +21,9 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
+#include "scenes/gacha/GashaMedalsScene.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -56,6 +59,9 @@ void registerScreens() {
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::growth.leadBy(GrowthWays::create);
+    ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
+    ScreenEntries::gashaMedals.leadTo<GashaMedalsScene>();
+    ScreenEntries::gashaRates.leadTo<GashaRateMenuScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::logbook.leadTo<LogbookScene>();
@@ -66,6 +72,7 @@ void registerScreens() {
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 
+    WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();

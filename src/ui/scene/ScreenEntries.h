@@ -65,6 +65,13 @@ struct ArenaNews {
     bool leadsToRanking = true;
 };
 
+// What the player does with what he drew at a festival.
+enum class StockUse {
+    View,
+    Choose,  // he has drawn more than he may keep
+    Receive,
+};
+
 // Texts that the law or the operators ask for.
 enum class Document {
     AboutCheating,
@@ -100,6 +107,9 @@ inline ScreenEntry<GrowthWay, const std::shared_ptr<ReinforceContext>&> growth{"
 inline ScreenEntry<> logbook{"the logbook"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
+// Of one gacha, by its id.
+inline ScreenEntry<int64_t> gashaRates{"chances in a gacha"};
+inline ScreenEntry<StockUse> festivalStocks{"stocks of the festival"};
 inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
