@@ -4,10 +4,12 @@
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Exchanges.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Ships.h"
+#include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
@@ -20,10 +22,12 @@ void sample::World::addFeatures() {
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Exchanges>();
     add<Items>();
     add<People>();
     add<Quests>();
     add<Ships>();
+    add<Shop>();
     add<Stories>();
     add<Unlockings>();
 }

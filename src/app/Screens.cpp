@@ -25,6 +25,8 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/shop/ConfirmAgeScene.h"
+#include "scenes/shop/ExchangeEntranceScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -49,6 +51,7 @@ void registerScreens() {
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::jewelShop.leadTo<ConfirmAgeScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
@@ -60,6 +63,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
+    WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
