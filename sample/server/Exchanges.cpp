@@ -1,6 +1,7 @@
 #include "sample/server/Exchanges.h"
 
 #include "framework/core/Clock.h"
+#include "sample/server/Arena.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Prizes.h"
 #include "sample/server/Rows.h"
@@ -45,7 +46,8 @@ Json* ticketsOf(Player& player, const Currency& currency) {
         return nullptr;
     }
     const bool isArena = std::string_view(currency.figure) == "tickets";
-    Json& tickets = player.notes[isArena ? "arena" : kNotes][currency.figure];
+    Json& tickets =
+        (isArena ? Arena::standing(player) : player.notes[kNotes])[currency.figure];
     if (tickets.is_null()) {
         tickets = kFirstTickets;
     }
@@ -68,13 +70,16 @@ void pay(Player& player, const Currency& currency, int64_t price) {
     }
 }
 
+int64_t timesBought(Player& player, int64_t prize) {
+    const Json& times = player.notes[kNotes]["bought"][std::to_string(prize)];
+    return times.is_null() ? 0 : times.get<int64_t>();
+}
+
 // -1 for any number.
 int64_t remaining(Player& player, int64_t prize) {
     const Json& limit = masterRow("MstPrizeExchangeConstraint", "prizeExchangeId", prize);
     const int64_t most = limit.value("limitCount", 0);
-    return most > 0
-               ? most - player.notes[kNotes]["bought"].value(std::to_string(prize), int64_t{0})
-               : -1;
+    return most > 0 ? most - timesBought(player, prize) : -1;
 }
 
 Json sell(Player& player, int64_t id, int64_t number) {
@@ -88,8 +93,7 @@ Json sell(Player& player, int64_t id, int64_t number) {
     const Json character = givePrize(player, prize.at("contentType"), prize.value("contentId", 0),
                                      number * prize.value("quantity", int64_t{1}),
                                      {{"plus_stamina", prize.value("plusStamina", 0)}});
-    Json& bought = player.notes[kNotes]["bought"][std::to_string(id)];
-    bought = (bought.is_null() ? 0 : bought.get<int64_t>()) + number;
+    player.notes[kNotes]["bought"][std::to_string(id)] = timesBought(player, id) + number;
     Json reply{{"prizes", Json::array()},
                {"prize_exchange_id", id},
                {"remain_count", remaining(player, id)},

@@ -21,7 +21,11 @@ const std::vector<Json>& allGoods() {
 }
 
 Json& notesOf(Player& player) {
-    return player.notes["shop"];
+    Json& notes = player.notes["shop"];
+    if (notes.is_null()) {
+        notes = {{"spent", 0}, {"bought", Json::object()}};
+    }
+    return notes;
 }
 
 int64_t timesBought(Player& player, int64_t goods) {
@@ -92,7 +96,7 @@ Json list(Player& player, const Request&) {
     }
     return {{"goods", goods},
             {"next_level_goods", next},
-            {"dpoint_purchase_this_month", notesOf(player).value("spent", 0)}};
+            {"dpoint_purchase_this_month", notesOf(player).at("spent")}};
 }
 
 Json deliver(Player& player, const Request& request) {
@@ -109,7 +113,7 @@ Json deliver(Player& player, const Request& request) {
     const std::string product = goods.value("product_id", "");
     const size_t price = product.rfind('_');
     Json& notes = notesOf(player);
-    notes["spent"] = notes.value("spent", int64_t{0}) +
+    notes["spent"] = notes.at("spent").get<int64_t>() +
                      (price == std::string::npos ? kUsualPrice : std::stoll(product.substr(price + 1)));
     notes["bought"][std::to_string(request.id())] = timesBought(player, request.id()) + 1;
     return Json::object();

@@ -56,8 +56,10 @@ engine::Node* createAdvertisedPrize() {
     picture->setPosition(ENTRANCE_FEATURED_ITEM_ITEM_SPRITE.getCenterPoint());
     picture->setScale(prize->contentType == "character" ? kIconScale : 1);
     poster->addChild(picture);
-    poster->addChild(
-        RZTextArea::createTextArea(featured->description, ENTRANCE_FEATURED_ITEM_DESCRIPTION));
+    RZTextArea* words =
+        RZTextArea::createTextArea(featured->description, ENTRANCE_FEATURED_ITEM_DESCRIPTION);
+    words->setAnchorPoint({0.5f, 1});
+    poster->addChild(words);
     if (const int64_t end = findEnd(*prize); end != UtilityForDateTime::getUnsetTime()) {
         RZLabelTTF* left = RZLabelTTF::createWithLayout("", ENTRANCE_FEATURED_ITEM_TERM);
         LiveText::keep(left, [end] {

@@ -196,7 +196,6 @@ void CoinExchangeLayer::show() {
 void CoinExchangeLayer::addPrizes() {
     m_offers = ExchangeStore::COINS.getOffers(Login::getServerTime());
     auto* list = lussetApp::ui::WNListView::createVertical(kView);
-    list->setPosition({27, 56});
     list->setTouchPriority(TouchPriority::POPUP);
     list->setLongTouchInterval(0.25f);
     list->setSpaces({.row = 4});
@@ -230,8 +229,12 @@ void CoinExchangeLayer::addPrizes() {
             list->addItem(new TileRow(row, std::move(tiles)));
         }
     }
-    m_dialogue->addChild(list);
-    UtilityForList::addVerticalScrollBar(m_dialogue, list->getScrollView());
+    Node* window = Node::create();
+    window->setContentSize(kView);
+    window->setPosition({27, 56});
+    window->addChild(list);
+    m_dialogue->addChild(window);
+    UtilityForList::addVerticalScrollBar(window, list->getScrollView());
 }
 
 Node* CoinExchangeLayer::createTile(const Offer& offer) {

@@ -39,11 +39,11 @@ void addText(RZPopupWindow& popup, const std::string& words) {
 }
 
 void addLimits(RZPopupWindow& popup) {
-    constexpr engine::Size kColumn{90, 14};
-    const std::pair<const std::string&, const std::string&> rows[] = {
-        {text::AGE_POPUP_ADULT.get(), text::AGE_POPUP_NO_LIMIT.get()},
-        {text::AGE_POPUP_LESS_THAN_ADULT.get(), text::AGE_POPUP_LIMIT_20K.get()},
-        {text::AGE_POPUP_UNDER_15.get(), text::AGE_POPUP_LIMIT_5K.get()},
+    constexpr engine::Size kColumn{110, 14};
+    const std::pair<std::string, std::string> rows[] = {
+        {text::AGE_POPUP_ADULT, text::AGE_POPUP_NO_LIMIT},
+        {text::AGE_POPUP_LESS_THAN_ADULT, text::AGE_POPUP_LIMIT_20K},
+        {text::AGE_POPUP_UNDER_15, text::AGE_POPUP_LIMIT_5K},
     };
     for (const auto& [age, limit] : rows) {
         popup.addTwoItems({RZTextArea::createTextArea(age, kColumn, {}),
@@ -62,7 +62,7 @@ void ConfirmAgeScene::initAppearance() {
     } else {
         getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     }
-    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false, SHORT_TITLE);
     addLinks();
     startFade();
     m_isBackKeyEnabled = true;
@@ -115,6 +115,7 @@ void ConfirmAgeScene::enterBirthdate() {
     addText(*popup, text::AGE_POPUP_NOTICE);
     popup->addHeight(8);
     m_field = RZPopupEditBox::create(1);
+    m_field->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
     m_field->setMaxLength(kDigits);
     m_field->setInputMode(engine::InputMode::Phone);
     m_field->setPlaceHolder(text::AGE_POPUP_PLACEHOLDER);

@@ -10,10 +10,10 @@
 #include "scenes/shop/AdvertisedPrize.h"
 #include "scenes/shop/CharacterTradeScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
+#include "scenes/shop/Talk.h"
 #include "sound/SoundManager.h"
 #include "text/itemexchange.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/animation/TapTalk.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
@@ -47,7 +47,8 @@ enum Depth {
 engine::Node* createExchangePoints() {
     constexpr int kNumbers = 21;
     constexpr int64_t kMost = 999'999'999;
-    engine::Sprite* base = UtilityForLayout::createSpriteFromRZLayout(FOOTER_HAVE_POINT_BASE);
+    engine::Node* base = engine::Node::create();
+    base->addChild(UtilityForLayout::createSpriteFromRZLayout(FOOTER_HAVE_POINT_BASE));
     const int64_t points = UserDataManager::getInstance().createUserData().getExchangePoint();
     base->addChild(RZLabelAtlas::createWithLayout(
         points > kMost ? std::to_string(kMost) + ";" : std::to_string(points), kNumbers,
@@ -171,11 +172,11 @@ void ExchangeEntranceScene::greet() {
     Condition::updateShowedItemExchangeHelp(true);
     Condition::updateLastShowedFeaturedItem(newest);
     const rzlayout::Layout& talk = isFirst ? ENTRANCE_WELCOME_SSD : ENTRANCE_NEW_ITEM_SSD;
-    popups().add(TapTalk::create(talk.getFilename(), whileAlive(this, [this, isFirst] {
-                                     if (isFirst) {
-                                         showHelp();
-                                     }
-                                 })));
+    talkOver(*this, talk.getFilename(), [this, isFirst] {
+        if (isFirst) {
+            showHelp();
+        }
+    });
 }
 
 void ExchangeEntranceScene::showHelp() {

@@ -204,7 +204,8 @@ void ExchangeStoreScene::showBalance() {
     if (m_balance) {
         m_balance->removeFromParent();
     }
-    m_balance = UtilityForLayout::createSpriteFromRZLayout(m_look.balance);
+    m_balance = engine::Node::create();
+    m_balance->addChild(UtilityForLayout::createSpriteFromRZLayout(m_look.balance));
     if (m_look.balanceCount) {
         const int64_t count = m_look.store.getBalance({});
         // The digits' picture has a plus sign in place of the semicolon.
@@ -239,7 +240,8 @@ void ExchangeStoreScene::addPrizes() {
     }
     const engine::Rect area = m_look.area.getRect();
     m_view = WNListView::createVertical(area.size());
-    m_view->setPosition(area.origin());
+    // The place is that of its upper left corner.
+    m_view->setPosition({area.x, area.y - area.height});
     m_view->setSpaces({.row = 2, .bottom = 22});
     m_view->setTouchPriority(TouchPriority::LIST);
     m_view->setLongTouchInterval(0.25f);

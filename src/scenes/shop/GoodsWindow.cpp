@@ -50,9 +50,10 @@ Node* createHeading(const std::string& words) {
     Sprite* plate =
         UtilityForLayout::safeCreateForCCSprite(layout::SHOP_CONFIRM_WINDOW_TITLE.getFilename());
     const Size& size = plate->getContentSize();
-    RZSlideText* line = createLine(words, size.width - 6, size.height, FontCodes::FONT_PATTERN_13);
-    line->setLabelCenter();
-    addChildAt(plate, line, {size.width / 2, size.height / 2});
+    Node* line = LiveText::createSliding(static_cast<int>(size.width) - 6,
+                                         FontCodes::FONT_PATTERN_12, [words] { return words; });
+    line->setPosition({size.width / 2, size.height / 2});
+    plate->addChild(line);
     return plate;
 }
 
@@ -85,7 +86,7 @@ public:
         if (!content.isAmount()) {
             addChildAt(this,
                        createLine(formatText(text::SHOP_CONFIRM_WINDOW_COUNT.get(), gift.quantity),
-                                  width, 14, FontCodes::FONT_PATTERN_12),
+                                  width, 15, FontCodes::FONT_PATTERN_10),
                        {left, 1}, {0, 0});
         }
         addChildAt(this,
@@ -154,7 +155,7 @@ public:
         addChild(engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size));
         m_list = lussetApp::ui::WNListView::createVertical(
             {size.width - 2 * kMargin, size.height - 2 * kMargin});
-        m_list->setPosition({kMargin, size.height - kMargin});
+        m_list->setPosition({kMargin, kMargin});
         m_list->setSpaces({.row = 3});
         m_list->setLongTouchInterval(kHold);
         m_list->setTouchPriority(priority);

@@ -94,7 +94,7 @@ bool PrizeRow::init(const Offer& offer, const PrizeRowLook& look) {
         RZSlideText::create(PrizePicture::getName(offer.exchange), look.title);
     name->setLabelCenter();
     name->startInnerScheduler();
-    m_plate->addChild(name);
+    m_plate->addChild(name, 1);
     if (!offer.exchange.description->empty()) {
         m_plate->addChild(RZTextArea::createTextArea(offer.exchange.description, look.description));
     }
@@ -122,23 +122,22 @@ void PrizeRow::addIcon(const PrizeRowLook& look) {
 
 void PrizeRow::addPrice(const PrizeRowLook& look) {
     constexpr float kDigit = 8;
-    constexpr float kRest = 22;
+    constexpr float kGap = 4;
     const std::string price = std::to_string(m_offer.exchange.requiredPoint);
     Node* base = m_plate;
-    float end = look.price.getRect().maxX() + kRest;
     if (look.priceBase) {
         base = UtilityForLayout::createSpriteFromRZLayout(*look.priceBase);
         m_plate->addChild(base);
-        end = base->getContentSize().width;
         setContentSize({getContentSize().width,
                         getContentSize().height + base->getContentSize().height / 2});
     }
     base->addChild(RZLabelAtlas::createWithLayout(price, kNumbers, look.price));
     if (look.currency) {
         Sprite* icon = UtilityForLayout::safeCreateForCCSprite(look.currency->getFilename());
-        const float middle =
-            look.priceBase ? base->getContentSize().height / 2 : look.price.getRect().midY();
-        icon->setPosition({end - kRest - kDigit * static_cast<float>(price.size()) - 6, middle});
+        icon->setAnchorPoint({1, 0.5f});
+        icon->setPosition({look.price.getRect().maxX() - kGap -
+                               kDigit * static_cast<float>(price.size()),
+                           look.price.getRect().midY()});
         base->addChild(icon);
     }
 }

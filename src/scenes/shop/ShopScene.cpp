@@ -88,7 +88,7 @@ void ShopScene::initAppearance() {
     } else {
         getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     }
-    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false, SHORT_TITLE);
     setInformationBarText(text::BOTTOM_INFO_ANDROID);
     addLegalNotices();
     startFade();

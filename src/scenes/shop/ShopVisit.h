@@ -1,8 +1,13 @@
 #pragma once
 
 #include "framework/core/FastDelegate.h"
+#include "ui/util/SceneTitle.h"
 
 class RZNormalScene;
+
+// Leaves room for buttons beside it.
+inline const UtilityForScene::TitleLook SHORT_TITLE{rzlayout::common::TITLE_SHORT_LABEL,
+                                                    UtilityForScene::title::SHORT_SLIDE};
 
 // Why the player comes to the shop, which its screens hand on.
 struct ShopVisit {

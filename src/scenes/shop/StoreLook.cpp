@@ -6,12 +6,12 @@
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameModel.h"
+#include "scenes/shop/Talk.h"
 #include "text/itemexchange.h"
 #include "text/mapgame_exchange.h"
 #include "text/trail_exchange.h"
 #include "text/vincla_proof_exchange.h"
 #include "text/zurovez_eraro_shop.h"
-#include "ui/animation/TapTalk.h"
 #include "ui/layout/itemexchange.h"
 #include "ui/layout/mapgame_exchange.h"
 #include "ui/layout/trail_exchange.h"
@@ -45,8 +45,7 @@ bool greetInTreasure(RZNormalScene& screen, const Done& done) {
         UserMapGameModel::updateExchangeList(start);
         done();
     };
-    screen.popups().add(
-        TapTalk::create((isFirst ? TUTORIAL_SSD : NEW_ITEM_SSD).getFilename(), end));
+    talkOver(screen, (isFirst ? TUTORIAL_SSD : NEW_ITEM_SSD).getFilename(), end);
     return true;
 }
 
@@ -365,6 +364,6 @@ const StoreLook StoreLook::TRAIL{.store = ExchangeStore::TRAIL,
                                  .area = raid::STORE_ITEM_LIST_OFFSET,
                                  .getBackground = getTrail,
                                  .balance = trail::FOOTER_HAVE_POINT_BASE,
-                                 .balanceCount = &raid::FOOTER_HAVE_POINT_LABEL,
+                                 .balanceCount = &item::FOOTER_HAVE_POINT_LABEL,
                                  .tabs = &kTrailTabs,
                                  .greet = greetInTrail};

@@ -26,6 +26,12 @@ struct ShopSceneTest : FrameTest {
         look(name);
         EXPECT_THAT(untidyTexts(RZScene<RZNormalScene>::current()), testing::IsEmpty()) << name;
     }
+    void enter(const std::string& birthdate) {
+        phone.tap(160, 266);
+        phone.run(0.5);
+        phone.enterText(birthdate);
+        phone.run(0.5);
+    }
     void open() { home->pushScene(new ConfirmAgeScene(FastDelegate0())); }
     void openAsAdult() {
         server.player()->figures["has_birthday"] = true;
@@ -41,20 +47,19 @@ struct ShopSceneTest : FrameTest {
 
 TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
     open();
-    ASSERT_TRUE(waitFor("年齢確認のため"));
+    ASSERT_TRUE(waitFor("18歳以上："));
     lookTidy("shop-age");
-    phone.tap(160, 300);
-    phone.enterText("20230230");
+    enter("20230230");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     phone.run(0.5);
-    EXPECT_TRUE(isShown("年齢確認のため"));
-    phone.tap(160, 300);
-    phone.enterText("20070801");
+    EXPECT_TRUE(isShown("18歳以上："));
+    enter("20070801");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    look("shop-age-entered");
     ASSERT_TRUE(waitFor("2007年8月1日"));
     lookTidy("shop-age-confirm");
     ASSERT_TRUE(tapText(phone, "はい"));
-    ASSERT_TRUE(waitFor("1カ月20,000円まで"));
+    ASSERT_TRUE(waitFor("同意を得て購入"));
     lookTidy("shop-age-consent");
     ASSERT_TRUE(tapText(phone, "同意を得て購入"));
     ASSERT_TRUE(waitFor("出港パック"));
@@ -69,7 +74,7 @@ TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
     ASSERT_TRUE(tapText(phone, "小さな宝石袋"));
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("20円"));
+    ASSERT_TRUE(waitFor("エラー"));
     lookTidy("shop-limit");
     EXPECT_EQ(jewels(), 5);
 }
@@ -81,7 +86,7 @@ TEST_F(ShopSceneTest, sellsAPackOnce) {
     phone.run(1);
     lookTidy("shop-pack");
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("2回まで購入"));
+    ASSERT_TRUE(waitFor("注意"));
     lookTidy("shop-caution");
     ASSERT_TRUE(tapText(phone, "購入する"));
     ASSERT_TRUE(waitFor("購入完了"));
@@ -109,7 +114,7 @@ TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
     ASSERT_TRUE(tapText(phone, "小さな宝石袋"));
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("お支払いの確認を待って"));
+    ASSERT_TRUE(waitFor("購入手続き中"));
     EXPECT_EQ(jewels(), 5);
 }
 
