@@ -13,6 +13,9 @@ class Arena {
 public:
     explicit Arena(World& world);
 
+    // How a player stands, and what his fights are about.
+    static Json& standing(Player& player);
+
     // The crews in which he stands, by position.
     static Json positionsOf(const Player& player, int64_t character);
 };

@@ -7,10 +7,12 @@
 #include "sample/server/Growth.h"
 #include "sample/server/Festival.h"
 #include "sample/server/Gachas.h"
+#include "sample/server/Exchanges.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Ships.h"
+#include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
@@ -26,10 +28,12 @@ void sample::World::addFeatures() {
     add<Growth>();
     add<Festival>();
     add<Gachas>();
+    add<Exchanges>();
     add<Items>();
     add<People>();
     add<Quests>();
     add<Ships>();
+    add<Shop>();
     add<Stories>();
     add<Unlockings>();
 }

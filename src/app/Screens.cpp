@@ -35,6 +35,8 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/shop/ConfirmAgeScene.h"
+#include "scenes/shop/ExchangeEntranceScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -63,6 +65,7 @@ void registerScreens() {
     ScreenEntries::gashaMedals.leadTo<GashaMedalsScene>();
     ScreenEntries::gashaRates.leadTo<GashaRateMenuScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::jewelShop.leadTo<ConfirmAgeScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::logbook.leadTo<LogbookScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
@@ -82,6 +85,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
+    WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
