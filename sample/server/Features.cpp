@@ -1,9 +1,12 @@
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaEvents.h"
+#include "sample/server/ArenaFights.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/GrandParties.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -15,11 +18,14 @@
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
     add<Arena>();
+    add<ArenaEvents>();
+    add<ArenaFights>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<GrandParties>();
     add<Items>();
     add<People>();
     add<Quests>();
