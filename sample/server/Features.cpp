@@ -1,4 +1,6 @@
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaEvents.h"
+#include "sample/server/ArenaFights.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
@@ -8,6 +10,7 @@
 #include "sample/server/Festival.h"
 #include "sample/server/Gachas.h"
 #include "sample/server/Exchanges.h"
+#include "sample/server/GrandParties.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -20,6 +23,8 @@
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
     add<Arena>();
+    add<ArenaEvents>();
+    add<ArenaFights>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();
@@ -29,6 +34,7 @@ void sample::World::addFeatures() {
     add<Festival>();
     add<Gachas>();
     add<Exchanges>();
+    add<GrandParties>();
     add<Items>();
     add<People>();
     add<Quests>();

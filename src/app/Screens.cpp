@@ -2,7 +2,11 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/GrandPartyScene.h"
+#include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -87,6 +91,10 @@ void registerScreens() {
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
     WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
     WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
+    ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();
+    ScreenEntries::resumedGrandPartyMatch.leadTo<ResumedMatchScene>();
+    WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();
+    WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
