@@ -1,10 +1,13 @@
+#include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Invitations.h"
 #include "sample/server/Items.h"
+#include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Ships.h"
@@ -21,7 +24,11 @@ void sample::World::addFeatures() {
     add<Crews>();
     add<Errands>();
     add<Items>();
+    add<Invitations>();
+    add<Mails>();
     add<People>();
+    // Its first members are people.
+    add<Alliances>();
     add<Quests>();
     add<Ships>();
     add<Stories>();

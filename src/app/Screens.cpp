@@ -25,6 +25,8 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/social/ImportantNewsScene.h"
+#include "scenes/social/InboxScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -49,12 +51,15 @@ void registerScreens() {
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
+    ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
+    WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();

@@ -6,6 +6,7 @@
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/FriendModel.h"
+#include "db/models/user/MessageModel.h"
 
 namespace {
 
@@ -40,6 +41,25 @@ FriendData KnownPlayers::describe(const FriendModel& row) {
 
 FriendData KnownPlayers::describe(const AdventurerModel& row) {
     return read(row);
+}
+
+FriendData KnownPlayers::describeSender(const MessageModel& request) {
+    FriendData player{.kind = FriendData::Kind::Adventurer,
+                      .userId = request.senderFriendId,
+                      .userCode = request.senderFriendCode,
+                      .nickname = request.messageTitle,
+                      .title = request.senderTitle,
+                      .bounty = request.senderBounty,
+                      .rank = request.senderRank,
+                      .lastPlay = request.senderLastPlaytTimestamp->timeStamp(),
+                      .allianceName = request.allianceName,
+                      .allianceRankId = request.allianceRank,
+                      .mapGameLeague = request.senderMapGameResultLeague,
+                      .mapGameRank = request.senderMapGameResultRank};
+    if (const auto leader = request.getLeaderCharacter()) {
+        player.leader = LeaderCharacters::create(*leader);
+    }
+    return player;
 }
 
 std::optional<FriendData> KnownPlayers::findFriend(int64_t userId) {

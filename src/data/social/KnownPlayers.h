@@ -6,6 +6,7 @@
 
 class AdventurerModel;
 class FriendModel;
+class MessageModel;
 
 // Players whom the device knows, as lists show them.
 namespace KnownPlayers {
@@ -13,6 +14,9 @@ namespace KnownPlayers {
 // Without a leader, whom the caller chooses.
 FriendData describe(const FriendModel& row);
 FriendData describe(const AdventurerModel& row);
+
+// Who has sent a friend request, with the character that he shows.
+FriendData describeSender(const MessageModel& request);
 
 // With the captain of his main crew.
 std::optional<FriendData> findFriend(int64_t userId);
