@@ -25,6 +25,10 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/social/AllianceListScene.h"
+#include "scenes/social/AllianceTopScene.h"
+#include "scenes/social/FriendListScene.h"
+#include "scenes/social/FriendSearchScene.h"
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
 #include "ui/scene/BootEntry.h"
@@ -60,6 +64,10 @@ void registerScreens() {
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
+    WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
+    WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();
+    WaysOut::entry(WayOut::FriendSearch).leadTo<FriendSearchScene>();
+    WaysOut::entry(WayOut::Friends).leadTo<FriendListScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();

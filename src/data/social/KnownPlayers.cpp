@@ -4,6 +4,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AdventurerModel.h"
+#include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/MessageModel.h"
@@ -62,14 +63,27 @@ FriendData KnownPlayers::describeSender(const MessageModel& request) {
     return player;
 }
 
+static FriendData readFriend(const FriendModel& row) {
+    FriendData player = KnownPlayers::describe(row);
+    player.isFavorite = FriendFavoriteModel::isExistsByFriendId(row.friendId);
+    player.greatFeastStoneQuantity = row.greatFeastStoneQuantity;
+    player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, row.friendId);
+    return player;
+}
+
 std::optional<FriendData> KnownPlayers::findFriend(int64_t userId) {
     const auto row = findRows<FriendModel>(FriendModel::FriendId == userId).first();
-    if (!row) {
-        return std::nullopt;
+    return row ? std::optional(readFriend(*row)) : std::nullopt;
+}
+
+std::vector<FriendData> KnownPlayers::findFriends() {
+    std::vector<FriendData> friends;
+    for (const FriendModel& row :
+         findRows<FriendModel>(FriendModel::UserType != FriendModel::FRIEND_USER_TYPE_DELETE)
+             .all()) {
+        friends.push_back(readFriend(row));
     }
-    FriendData player = describe(*row);
-    player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, userId);
-    return player;
+    return friends;
 }
 
 FriendData KnownPlayers::createSelf() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "data/social/FriendData.h"
 
@@ -20,6 +21,7 @@ FriendData describeSender(const MessageModel& request);
 
 // With the captain of his main crew.
 std::optional<FriendData> findFriend(int64_t userId);
+std::vector<FriendData> findFriends();
 FriendData createSelf();
 
 }  // namespace KnownPlayers

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "data/errand/ErrandBook.h"
-#include "data/social/ChatManager.h"
+#include "data/social/AllianceChat.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
 #include "db/models/user/MessageModel.h"
@@ -302,7 +302,7 @@ void MyPageLayer::updateShopAttention() {
 }
 
 void MyPageLayer::updateAllianceChatAttention() {
-    const bool isShown = m_alliance->isVisible() && ChatManager::hasUnreadMessage();
+    const bool isShown = m_alliance->isVisible() && AllianceChat::getInstance().hasUnread();
     Sprite* mark = isShown ? Sprite::create(badge::ALLIANCE_CHAT_ATTENTION.getFilename()) : nullptr;
     const Rect button = HOME_BTN_ALLIANCE.getRect();
     setMark(Mark::AllianceChat, mark, {button.x + 12, button.y + button.height - 8});

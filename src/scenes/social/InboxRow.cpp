@@ -89,12 +89,12 @@ const engine::Size& InboxRow::size() {
 void InboxRow::addMail(const MessageModel& message) {
     addMailIcon(message);
     addSliding(message.senderTitle, ITEM_TITLE_INFORMATION, false)
-        ->setPosition(ITEM_TITLE_INFORMATION.getCenterPoint());
+        ->setPosition(ITEM_TITLE_INFORMATION.getRect().origin());
     add(ITEM_NAME_BACKGROUND_LONG);
     addSliding(message.messageTitle, ITEM_NAME_INFORMATION, false);
     addText(summaryOf(message), ITEM_MESSAGE);
     m_background->addChild(createSpriteFromRZLayout(ITEM_TIME_LABEL_FOR_MESSAGE_FRAME));
-    addText(timeAgoText(Clock::wallSeconds() - message.insertTimestamp->timeStamp()),
+    addText(receiveTimeText(message),
             ITEM_TIME_LABEL_FOR_MESSAGE);
     m_gift = add(ITEM_BTN_RECEIVE);
     if (message.isProtected) {
@@ -174,7 +174,7 @@ void InboxRow::addRequest(const MessageModel& message) {
     addSliding(sender.nickname, ITEM_NAME_FRIEND_REQUEST, true);
     addText(std::string(text::LEVEL_LABEL) + std::to_string(sender.rank), ITEM_MESSAGE);
     if (message.messageType != MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE) {
-        addText(timeAgoText(Clock::wallSeconds() - message.insertTimestamp->timeStamp()),
+        addText(receiveTimeText(message),
                 ITEM_TIME_LABEL);
     }
     m_approval = add(ITEM_BTN_APPROVE);

@@ -11,7 +11,7 @@ void AskDialogue::open(RZNormalScene& screen) const {
 
 void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
     const Question& question = questions[number];
-    const auto yes = screen.popups().closing([dialogue = *this, &screen, number] {
+    const auto agree = screen.popups().closing([dialogue = *this, &screen, number] {
         if (number + 1 < dialogue.questions.size()) {
             dialogue.ask(screen, number + 1);
         } else if (dialogue.check) {
@@ -20,12 +20,13 @@ void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
             dialogue.send(screen);
         }
     });
-    const auto no = screen.popups().closing(refused);
+    const auto refuse = screen.popups().closing(refused);
     RZPopupWindow* popup =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
-    using namespace rzresource::common;
-    number == 0 ? popup->addTwoButton(YES_STR, yes, NO_STR, no)
-                : popup->addTwoButton(NO_STR, no, YES_STR, yes);
+    const std::string yesLabel = yes.empty() ? std::string(rzresource::common::YES_STR) : yes;
+    const std::string noLabel = no.empty() ? std::string(rzresource::common::NO_STR) : no;
+    number == 0 ? popup->addTwoButton(yesLabel, agree, noLabel, refuse)
+                : popup->addTwoButton(noLabel, refuse, yesLabel, agree);
     popup->addHeight(RZPopupWindow::MARGIN);
     for (auto line = question.lines.rbegin(); line != question.lines.rend(); ++line) {
         popup->addTextArea(*line);
@@ -39,7 +40,7 @@ void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
         popup->addTitle(question.title);
     }
     popup->resizeHeight();
-    screen.popups().show(popup, no);
+    screen.popups().show(popup, refuse);
 }
 
 void AskDialogue::send(RZNormalScene& screen) const {
@@ -49,10 +50,28 @@ void AskDialogue::send(RZNormalScene& screen) const {
                 then(result);
             }
         };
-        if (result == ASYNC_RESULT_SUCCESS && !dialogue.done.empty()) {
-            screen.popups().showNotice(dialogue.done, end);
+        const std::string text = dialogue.describe ? dialogue.describe() : dialogue.done;
+        if (result == ASYNC_RESULT_SUCCESS && !text.empty()) {
+            dialogue.tell(screen, text, end);
         } else {
             end();
         }
     });
+}
+
+void AskDialogue::tell(RZNormalScene& screen, const std::string& text,
+                       std::function<void()> end) const {
+    const auto close = screen.popups().closing(std::move(end));
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    if (hasDetailsWhenDone) {
+        addDetails(*popup);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
 }

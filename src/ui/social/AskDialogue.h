@@ -25,14 +25,20 @@ struct AskDialogue {
     std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
     // Told after a success; nothing when empty.
     std::string done = {};
+    // The same where it depends on the reply.
+    std::function<std::string()> describe = {};
+    bool hasDetailsWhenDone = false;
     // After all this, also when the request has failed.
     std::function<void(ASYNC_RESULT result)> then = {};
     std::function<void()> refused = {};  // after a "no"
     float width = 288;
+    std::string yes = {};  // its button, where that says more than "yes"
+    std::string no = {};
 
     void open(RZNormalScene& screen) const;
 
 private:
     void ask(RZNormalScene& screen, size_t number) const;
     void send(RZNormalScene& screen) const;
+    void tell(RZNormalScene& screen, const std::string& text, std::function<void()> end) const;
 };

@@ -28,12 +28,10 @@ constexpr int kTopLeague = 3;
 }  // namespace
 
 bool PlateRow::init(const rzlayout::Layout& background, float topMargin) {
-    return init(background, background.getFilename(), topMargin);
+    return init(background.getRect().size(), background.getFilename(), topMargin);
 }
 
-bool PlateRow::init(const rzlayout::Layout& background, const std::string& fileName,
-                    float topMargin) {
-    const engine::Size size = background.getRect().size();
+bool PlateRow::init(const engine::Size& size, const std::string& fileName, float topMargin) {
     m_background = safeCreateForCCSprite(fileName);
     m_background->setAnchorPoint({0, 0});
     m_background->setPosition({0, topMargin});

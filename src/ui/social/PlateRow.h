@@ -21,8 +21,7 @@ class PlateRow : public engine::Node {
 public:
     // With room above the plate for rows whose parts hang over its lower edge.
     bool init(const rzlayout::Layout& background, float topMargin = 0);
-    // The same with another picture.
-    bool init(const rzlayout::Layout& background, const std::string& fileName, float topMargin);
+    bool init(const engine::Size& size, const std::string& fileName, float topMargin = 0);
     using Node::init;
 
     // Places on the screen.

@@ -79,14 +79,15 @@ void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& pla
         .open(screen);
 }
 
-void PlayerPopups::searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode) {
+void PlayerPopups::searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode,
+                                             bool opensProfile) {
     const auto request = [userCode](RZHttpAgent& agent, auto done) {
         FriendRequests::search(userCode, agent, done);
     };
     askServer(&screen, request,
-              [&screen](ASYNC_RESULT result, const std::optional<FriendData>& player) {
+              [&screen, opensProfile](ASYNC_RESULT result, const std::optional<FriendData>& player) {
                   if (player) {
-                      askForFriendship(screen, *player, false);
+                      askForFriendship(screen, *player, opensProfile);
                   } else if (result == ASYNC_RESULT_SUCCESS) {
                       screen.popups().showNotice(text::PLAYER_NOT_FOUND);
                   }

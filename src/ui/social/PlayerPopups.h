@@ -23,6 +23,7 @@ void whenRoomForFriend(RZNormalScene& screen, std::function<void()> then);
 // Asks whether a friend request shall be sent to him.
 void askForFriendship(RZNormalScene& screen, const FriendData& player, bool opensProfile = true);
 // The same for somebody of whom the screen knows the code alone.
-void searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode);
+void searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode,
+                               bool opensProfile = false);
 
 }  // namespace PlayerPopups
