@@ -5,6 +5,7 @@
 #include "data/social/GiftReceipt.h"
 #include "data/social/KnownPlayers.h"
 #include "data/social/MessageDataManager.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -118,7 +119,10 @@ void InboxScene::build() {
 }
 
 void InboxScene::addCounts() {
-    engine::Sprite* plate = UtilityForLayout::createSpriteFromRZLayout(MESSAGE_NUM_BG);
+    auto* slice = engine::NineSlice::create(MESSAGE_NUM_BG.getFilename());
+    Node* plate = slice ? static_cast<Node*>(slice) : Node::create();
+    plate->setContentSize(MESSAGE_NUM_BG.getRect().size());
+    plate->setPosition(MESSAGE_NUM_BG.getRect().origin());
     getBaseLayer()->addChild(plate, 1);
     const auto add = [plate](const rzlayout::Layout& place, const std::string& caption) {
         const engine::Rect box = place.getRect();

@@ -21,7 +21,14 @@ using testing::IsEmpty;
 namespace {
 
 struct AllianceScenesTest : FrameTest {
-    AllianceScenesTest() { registerScreens(); }
+    AllianceScenesTest() {
+        registerScreens();
+        addSampleRows();
+        phone.set("database", server.address() + "/realtime");
+    }
+    // The next test has a server of its own.
+    ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
+
 
     template <class Scene>
     Scene* open(Scene* scene) {
@@ -54,7 +61,7 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     found();
     auto* island = open(new AllianceTopScene);
     lookTidy(island, "alliance-island");
-    phone.tap(25, 453);
+    phone.tap(25, 397);
     phone.run(1);
     look("alliance-edit");
     tapText(phone, "海賊同盟情報を編集");
