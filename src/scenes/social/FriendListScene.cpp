@@ -137,11 +137,9 @@ void FriendListScene::showMenu(const FriendData& player) {
     if (!isFavorite) {
         buttons.push_back({text::DELETE, closing([this, player] { askToEnd(player); })});
     }
-    constexpr float kTop = 267;
-    constexpr float kPitch = 50;
-    const float top = buttons.size() > 2 ? kTop : kTop - kPitch;
-    EntryMenu{.head = panel, .buttons = std::move(buttons), .top = top, .pitch = kPitch}.open(
-        *this, text::BACK);
+    constexpr float kBelowPanel = 248;
+    EntryMenu{.head = panel, .buttons = std::move(buttons), .top = kBelowPanel}.open(*this,
+                                                                                     text::BACK);
 }
 
 void FriendListScene::setFavorite(const FriendData& player, bool isFavorite) {

@@ -46,7 +46,6 @@ TEST_F(FriendScenesTest, endsAFriendship) {
     tapText(phone, "はい");
     phone.run(1);
     look("friends-refused");
-    overlay.press(POPUP_BUTTON_OK);
     EXPECT_TRUE(phone.runUntil([] { return !FriendModel::isExist(101); }, 20));
     phone.run(1);
     EXPECT_FALSE(isShown("シオン"));
@@ -58,7 +57,7 @@ TEST_F(FriendScenesTest, findsSomebodyByHisCode) {
     look("search");
     EXPECT_THAT(untidyTexts(search), IsEmpty());
     const auto enter = [this](const std::string& code) {
-        phone.tap(160, 228);
+        phone.tap(160, 208);
         phone.run(0.5);
         phone.enterText(code);
         phone.run(0.5);

@@ -19,6 +19,7 @@ struct InboxSceneTest : FrameTest {
     InboxSceneTest() {
         registerScreens();
         addSampleRows();
+        saveUser({{"max_fellow", 30}, {"max_character_total", 50}});
     }
 
     template <class Scene = InboxScene>
