@@ -97,6 +97,10 @@ Phone::Phone(const PhoneOptions& options)
     }
     createActivity(m_machine.environment(), options);
     registerTextMeasure();
+    if (!options.server.empty()) {
+        // The stand-in server also has the application's own realtime database.
+        set("database", options.server + "/realtime");
+    }
     g_activity.call("surfaceCreated", m_window.width(), m_window.height());
     if (!options.heldClock) {
         Clock::release();

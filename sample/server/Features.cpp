@@ -1,3 +1,4 @@
+#include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
@@ -11,7 +12,9 @@
 #include "sample/server/Gachas.h"
 #include "sample/server/Exchanges.h"
 #include "sample/server/GrandParties.h"
+#include "sample/server/Invitations.h"
 #include "sample/server/Items.h"
+#include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Ships.h"
@@ -36,7 +39,11 @@ void sample::World::addFeatures() {
     add<Exchanges>();
     add<GrandParties>();
     add<Items>();
+    add<Invitations>();
+    add<Mails>();
     add<People>();
+    // Its first members are people.
+    add<Alliances>();
     add<Quests>();
     add<Ships>();
     add<Shop>();

@@ -41,6 +41,12 @@
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
+#include "scenes/social/AllianceListScene.h"
+#include "scenes/social/AllianceTopScene.h"
+#include "scenes/social/FriendListScene.h"
+#include "scenes/social/FriendSearchScene.h"
+#include "scenes/social/ImportantNewsScene.h"
+#include "scenes/social/InboxScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -72,6 +78,9 @@ void registerScreens() {
     ScreenEntries::jewelShop.leadTo<ConfirmAgeScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::logbook.leadTo<LogbookScene>();
+    ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
+    ScreenEntries::largerBox.leadTo<LargerBoxScene>();
+    ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
@@ -80,6 +89,11 @@ void registerScreens() {
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 
     WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
+    WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
+    WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
+    WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();
+    WaysOut::entry(WayOut::FriendSearch).leadTo<FriendSearchScene>();
+    WaysOut::entry(WayOut::Friends).leadTo<FriendListScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
