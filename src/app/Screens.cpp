@@ -25,6 +25,7 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -53,6 +54,7 @@ void registerScreens() {
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
+    ScreenEntries::worldMap.leadTo<WorldMapScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
