@@ -54,6 +54,7 @@ void registerScreens() {
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
+    ScreenEntries::voyageMissions.leadTo<WorldMapScene>();
     ScreenEntries::worldMap.leadTo<WorldMapScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 

@@ -8,30 +8,51 @@
 #include "data/world/WorldMapCondition.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
+#include "db/models/user/ShownFlags.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Director.h"
+#include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "scenes/deck/QuestCrews.h"
 #include "scenes/greetings/Greetings.h"
+#include "scenes/map/SelectHelperScene.h"
 #include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
+#include "scenes/world/WarpMenu.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/FooterDeckLayer.h"
+#include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/footer_deck.h"
+#include "ui/popup/ContentOpeningLayer.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Condition = WorldMapCondition;
+using engine::Point;
+using engine::Sprite;
 
 namespace {
 
+constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 constexpr int kFirstIsland = -1;
 constexpr int kLastIsland = std::numeric_limits<int>::max();
 
@@ -41,7 +62,9 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
     : m_arrival(arrival),
       m_mode(Condition::getMode()),
       m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
-      m_mapId(Condition::getMapId(m_mode)) {}
+      m_mapId(Condition::getMapId(m_mode)),
+      m_voyage(*this, m_openedAt,
+               [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
 
 WorldMapScene::~WorldMapScene() = default;
 
@@ -88,6 +111,11 @@ void WorldMapScene::showSea() {
     m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
     getBaseLayer()->addChild(m_sea);
     m_sea->show(0);
+    addCompass();
+    addModeButton();
+    if (m_mode == WorldMap::VOYAGE) {
+        addVoyageHeader();
+    }
     m_state = State::Arriving;
     if (m_arrival.direction == 0) {
         startFade();
@@ -121,11 +149,23 @@ void WorldMapScene::arrive() {
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
-    Greetings::start(*this, GREET_MAP, [this] { greet(); });
+    Greetings::start(*this, GREET_MAP, [this] { afterGreetings(); });
 }
 
-void WorldMapScene::greet() {
+void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
+    if (m_mode == WorldMap::STORY) {
+        const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
+        ContentOpeningLayer::show(this, {{.category = kVoyage,
+                                          .findLock = findLock,
+                                          .open = [this] { m_modeButton->removeAllChildren(); }}});
+        return;
+    }
+    if (m_arrival.areaId > 0) {
+        m_voyage.showMissions(m_arrival.areaId, m_arrival.questId, m_arrival.level);
+    } else if (!ShownFlags::isShowedVoyageHelpFlag()) {
+        showVoyageHelp();
+    }
 }
 
 void WorldMapScene::termScene() {
@@ -177,7 +217,7 @@ void WorldMapScene::sail(int steps) {
         came(event);
         if (m_helm.isAtRest() && !isBusy() && m_helm.takeTap() && m_helm.isAtIsland()) {
             SoundManager::playTapSE();
-            askForArea(m_data.areas[m_helm.getIsland()].areaId);
+            askForArea(m_data.areas[m_helm.getIsland()].areaId, m_mapId, m_helm.getIsland());
         }
     }
 }
@@ -254,9 +294,31 @@ void WorldMapScene::enterNextSea() {
 
 // ---- the islands --------------------------------------------------------------------------------
 
-void WorldMapScene::askForArea(int areaId) {
-    const auto enter = [this, areaId] { enterArea(areaId, m_mapId, m_helm.getIsland()); };
-    AreaPanel::show(*this, areaId, enter);
+void WorldMapScene::askForArea(int areaId, int mapId, int island) {
+    if (m_mode == WorldMap::VOYAGE) {
+        m_voyage.showQuests(areaId);
+        return;
+    }
+    AreaPanel::show(*this, areaId, [=, this] {
+        if (m_warpMenu) {
+            m_warpMenu->close();
+        }
+        enterArea(areaId, mapId, island);
+    });
+}
+
+// The crew comes first, then who comes along.
+void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
+    CrewVisit visit = QuestCrews::visitOf(choice, 0);
+    visit.page.reset();
+    visit.createBack = [choice] {
+        return ScreenEntries::voyageMissions.create({.areaId = choice.areaId,
+                                                     .questId = choice.questId,
+                                                     .level = choice.voyageQuestMissionLevel});
+    };
+    visit.createNext = [choice](size_t) { return new SelectHelperScene(choice); };
+    m_state = State::Leaving;
+    replaceScene(new CrewEditor(std::move(visit)));
 }
 
 // What the way there has to tell comes first.
@@ -282,6 +344,116 @@ void WorldMapScene::leaveFor(int areaId, int mapId, int island) {
             m_state = State::Open;
             getCommonMenu()->getFooter().setTouchable(true);
         }
+    });
+}
+
+// ---- buttons over the sea -----------------------------------------------------------------------
+
+void WorldMapScene::addCompass() {
+    FooterDeckLayer* const deck = getCommonMenu()->getFooter().getDeck();
+    if (!deck) {
+        return;
+    }
+    constexpr engine::Size kSize{52, 35};
+    Sprite* const blank = Sprite::create();
+    blank->setContentSize(kSize);
+    RZMenuItemSprite* const compass = RZMenuItemSprite::create(blank);
+    compass->setCallback([this, deck] {
+        if (mayTouch() && m_helm.isAtRest()) {
+            deck->getWindPin().playTouch();
+            openWarpMenu();
+        }
+    });
+    compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
+    addMenu(compass);
+}
+
+void WorldMapScene::addMenu(RZMenuItemSprite* button) {
+    RZMenu* const menu = RZMenu::createWithItem(button);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST);
+    getBaseLayer()->addChild(menu, 2);
+}
+
+void WorldMapScene::openWarpMenu() {
+    SoundManager::playTapSE();
+    FooterWindPin& compass = getCommonMenu()->getFooter().getDeck()->getWindPin();
+    compass.setGlowing(true);
+    m_warpMenu = WarpMenu::create(loadWarpList(m_mode, m_openedAt),
+                                  {.chosen =
+                                       [this](const WarpCell& cell) {
+                                           askForArea(cell.areaId, cell.mapTypeId, cell.island);
+                                       },
+                                   .closed =
+                                       [this, &compass] {
+                                           m_warpMenu = nullptr;
+                                           compass.setGlowing(false);
+                                       }});
+    popups().add(m_warpMenu);
+}
+
+RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
+                                           void (WorldMapScene::*action)()) {
+    RZMenuItemSprite* const button = RZMenuItemSprite::create(picture);
+    button->enableTapAnimation();
+    button->setCallback([this, action] {
+        if (mayTouch() && m_helm.isAtRest()) {
+            SoundManager::playTapSE();
+            (this->*action)();
+        }
+    });
+    button->setPosition(place);
+    addMenu(button);
+    return button;
+}
+
+// Leads to the voyages, or back into the story.
+void WorldMapScene::addModeButton() {
+    constexpr Point kPlace{280, 395};
+    const bool isVoyage = m_mode == WorldMap::VOYAGE;
+    Sprite* const picture = UtilityForLayout::safeCreateForCCSprite(
+        isVoyage ? "worldmap_mode_story.png" : "worldmap_mode_voyage.png");
+    const engine::Size size = picture->getContentSize();
+    m_modeButton = addButton(picture, kPlace, &WorldMapScene::changeMode);
+    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
+        UtilityForKorvel::addChildAt(
+            picture, UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png"),
+            {size.width / 2, size.height / 2});
+    }
+}
+
+void WorldMapScene::addVoyageHeader() {
+    constexpr Point kLogo{66, 395};
+    constexpr Point kHelp{148, 412};
+    constexpr Point kPoints{148, 384};
+    UtilityForKorvel::addChildAt(getBaseLayer(),
+                                 UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"),
+                                 kLogo);
+    addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
+              &WorldMapScene::showVoyageHelp);
+    addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kPoints,
+              &WorldMapScene::showPointRewards);
+}
+
+void WorldMapScene::showVoyageHelp() {
+    const auto close =
+        popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup({"grandvoyage_help.png"}, close,
+                                                                 ScreenPopups::BUTTON_PRIORITY, 240),
+                  close);
+}
+
+void WorldMapScene::changeMode() {
+    if (m_mode == WorldMap::STORY) {
+        if (auto* const lock = UtilityForLock::checkUnlockAndCreateAttention(kVoyage)) {
+            addLayerAboveAllFront(lock);
+            return;
+        }
+    }
+    m_state = State::Leaving;
+    endFade([this] {
+        Condition::setMode(m_mode == WorldMap::VOYAGE ? WorldMap::STORY : WorldMap::VOYAGE);
+        replaceScene(new WorldMapScene);
     });
 }
 

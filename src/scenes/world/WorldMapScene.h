@@ -6,13 +6,16 @@
 #include "data/world/Helm.h"
 #include "data/world/WorldMapData.h"
 #include "resources/HeldResources.h"
-#include "scenes/world/SeaArrival.h"
+#include "ui/scene/SeaArrival.h"
 #include "scenes/world/SeaSound.h"
+#include "scenes/world/VoyagePanels.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
 
+class RZMenuItemSprite;
 class RZSSPlayer;
 class SeaLayer;
+class WarpMenu;
 
 // The sea over which the player sails from island to island, through the story or on voyages.
 class WorldMapScene : public RZNormalScene, public StaminaEventListener {
@@ -42,7 +45,7 @@ private:
     void findPlace();
     void showSea();
     void arrive();
-    void greet();
+    void afterGreetings();
     bool mayTouch() const;
     int takeSteps(float dt);
 
@@ -54,10 +57,22 @@ private:
     void enterNextSea();
 
     // ---- the islands ----
-    void askForArea(int areaId);
+    void askForArea(int areaId, int mapId, int island);
+    void startVoyage(const Quest::QuestChoice& choice);
     void enterArea(int areaId, int mapId, int island);
     void leaveFor(int areaId, int mapId, int island);
 
+    // Buttons over the sea.
+    void addMenu(RZMenuItemSprite* button);
+    void addCompass();
+    void openWarpMenu();
+    void addModeButton();
+    void changeMode();
+    void addVoyageHeader();
+    void showVoyageHelp();
+    void showPointRewards() { m_voyage.showPointRewards(); }
+    RZMenuItemSprite* addButton(engine::Sprite* picture, const engine::Point& place,
+                                void (WorldMapScene::*action)());
     void askToEnd();
 
     const SeaArrival m_arrival;
@@ -67,11 +82,14 @@ private:
     WorldMapData m_data;
     Helm m_helm;
     std::unique_ptr<SeaSound> m_sound;
+    VoyagePanels m_voyage;
     HeldResources m_resources;
     State m_state = State::Loading;
     float m_time = 0;  // that no step has taken yet
     bool m_isSeaLeft = false;
     // Children.
     SeaLayer* m_sea = nullptr;
+    RZMenuItemSprite* m_modeButton = nullptr;
     RZSSPlayer* m_clouds = nullptr;  // between two seas
+    WarpMenu* m_warpMenu = nullptr;
 };

@@ -10,6 +10,7 @@ struct SeaArrival {
     // Back from a voyage's quest, whose missions open again.
     int areaId = 0;
     int questId = 0;
+    int level = 0;  // that he has fought for
     // What is in season stays so while he sails on; 0 for now.
     int64_t openedAt = 0;
 };
