@@ -47,6 +47,7 @@
 #include "scenes/social/FriendSearchScene.h"
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -85,6 +86,8 @@ void registerScreens() {
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
+    ScreenEntries::voyageMissions.leadTo<WorldMapScene>();
+    ScreenEntries::worldMap.leadTo<WorldMapScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 

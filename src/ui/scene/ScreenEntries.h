@@ -15,6 +15,7 @@ struct FullBox;
 struct ReinforceContext;
 enum class GrowthWay;
 struct MapGoal;
+struct SeaArrival;
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -113,6 +114,8 @@ inline ScreenEntry<StockUse> festivalStocks{"stocks of the festival"};
 inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
+// After a voyage's quest, whose missions open there again.
+inline ScreenEntry<const SeaArrival&> voyageMissions{"missions of a voyage"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
