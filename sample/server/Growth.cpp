@@ -444,13 +444,12 @@ Json drink(Player& player, const Request& request) {
 
 // Half of the recipe's stones are of his own attribute, an eighth of each other one.
 Json openArena(Player& player, const Request& request) {
-    constexpr int kDone = 4;
     constexpr int64_t kLargeDrink = 1003;
     const int64_t id = request.number("user_character_id");
     const Json& character = player.character(id);
     const Json& ability = masterRow("MstPiratesLimitBreakAbility", "serverId",
                                     kindOf(character).value("piratesLimitBreakAbilityId", 0));
-    if (ability.empty() || character.value("pirates_limit_break_status", 0) >= kDone) {
+    if (ability.empty() || character.value("pirates_limit_break_status", 0) != 0) {
         throw Refusal{404, "there is nothing to be opened"};
     }
     const Json& recipe = masterRow("MstPiratesLimitBreakRecipe", "piratesLimitBreakId",
@@ -471,7 +470,7 @@ Json openArena(Player& player, const Request& request) {
         }
     }
     pay(player, price);
-    player.changeCharacter(id, {{"pirates_limit_break_status", kDone}});
+    player.changeCharacter(id, {{"pirates_limit_break_status", 1}});
     return replyOf(player, id);
 }
 
