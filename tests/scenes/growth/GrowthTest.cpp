@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "data/growth/AutoReinforceManager.h"
+#include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "db/models/user/ShownFlags.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
+#include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
 #include "tests/kit/Tidiness.h"
@@ -23,7 +26,7 @@ struct GrowthTest : BoxTest {
         server.player()->gain("current_money", 1'000'000);
         base = addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
                                     "attack":250,"proficiency":300,"option_skill_1_id":3,
-                                    "option_skill_1_plus":1})");
+                                    "option_skill_1_plus":1,"unlocked_option_skill_count":2})");
         for (const int kind : {1, 2, 3, 4}) {
             addCharacter(kind);
         }
@@ -71,6 +74,22 @@ struct GrowthTest : BoxTest {
             tapText(phone, "はい");
             phone.run(1);
         }
+    }
+
+    void syncItems() {
+        runToEnd([this](const AsyncCallback& done) {
+            UserLimitBreakItemManager::getInstance().syncUserLimitBreakItemData(agent, done);
+        });
+        runToEnd([this](const AsyncCallback& done) {
+            UserEffectPencilItemManager::getInstance().syncUserEffectPencilItemData(agent, done);
+        });
+    }
+    void showLimitBreaks() {
+        synchronise();
+        syncItems();
+        show(new LimitBreakSelectScene());
+        phone.run(1.5);
+        tap(158, 275, 2);
     }
 
     int64_t base = 0;
@@ -123,20 +142,24 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     tapText(phone, "ＯＫ");
     phone.run(2);
+    tap(96, 206);
     look("growth-team-skills-board");
-    phone.run(2);
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(160, 27, 2);
+    look("growth-team-skills-sure");
+    tapText(phone, "はい");
+    phone.run(4);
+    look("growth-team-skills-final");
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 1);
+    EXPECT_EQ(server.player()->character(base).at("option_skill_2_id"), 1);
+    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->optionSkills.size(), 2u);
+    expectSameAtServer(base);
 }
 
 TEST_F(GrowthTest, OpensCells) {
     server.player()->gainItem(2004, 20);
     server.player()->gainItem(2005, 20);
-    synchronise();
-    runToEnd([this](const AsyncCallback& done) {
-        UserLimitBreakItemManager::getInstance().syncUserLimitBreakItemData(agent, done);
-    });
-    show(new LimitBreakSelectScene());
-    phone.run(1.5);
-    tap(158, 275, 2);
+    showLimitBreaks();
     look("limit-break");
     tap(160, 140);
     look("limit-break-chosen");
@@ -162,14 +185,96 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     tapText(phone, "どちらも");
     phone.run(3);
     look("automatic-plan");
-    tapText(phone, "ＯＫ");
+    tapText(phone, "強化確認");
     phone.run(2);
     look("automatic-confirm");
-    tapText(phone, "はい");
-    phone.run(5);
-    look("automatic-running");
-    phone.run(5);
+    tapText(phone, "強化する");
+    phone.run(2);
+    look("automatic-alert");
+    tapText(phone, "強化する");
+    phone.run(8);
     look("automatic-end");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
+    server.player()->changeCharacter(base, {{"level", 40}});
+    server.player()->gainItem(1002, 9);
+    server.player()->gainItem(1003, 9);
+    server.player()->gainItem(1101, 1);
+    for (int stone = 2001; stone <= 2015; ++stone) {
+        server.player()->gainItem(stone, 9);
+    }
+    showLimitBreaks();
+    tap(165, 348);
+    look("proficiency");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(266, 270, 0.5);
+    look("proficiency-chosen");
+    tapText(phone, "はい");
+    phone.run(4);
+    look("proficiency-risen");
+    EXPECT_GT(server.player()->character(base).at("proficiency"), 300);
+    tap(40, 95);
+    look("arena-limit-break");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "はい");
+    phone.run(6);
+    look("arena-limit-break-done");
+    EXPECT_EQ(server.player()->character(base).at("pirates_limit_break_status"), 1);
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
+    server.player()->changeCharacter(base, {{"level", 50}});
+    addCharacter(41, R"({"quantity":3})");
+    addCharacter(5);
+    server.player()->gainItem(1007, 5);
+    synchronise();
+    syncItems();
+    show(new EffectPencilSelectScene());
+    phone.run(1.5);
+    look("pencil-selection");
+    tap(41, 275, 2);
+    look("pencil-help");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    look("pencil");
+    tap(240, 75);
+    look("pencil-question");
+    tapText(phone, "はい");
+    phone.run(6);
+    look("pencil-drawn");
+
+    show(new EvolutionSelectScene());
+    phone.run(1.5);
+    look("evolution-selection");
+    tap(217, 275, 2);
+    look("evolution");
+    tap(160, 72, 2);
+    look("evolution-question");
+    tapText(phone, "はい");
+    phone.run(8);
+    look("evolution-done");
+    EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
+}
+
+TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
+    synchronise();
+    show(new LogbookScene());
+    phone.run(1.5);
+    look("logbook");
+    tapText(phone, "キャラクター日誌");
+    phone.run(3);
+    look("logbook-characters");
+    phone.backKey();
+    phone.run(1.5);
+    tapText(phone, "ストーリー日誌");
+    phone.run(2);
+    look("logbook-stories");
 }
 
 }  // namespace
