@@ -212,7 +212,7 @@ TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
     tap(165, 348);
     look("proficiency");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tap(266, 270, 0.5);
+    tap(248, 285, 0.5);
     look("proficiency-chosen");
     tapText(phone, "はい");
     phone.run(4);
@@ -252,11 +252,9 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     show(new EvolutionSelectScene());
     phone.run(1.5);
     look("evolution-selection");
-    tap(217, 275, 2);
+    tap(275, 275, 2);
     look("evolution");
     tap(160, 72, 2);
-    look("evolution-question");
-    tapText(phone, "はい");
     phone.run(8);
     look("evolution-done");
     EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
@@ -275,6 +273,9 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     tapText(phone, "ストーリー日誌");
     phone.run(2);
     look("logbook-stories");
+    phone.backKey();
+    phone.run(1.5);
+    EXPECT_TRUE(isShown("航海日誌"));
 }
 
 }  // namespace
