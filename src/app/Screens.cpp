@@ -14,6 +14,7 @@
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
 #include "scenes/gacha/GashaMedalsScene.h"
 #include "scenes/gacha/GashaRateMenuScene.h"
 #include "scenes/gacha/SelectableBarScene.h"
@@ -50,6 +51,7 @@ void registerScreens() {
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
+    ScreenEntries::festivalStocks.leadTo<FestivalStocksScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
     ScreenEntries::gashaMedals.leadTo<GashaMedalsScene>();
