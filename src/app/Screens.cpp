@@ -25,6 +25,7 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
 #include "scenes/gacha/GashaMedalsScene.h"
 #include "scenes/gacha/GashaRateMenuScene.h"
 #include "scenes/gacha/SelectableBarScene.h"
@@ -70,6 +71,7 @@ void registerScreens() {
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
+    ScreenEntries::festivalStocks.leadTo<FestivalStocksScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::growth.leadBy(GrowthWays::create);
     ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
