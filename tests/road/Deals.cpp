@@ -5,6 +5,7 @@
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserModel.h"
@@ -93,6 +94,17 @@ void payToGoOn(Ended ended) {
         ended);
 }
 
+void buyPrizeForJewel(Ended ended) {
+    constexpr int kMeat = 12;
+    const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [prize](RZHttpAgent& agent, auto done) {
+            buyPrize(agent, ExchangeStore::JEWELS, *prize, 1, done);
+        },
+        [ended](ASYNC_RESULT, uint64_t) { ended(); });
+}
+
 void buyJewels(Ended ended) {
     using namespace dal::payment;
     static std::unique_ptr<PaymentProcess> purchase;
@@ -119,6 +131,7 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
