@@ -8,6 +8,7 @@
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Rankings.h"
 #include "sample/server/Ships.h"
 #include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
@@ -26,6 +27,7 @@ void sample::World::addFeatures() {
     add<Items>();
     add<People>();
     add<Quests>();
+    add<Rankings>();
     add<Ships>();
     add<Shop>();
     add<Stories>();

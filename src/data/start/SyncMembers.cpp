@@ -4,6 +4,7 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
+#include "data/event/EventResults.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
@@ -254,6 +255,11 @@ std::span<const SyncMember> syncMembers() {
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
         {isMigrating, syncConsent},
         {always, UserDataSync::syncUserJewelEvent},
+        {always, EventResults::syncBoardGame},
+        {always, EventResults::syncFestival},
+        {always, EventResults::syncArenaEvent},
+        {always, EventResults::syncRunGame},
+        {always, EventResults::receiveRaidRewards},
     };
     return members;
 }

@@ -21,62 +21,18 @@
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "framework/core/TextFormat.h"
-#include "framework/json/ServerObject.h"
 #include "text/great_feast_ranking_reward.h"
 #include "text/mapgame_ranking.h"
 #include "text/rungame_reward.h"
 #include "text/trail_top.h"
 #include "text/vinclabattle_reward.h"
 #include "text/zurovez_eraro_reward.h"
-#include "ui/util/NumberText.h"
-#include "ui/util/UtilityForFile.h"
+#include "ui/reward/RewardGift.h"
 
 using rzresource::StringResource;
 using Groups = RewardTables::Groups;
 
 namespace {
-
-// ---- gifts ----
-
-template <class Row>
-std::string getPicture(const Row& row) {
-    if constexpr (requires { row.thumbnailImageFileName; }) {
-        return row.thumbnailImageFileName;
-    } else if constexpr (requires { row.thumbnailImage; }) {
-        return row.thumbnailImage;
-    } else if constexpr (requires { row.displayImage; }) {
-        return row.displayImage;
-    } else if constexpr (requires { row.displayIconImage; }) {
-        return row.displayIconImage;
-    } else {
-        return row.rewardImageFileName;
-    }
-}
-
-template <class Row>
-RewardGroup::Gift getGift(const Row& row) {
-    RewardGroup::Gift gift;
-    if constexpr (requires { row.giftItemJson; }) {
-        const JsonTree json(row.giftItemJson);
-        const ServerObject item(json);
-        gift.content.type = item.text("type");
-        gift.content.id = item.integer("target_id");
-    } else {
-        gift.content.type = row.contentType;
-        gift.content.id = row.contentId;
-    }
-    if constexpr (requires { row.descriptionDetail; }) {
-        gift.description = row.descriptionDetail;
-    } else {
-        gift.description = row.description;
-    }
-    gift.content.quantity = row.quantity;
-    if (const std::string picture = getPicture(row);
-        !picture.empty() && UtilityForFile::isExistFile(picture)) {
-        gift.content.image = picture;
-    }
-    return gift;
-}
 
 // ---- groups ----
 
@@ -90,7 +46,7 @@ Groups groupBy(const std::vector<Row>& rows, const Key& key, const Make& make) {
         if (isNew) {
             groups.push_back(make(row));
         }
-        groups[place->second].gifts.push_back(getGift(row));
+        groups[place->second].gifts.push_back(getRewardGift(row));
     }
     return groups;
 }
@@ -323,7 +279,7 @@ Groups RewardTables::leaguePoints(int leagueId, const LeagueFigures& own) {
     for (const Bonus& bonus : findRows<Bonus>(Bonus::MapGameTotalPointId.in(ids))
                                   .orderByDescending(Bonus::Pickup)
                                   .all()) {
-        gifts[bonus.mapGameTotalPointId].push_back(getGift(bonus));
+        gifts[bonus.mapGameTotalPointId].push_back(getRewardGift(bonus));
     }
     Groups groups;
     for (const auto& goal : goals) {
