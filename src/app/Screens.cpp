@@ -39,6 +39,7 @@
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -115,6 +116,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();
     WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
+    WaysOut::entry(WayOut::ArenaLastRanking).leadTo<RankingOf<Rankings::lastArena>>();
+    WaysOut::entry(WayOut::BountyRanking).leadTo<RankingOf<Rankings::bounty>>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
 }

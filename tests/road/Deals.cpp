@@ -10,6 +10,7 @@
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -101,6 +102,17 @@ void payToGoOn(Ended ended) {
         ended);
 }
 
+void buyPrizeForJewel(Ended ended) {
+    constexpr int kMeat = 12;
+    const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [prize](RZHttpAgent& agent, auto done) {
+            buyPrize(agent, ExchangeStore::JEWELS, *prize, 1, done);
+        },
+        [ended](ASYNC_RESULT, uint64_t) { ended(); });
+}
+
 void buyJewels(Ended ended) {
     using namespace dal::payment;
     static std::unique_ptr<PaymentProcess> purchase;
@@ -176,6 +188,7 @@ std::span<const Deal> deals() {
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
