@@ -55,8 +55,8 @@ FightTeam deckOf(int64_t rival, int64_t deck) {
         members.push_back((rival + deck * kMembers + i) % kPeople + 1);
     }
     FightTeam team =
-        FightTeam::madeUp(names[rival % std::ssize(names)], members, 8 + 4 * (rival % kRivals),
-                          40 + 10 * (rival % kRivals));
+        FightTeam::madeUp(names[rival % std::ssize(names)], members, 5 + 4 * (rival % kRivals),
+                          15 + 10 * (rival % kRivals));
     team.leader = 0;
     return team;
 }

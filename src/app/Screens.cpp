@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightStartScene.h"
@@ -64,6 +65,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();
     ScreenEntries::resumedGrandPartyMatch.leadTo<ResumedMatchScene>();
     WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();

@@ -107,9 +107,13 @@ ResumedFightScene::ResumedFightScene()
 void FightStartScene::initAppearance() {
     // The fight uncovers the screen.
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(1));
+    // A scene can't be left while it is made.
+    runAction(engine::Call::create([this] { open(); }));
+}
+
+void FightStartScene::open() {
     if (!m_underWay.fight.isValid()) {
-        // A scene can't be left while it is made.
-        runAction(engine::Call::create([this] { topScene(createHome()); }));
+        topScene(createHome());
         return;
     }
     askServer(
