@@ -22,6 +22,7 @@
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/initialize.h"
@@ -193,7 +194,7 @@ void ArenaHomeScene::press(Button button) {
     case Button::Logo: showSite(); break;
     case Button::Help: showHelp(); break;
     case Button::Grades: showGrades(*this); break;
-    case Button::Shop: notBuilt("the arena's shop"); break;
+    case Button::Shop: pushScene(new ExchangeStoreScene(StoreLook::ARENA)); break;
     case Button::Rule: notBuilt("rules of the arena's season"); break;
     case Button::Ranking: notBuilt("ranking of the arena"); break;
     case Button::Rewards: showRewards(); break;

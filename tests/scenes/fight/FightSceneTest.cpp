@@ -101,8 +101,10 @@ TEST_F(FightSceneTest, ShowsWhatHappens) {
     for (int frame = 0; m_end.empty() && frame < 30'000; ++frame) {
         for (Moment& moment : moments) {
             const Fight* const fight = scene->fight();
+            // It may have begun before the screen was handed over.
             if (moment.frame < 0 && fight &&
-                std::ranges::count(fight->events(), moment.kind, &FightEvent::kind) > 0) {
+                (moment.kind == EventKind::Begins ||
+                 std::ranges::count(fight->events(), moment.kind, &FightEvent::kind) > 0)) {
                 moment.frame = frame;
             }
             if (moment.frame >= 0 && frame == moment.frame + moment.wait) {
