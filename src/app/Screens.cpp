@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightStartScene.h"
@@ -109,6 +110,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
     WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
     ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();
