@@ -37,11 +37,13 @@ struct Friend : PhoneOwner {
         EXPECT_TRUE(phone.runUntil([this, &text] { return tapText(phone, text); }, 10)) << text;
         phone.run(1.5);
     }
-    void back(int times = 1) {
-        for (int i = 0; i < times; ++i) {
-            phone.backKey();
-            phone.run(1.5);
-        }
+    void back() {
+        phone.backKey();
+        phone.run(1.5);
+    }
+    void goHome() {
+        tap(160, 24);
+        EXPECT_TRUE(waitFor(isHome));
     }
     void expect(const std::string& text) {
         EXPECT_TRUE(phone.runUntil([&text] { return isShown(text); }, 10)) << text;
@@ -180,63 +182,76 @@ void askForFriendship(Friend& self) {
     self.phone.run(0.5);
     self.tap("検索");
     self.expect(kNames[RIGHT]);
-    self.look(LEFT, 1);
+    self.look(LEFT, 0);
     self.tap("はい");
     self.tap("ＯＫ");
-    self.back();
+    self.goHome();
 }
 
 void seeFriend(Friend& self, Side side) {
     self.tap(294, 406);
     self.tap(98, 249);
     self.expect(kNames[side == LEFT ? RIGHT : LEFT]);
-    self.look(side, 2);
-    self.back();
+    self.look(side, 1);
+    self.goHome();
 }
 
 void acceptFriendship(Friend& self) {
     self.tap(294, 406);
     self.tap(225, 249);
     self.expect(kNames[LEFT]);
-    self.look(RIGHT, 1);
+    self.look(RIGHT, 0);
     self.tap(234, 354);
     self.tap("はい");
-    self.back();
+    self.goHome();
     seeFriend(self, RIGHT);
 }
 
 void askToJoin(Friend& self) {
     self.tap(29, 150);
     self.tap(234, 79);
-    self.look(RIGHT, 3);
+    self.look(RIGHT, 2);
     self.tap(kAlliance);
     self.tap("加入申請する");
     self.tap("申請する");
     self.expect("上記の海賊同盟に加入申請を出しました");
-    self.back(2);
+    self.back();
+    self.goHome();
+}
+
+void openIsland(Friend& self) {
+    self.tap(29, 150);
+    self.expect(kNames[LEFT]);
+    self.phone.run(0.5);
 }
 
 void letHimIn(Friend& self) {
-    self.tap(29, 150);
+    openIsland(self);
     self.tap(30, 218);
     self.tap(226, 383);
     self.tap(kNames[RIGHT]);
-    self.look(LEFT, 3);
+    self.look(LEFT, 2);
     self.tap("加入を承認する");
     self.tap("承認する");
     self.expect("加入申請を承認しました");
-    self.back(3);
+    self.back();
+    self.goHome();
 }
 
 void openChat(Friend& self) {
-    self.tap(29, 150);
+    openIsland(self);
     self.tap(30, 104);
-    self.tap("はい");
+}
+
+void openChatFirst(Friend& self) {
+    openChat(self);
+    self.tap("はい");  // to what is told of it once
 }
 
 void postStamp(Friend& self, float x) {
     self.tap(258, 25);
     self.tap(x, 120);
+    self.tap(160, 274);  // the large one
 }
 
 void remove(Friend& self) {
@@ -247,8 +262,9 @@ void remove(Friend& self) {
     self.tap("除名する");
     self.tap("除名する");
     self.expect("このユーザーを同盟から除名しました");
-    self.look(LEFT, 5);
-    self.back(2);
+    self.look(LEFT, 4);
+    self.back();
+    self.goHome();
 }
 
 // From the first request to the parting.
@@ -260,8 +276,8 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
             {LEFT_AGAIN, [](Friend& self) { seeFriend(self, LEFT); }},
             {RIGHT_WHOLE, askToJoin},
             {LEFT_AGAIN, letHimIn},
-            {LEFT_AGAIN, openChat},
-            {RIGHT_WHOLE, openChat},
+            {LEFT_AGAIN, openChatFirst},
+            {RIGHT_WHOLE, openChatFirst},
             {LEFT_AGAIN, [](Friend& self) { self.write("ようこそ！"); }},
             {RIGHT_WHOLE,
              [](Friend& self) {
@@ -273,14 +289,14 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
              [](Friend& self) {
                  self.expect("よろしくお願いします。");
                  postStamp(self, 130);
-                 self.look(LEFT, 4);
+                 self.look(LEFT, 3);
              }},
-            {RIGHT_WHOLE, [](Friend& self) { self.look(RIGHT, 4); }},
+            {RIGHT_WHOLE, [](Friend& self) { self.look(RIGHT, 3); }},
             {LEFT_AGAIN, remove},
             {RIGHT_WHOLE,
              [](Friend& self) {
                  self.write("だれかいますか？");
-                 self.look(RIGHT, 5);
+                 self.look(RIGHT, 4);
                  self.tap("ＯＫ");
                  EXPECT_TRUE(self.comesHome());
              }},
@@ -288,13 +304,13 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
              [](Friend& self) {
                  openChat(self);
                  self.write("さびしくなりますね。");
-                 self.look(LEFT, 6);
+                 self.look(LEFT, 5);
              }},
             {RIGHT_WHOLE,
              [](Friend& self) {
                  self.phone.run(3);
                  EXPECT_TRUE(LiveRoom::getInstance().messages().empty());
-                 self.look(RIGHT, 6);
+                 self.look(RIGHT, 5);
              }},
         });
     });

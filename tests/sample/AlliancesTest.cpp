@@ -47,8 +47,7 @@ TEST(PeopleTest, CanBeAskedAgainAfterARefusal) {
     for (int i = 0; i < 2; ++i) {
         ask(first, "GET", "/fellows.json");
         ask(first, "POST", "/users/" + idOf(second) + "/fellow_request");
-        ask(second, "POST",
-            "/fellow_requests/" + std::to_string(newestMail(second)) + "/refuse");
+        ask(second, "POST", "/fellow_requests/" + std::to_string(newestMail(second)) + "/refuse");
     }
     EXPECT_FALSE(isFriend(first, second));
 }
