@@ -35,7 +35,7 @@ TEST(PeopleTest, BecomeFriendsOnceWhenBothAsk) {
     ask(second, "POST", "/users/" + idOf(first) + "/fellow_request");
     const std::string path = "/fellow_requests/";
     ask(first, "POST", path + std::to_string(newestMail(first)) + "/accept");
-    ask(second, "POST", path + std::to_string(newestMail(second)) + "/accept", {}, 404);
+    ask(second, "POST", path + std::to_string(newestMail(second)) + "/accept", Json::object(), 404);
     EXPECT_TRUE(isFriend(first, second));
     EXPECT_EQ(second.notes["friends"].size(), 3u);  // with those whom everybody begins with
 }
