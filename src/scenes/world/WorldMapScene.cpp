@@ -111,6 +111,7 @@ void WorldMapScene::showSea() {
     m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
     getBaseLayer()->addChild(m_sea);
     m_sea->show(0);
+    scheduleUpdate();
     addCompass();
     addModeButton();
     if (m_mode == WorldMap::VOYAGE) {
@@ -155,10 +156,13 @@ void WorldMapScene::arrive() {
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
     if (m_mode == WorldMap::STORY) {
+        if (!m_lock) {
+            return;
+        }
         const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
         ContentOpeningLayer::show(this, {{.category = kVoyage,
                                           .findLock = findLock,
-                                          .open = [this] { m_modeButton->removeAllChildren(); }}});
+                                          .open = [this] { m_lock->removeFromParent(); }}});
         return;
     }
     if (m_arrival.areaId > 0) {
@@ -416,9 +420,8 @@ void WorldMapScene::addModeButton() {
     const engine::Size size = picture->getContentSize();
     m_modeButton = addButton(picture, kPlace, &WorldMapScene::changeMode);
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
-        UtilityForKorvel::addChildAt(
-            picture, UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png"),
-            {size.width / 2, size.height / 2});
+        m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+        UtilityForKorvel::addChildAt(picture, m_lock, {size.width / 2, size.height / 2});
     }
 }
 

@@ -90,6 +90,7 @@ private:
     // Children.
     SeaLayer* m_sea = nullptr;
     RZMenuItemSprite* m_modeButton = nullptr;
+    engine::Node* m_lock = nullptr;  // on it, until voyages are open
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     WarpMenu* m_warpMenu = nullptr;
 };
