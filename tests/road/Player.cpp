@@ -100,9 +100,9 @@ void Player::tapThroughTitle() {
 
 bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
-                                   rzresource::common::OK_STR, rzresource::common::CLOSE,
-                                   rzresource::initialize::RETRY,
-                                   rzresource::initialize::BUTTON_CAPTION_RECOVER};
+                                   rzresource::common::OK_STR, rzresource::initialize::RETRY,
+                                   rzresource::initialize::BUTTON_CAPTION_RECOVER,
+                                   rzresource::common::CLOSE};
     for (int i = 0; i < 1200 && !mark(); ++i) {
         // He has seen the sea, whose guide takes its time.
         if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
