@@ -2,6 +2,7 @@
 
 #include "phone/Phone.h"
 #include "phone/Screen.h"
+#include "tests/kit/Stage.h"
 
 // The player pulls the cannon back, lets go, and taps on until the text is there.
 inline bool watchShow(Phone& phone, const std::string& text) {
