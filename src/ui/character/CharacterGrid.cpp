@@ -114,6 +114,7 @@ void CharacterGrid::fill(RZCharacterIconSprite& icon) const {
 void CharacterGrid::refreshIcons() {
     for (Node* const holder : getHolders()) {
         reuquestedShowItem(m_list, holder->getTag(), holder);
+        iconIn(holder)->finishLoading();
     }
 }
 

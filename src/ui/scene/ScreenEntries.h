@@ -15,6 +15,7 @@ struct FullBox;
 struct ReinforceContext;
 enum class GrowthWay;
 struct MapGoal;
+struct SeaArrival;
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -65,6 +66,13 @@ struct ArenaNews {
     bool leadsToRanking = true;
 };
 
+// What the player does with what he drew at a festival.
+enum class StockUse {
+    View,
+    Choose,  // he has drawn more than he may keep
+    Receive,
+};
+
 // Texts that the law or the operators ask for.
 enum class Document {
     AboutCheating,
@@ -100,9 +108,14 @@ inline ScreenEntry<GrowthWay, const std::shared_ptr<ReinforceContext>&> growth{"
 inline ScreenEntry<> logbook{"the logbook"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
+// Of one gacha, by its id.
+inline ScreenEntry<int64_t> gashaRates{"chances in a gacha"};
+inline ScreenEntry<StockUse> festivalStocks{"stocks of the festival"};
 inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
+// After a voyage's quest, whose missions open there again.
+inline ScreenEntry<const SeaArrival&> voyageMissions{"missions of a voyage"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};

@@ -1,4 +1,4 @@
-#include "scenes/deck/PlaceFaults.h"
+#include "ui/character/PlaceFaults.h"
 
 #include <algorithm>
 
