@@ -176,12 +176,21 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     EXPECT_EQ(server.player()->character(base).at("zurovez_eraro_point_for_active_skill"), 30);
     expectSameAtServer(base);
     tap(160, 240, 2);
-    phone.backKey();
-    phone.run(2);
+    for (int i = 0; i < 2; ++i) {
+        phone.backKey();
+        phone.run(2);
+    }
     look("growth-back-at-menu");
     tap(80, 234, 2);
     look("growth-plus-points");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(251, 197);
+    tapText(phone, "ＯＫ");
+    phone.run(6);
+    look("growth-plus-added");
+    EXPECT_GT(server.player()->character(base).value("plus_attack", 0), 0);
+    EXPECT_GT(CharacterBox::find(static_cast<uint64_t>(base))->attackDamagePlus, 0);
+    expectSameAtServer(base);
 }
 
 TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
