@@ -209,12 +209,14 @@ void SelectableBarScene::toggleSteps() {
     }
     m_steps = GashaStepList::create(*gasha);
     getBaseLayer()->addChild(m_steps, STEPS);
+    m_promises->makeRoom(true);
 }
 
 void SelectableBarScene::closeSteps() {
     if (m_steps) {
         m_steps->removeFromParent();
         m_steps = nullptr;
+        m_promises->makeRoom(false);
     }
 }
 

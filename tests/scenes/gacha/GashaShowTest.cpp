@@ -42,7 +42,7 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
         }
         return drawn;
     }
-    // From a frame on the player taps as fast as he can. Answers how many frames it took.
+    // From a frame on the player pulls and taps as fast as he can. Answers how many frames it took.
     int play(const std::shared_ptr<const Drawn>& drawn, int tapsFrom) {
         constexpr int kMost = 600;
         HeldResources resources;
@@ -57,10 +57,11 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
         int frames = 0;
         for (; !hasEnded && frames < kMost; ++frames) {
             if (frames >= tapsFrom) {
-                phone.tap(160, 200);
-            } else {
-                phone.frame();
+                phone.touchBegan(0, 160, 210);
+                phone.touchMoved(0, 160, 10);
+                phone.touchEnded(0, 160, 10);
             }
+            phone.frame();
         }
         return hasEnded ? frames : -1;
     }
