@@ -1,11 +1,14 @@
 #include "tests/road/Deals.h"
 
+#include <algorithm>
+
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/gacha/GashaKind.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
@@ -129,6 +132,35 @@ void drawForFree(Ended ended) {
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
+void takeGift(Ended ended) {
+    const auto mails = MessageModel::getList(MessageModel::List::Mails);
+    const auto gift = std::ranges::find_if(mails, [](const MessageModel& mail) {
+        return !mail.isRead && mail.hasGift(MessageModel::GIFT_TYPE_MAGIC_STONE);
+    });
+    if (gift == mails.end()) {
+        ended();
+        return;
+    }
+    ask(
+        [id = gift->messageId.value()](RZHttpAgent& agent, AsyncCallback done) {
+            GiftReceipt::receive(agent, id, [done](RZHttpAgent& same, const GiftReceipt::Outcome&) {
+                done(same, ASYNC_RESULT_SUCCESS);
+            });
+        },
+        ended);
+}
+
+void takeAllGifts(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            GiftReceipt::receiveAll(agent, GiftReceipt::chooseAll(),
+                                    [done](RZHttpAgent& same, const GiftReceipt::Outcome&) {
+                                        done(same, ASYNC_RESULT_SUCCESS);
+                                    });
+        },
+        ended);
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -142,6 +174,8 @@ std::span<const Deal> deals() {
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
+        {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;

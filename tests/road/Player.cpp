@@ -100,7 +100,8 @@ void Player::tapThroughTitle() {
 bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                    rzresource::common::OK_STR, rzresource::initialize::RETRY,
-                                   rzresource::initialize::BUTTON_CAPTION_RECOVER};
+                                   rzresource::initialize::BUTTON_CAPTION_RECOVER,
+                                   rzresource::common::CLOSE};
     for (int i = 0; i < 1200 && !mark(); ++i) {
         phone.run(0.1);
         if (!mark() && !std::ranges::any_of(answers, [this](const std::string& text) {

@@ -12,6 +12,7 @@
 #include "data/social/FellowNews.h"
 #include "data/social/FriendSync.h"
 #include "data/social/Invitations.h"
+#include "data/social/UserAllianceDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
@@ -205,6 +206,10 @@ void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     syncEffectPencils(agent, std::move(done), batchTag);
 }
 
+void syncAlliance(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    UserAllianceDataManager::getInstance().syncAllianceId(agent, std::move(done), batchTag);
+}
+
 void syncInvitations(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Invitations::getInstance().sync(agent, std::move(done), batchTag);
 }
@@ -240,6 +245,7 @@ std::span<const SyncMember> syncMembers() {
         {wantsFriends, FriendSync::syncFriends},
         {always, FriendSync::syncAdventurers},
         {always, FellowNews::sync},
+        {always, syncAlliance},
         {always, syncInvitations},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},

@@ -11,6 +11,7 @@
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/quest/SpAreaEventManager.h"
 #include "data/shop/ItemExchangeManager.h"
+#include "data/shop/RecommendedGoods.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataSync.h"
@@ -231,6 +232,9 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(
         root.member("exchanged_limited_prizes"));
+    if (isAfterLogin) {
+        RecommendedGoods::getInstance().take(root);
+    }
     GashaProbabilityUpdateManager::getInstance().setGashaProbabilityStartTimeData(
         root.member("gacha_probability_change_times"));
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(

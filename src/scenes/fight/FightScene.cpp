@@ -82,7 +82,7 @@ void FightScene::termScene() {
 }
 
 void FightScene::reserveCaptainSkill() {
-    if (m_fight) {
+    if (m_fight && !m_order.isResumed && !m_wasSkipped) {
         m_fight->reserveCaptainSkill();
     }
 }
@@ -160,11 +160,17 @@ void FightScene::fadeMusic() {
 
 bool FightScene::leaveIfOver() {
     constexpr int kLastTicks = 60;
-    if (m_fight->phase() != FightPhase::Ended || m_ticksAfterEnd++ < kLastTicks) {
+    if (m_fight->phase() != FightPhase::Ended) {
+        return false;
+    }
+    if (m_ticksAfterEnd == 0) {
+        m_order.decided(m_fight->result(), m_wasSkipped);
+    }
+    if (m_ticksAfterEnd++ < kLastTicks) {
         return false;
     }
     unscheduleUpdate();
-    topScene(m_order.next(m_fight->result(), m_wasSkipped));
+    topScene(m_order.next());
     return true;
 }
 

@@ -19,7 +19,11 @@ struct FightOrder {
     // As the server tells it.
     std::string description;
     FightMode mode;
-    std::function<RZSceneBase*(const FightResult& result, bool wasSkipped)> next;
+    // Goes on after it was broken off. The player can't call his captain then.
+    bool isResumed = false;
+    // As soon as it is over, before that is seen.
+    std::function<void(const FightResult& result, bool wasSkipped)> decided;
+    std::function<RZSceneBase*()> next;
     // For who retires, and for a description that can't be fought.
     std::function<RZSceneBase*()> back;
 };

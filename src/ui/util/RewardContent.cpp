@@ -34,6 +34,24 @@ std::string usualType(std::string type) {
         }
         return fits;
     };
+    // Gifts of the inbox have names of their own.
+    constexpr std::pair<std::string_view, const char*> kGifts[] = {
+        {"dpoint", "Jewel"},
+        {"user_character", "Character"},
+        {"user_achievement", "Achievement"},
+        {"gacha_ticket", kTicket},
+        {"treasure_ticket_point", "GiftItem::TreasureTicket"},
+    };
+    if (const auto* const gift = std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
+        gift != std::end(kGifts)) {
+        return gift->second;
+    }
+    for (const char* const plain : {"money", "fellowship_point", "exchange_point", "coop_medal",
+                                    "limited_gacha_medal", "bounty"}) {
+        if (type == plain) {
+            type.insert(0, "gift_item_");
+        }
+    }
     if (!type.empty() && type[0] >= 'a' && type[0] <= 'z') {
         replaceStart("gift_item_", "GiftItem::_") || replaceStart("item_", "Item::_") ||
             replaceStart("", "_");
@@ -77,6 +95,28 @@ struct Kind {
     const char* file = nullptr;  // in place of the icon
 };
 
+const StringResource* findPlainName(const std::string& type) {
+    using namespace rzresource::shop;
+    static const std::pair<const char*, const StringResource*> kNames[] = {
+        {"Jewel", &JEWEL},
+        {"GiftItem::ItemSuperJewel", &SUPER_JEWEL},
+        {"GiftItem::Money", &MONEY},
+        {"GiftItem::ExchangePoint", &EXCHANGE_POINT},
+        {"GiftItem::FellowshipPoint", &FELLOWSHIP_POINT},
+        {"GiftItem::TreasureTicket", &TREASURE_TICKET},
+        {"Item::TreasureTicket", &TREASURE_TICKET},
+        {"GiftItem::CoopMedal", &ITEM_COOP_MEDAL},
+        {"Item::QuestKey", &ITEM_QUEST_KEY},
+        {"Item::ShipEnhance", &ITEM_SHIP_ENHANCE},
+        {"Item::VinclaBattleStaminaRecover", &ITEM_VINCLA_BATTLE_STAMINA_RECOVER},
+        {"Item::VinclaBossLevelUp", &VINCLA_BOSS_LEVELUP},
+        {"Item::EventOpenPointRecover", &ITEM_EVENT_OPEN_POINT_RECOVER},
+    };
+    const auto found =
+        std::ranges::find(kNames, type, [](const auto& name) { return std::string_view(name.first); });
+    return found == std::end(kNames) ? nullptr : found->second;
+}
+
 const Kind* findKind(const std::string& type, int64_t id) {
     if (type == "Item::ShipEnhance" && id > 0) {
         return nullptr;
@@ -114,6 +154,13 @@ const Kind* findKind(const std::string& type, int64_t id) {
         {"Item::TrailTicket", &rzlayout::message_list::ICON_TRAIL_TICKET,
          &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TRAIL_TICKET},
         {"GiftItem::Bounty", &rzlayout::message_list::ICON_BOUNTY, nullptr},
+        {"Item::GachaCoinRed", &rzlayout::message_list::ICON_GACHA_COIN_RED, nullptr},
+        {"Item::GachaCoinSilver", &rzlayout::message_list::ICON_GACHA_COIN_SILVER, nullptr},
+        {"Item::VinclaBossTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_BOSS_COIN_V2, nullptr},
+        {"Item::VinclaSuperBossTicket", &rzlayout::message_list::ICON_VINCLA_SUPER_BOSS_TICKET,
+         nullptr},
+        {"Item::VinclaEventGachaTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_TREASURE_TICKET_V2,
+         nullptr},
         {"Achievement", &rzlayout::message_list::ICON_ACHIEVEMENT_TITLE, nullptr},
         {"AdminGift", &TOBBLE_ERRAND_BONUS_ICON_ADMIN_GIFT, nullptr},
         {"GiftItem::CoopMedal", nullptr, nullptr, "item_t_CoopMedal.png"},
@@ -161,6 +208,25 @@ std::string RewardContent::getName() const {
     const std::string item = amountOf(findItem(usual, id).name, quantity);
     const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
     return kind && kind->name ? formatText(kind->name->get(), quantity) : item;
+}
+
+std::string RewardContent::getPlainName() const {
+    const std::string usual = usualType(type);
+    if (!title.empty()) {
+        return title;
+    }
+    if (usual == "Character") {
+        return characterName(*this);
+    }
+    const std::string item = findItem(usual, id).name;
+    const StringResource* const name = item.empty() ? findPlainName(usual) : nullptr;
+    return !name ? item : isAmount() ? formatText(name->get(), quantity) : name->get();
+}
+
+bool RewardContent::isAmount() const {
+    const std::string usual = usualType(type);
+    return usual == "GiftItem::Money" || usual == "GiftItem::ExchangePoint" ||
+           usual == "GiftItem::FellowshipPoint";
 }
 
 std::string RewardContent::getIconFilename() const {
