@@ -10,6 +10,7 @@
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -101,6 +102,17 @@ void payToGoOn(Ended ended) {
         ended);
 }
 
+void buyPrizeForJewel(Ended ended) {
+    constexpr int kMeat = 12;
+    const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [prize](RZHttpAgent& agent, auto done) {
+            buyPrize(agent, ExchangeStore::JEWELS, *prize, 1, done);
+        },
+        [ended](ASYNC_RESULT, uint64_t) { ended(); });
+}
+
 void buyJewels(Ended ended) {
     using namespace dal::payment;
     static std::unique_ptr<PaymentProcess> purchase;
@@ -113,23 +125,6 @@ void buyJewels(Ended ended) {
     if (!manager.attachPaymentProcess(purchase.get())) {
         ended();
     }
-}
-
-void drawForFree(Ended ended) {
-    const int64_t now = Login::getServerTime();
-    const auto gasha = GashaOffers::find(3, now);
-    if (!gasha) {
-        ended();
-        return;
-    }
-    const DrawWay way =
-        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
-    askServer(
-        RZScene<RZSceneBase>::current(),
-        [gasha, way](RZHttpAgent& agent, DrawDone done) {
-            drawGasha(*gasha, way, agent, std::move(done));
-        },
-        [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
 void takeGift(Ended ended) {
@@ -161,6 +156,23 @@ void takeAllGifts(Ended ended) {
         ended);
 }
 
+void drawForFree(Ended ended) {
+    const int64_t now = Login::getServerTime();
+    const auto gasha = GashaOffers::find(3, now);
+    if (!gasha) {
+        ended();
+        return;
+    }
+    const DrawWay way =
+        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gasha, way](RZHttpAgent& agent, DrawDone done) {
+            drawGasha(*gasha, way, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -173,9 +185,10 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
-        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
