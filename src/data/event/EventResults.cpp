@@ -1,5 +1,7 @@
 #include "data/event/EventResults.h"
 
+#include <algorithm>
+
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -36,8 +38,10 @@ EventResults& EventResults::getInstance() {
 }
 
 EventResult EventResults::takeNext() {
-    EventResult result = std::move(m_results.front());
-    m_results.pop_front();
+    // Replies come in any order.
+    const auto next = std::ranges::min_element(m_results, {}, &EventResult::of);
+    EventResult result = std::move(*next);
+    m_results.erase(next);
     return result;
 }
 
