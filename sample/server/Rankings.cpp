@@ -149,7 +149,7 @@ Json leagueAround(Player& player, const Request&) {
 }
 
 Json standing(Player& player) {
-    return {{"rank", placeOf(player)}, {"rank_rate", "12.5"}};
+    return {{"rank", placeOf(player)}, {"rank_rate", 12.5}};
 }
 
 Json allianceStanding(Player& player) {
