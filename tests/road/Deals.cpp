@@ -1,15 +1,23 @@
 #include "tests/road/Deals.h"
 
+#include <algorithm>
+
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/gacha/GashaKind.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/GiftReceipt.h"
+#include "data/start/Login.h"
 #include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
@@ -119,6 +127,52 @@ void buyJewels(Ended ended) {
     }
 }
 
+void takeGift(Ended ended) {
+    const auto mails = MessageModel::getList(MessageModel::List::Mails);
+    const auto gift = std::ranges::find_if(mails, [](const MessageModel& mail) {
+        return !mail.isRead && mail.hasGift(MessageModel::GIFT_TYPE_MAGIC_STONE);
+    });
+    if (gift == mails.end()) {
+        ended();
+        return;
+    }
+    ask(
+        [id = gift->messageId.value()](RZHttpAgent& agent, AsyncCallback done) {
+            GiftReceipt::receive(agent, id, [done](RZHttpAgent& same, const GiftReceipt::Outcome&) {
+                done(same, ASYNC_RESULT_SUCCESS);
+            });
+        },
+        ended);
+}
+
+void takeAllGifts(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            GiftReceipt::receiveAll(agent, GiftReceipt::chooseAll(),
+                                    [done](RZHttpAgent& same, const GiftReceipt::Outcome&) {
+                                        done(same, ASYNC_RESULT_SUCCESS);
+                                    });
+        },
+        ended);
+}
+
+void drawForFree(Ended ended) {
+    const int64_t now = Login::getServerTime();
+    const auto gasha = GashaOffers::find(3, now);
+    if (!gasha) {
+        ended();
+        return;
+    }
+    const DrawWay way =
+        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gasha, way](RZHttpAgent& agent, DrawDone done) {
+            drawGasha(*gasha, way, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -131,6 +185,9 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
+        {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
@@ -144,7 +201,7 @@ std::string figuresOnPhone() {
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(findRows<UserCharacterModel>().count()) + "\n";
 }
 
 std::string figuresAtServer(const GameServer& server) {
@@ -153,5 +210,5 @@ std::string figuresAtServer(const GameServer& server) {
         figures += std::string(name) + " " +
                    std::to_string(static_cast<int64_t>(server.userValue(name))) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(server.player()->characters().size()) + "\n";
 }

@@ -6,6 +6,7 @@
 
 #include "data/errand/ErrandBook.h"
 #include "data/errand/Gifts.h"
+#include "data/social/Invitations.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
@@ -172,7 +173,11 @@ void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
         store(userErrands);
         m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
         ErrandBook::getInstance().outdate();
-        notBuilt("end of the errands for friends");
+        // A new player has done all that he was invited for.
+        const auto& friendly = ErrandBook::getInstance().getGroups(MstErrandGroupModel::TYPE_FRIEND);
+        if (std::ranges::all_of(friendly, &ErrandGroup::isComplete)) {
+            Invitations::getInstance().endFriendErrands();
+        }
     }
     takeCompletedGrade(reply, endsChallenge);
 }

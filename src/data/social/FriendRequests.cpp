@@ -1,11 +1,14 @@
 #include "data/social/FriendRequests.h"
 
-#include <cstdlib>
+#include <memory>
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
 #include "data/social/FriendData.h"
 #include "db/models/user/FriendFavoriteModel.h"
+#include "db/models/user/FriendModel.h"
+#include "db/models/user/MessageModel.h"
+#include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
@@ -19,6 +22,85 @@ void FriendRequests::fellowRequest(int64_t userId, FELLOW_REQUEST_TYPE type, RZH
          .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
          .needsReply = false},
         [](yajl_val) {}, std::move(done));
+}
+
+void FriendRequests::search(const std::string& code, RZHttpAgent& agent, PlayerCallback done) {
+    const auto found = std::make_shared<std::optional<FriendData>>();
+    callServer(
+        agent, {.path = "/fellows/search?code=" + urlEncode(code)},
+        [found](yajl_val reply) { *found = findPlayer(ServerObject(reply).member("user")); },
+        [found, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            done(same, result, *found);
+        });
+}
+
+void FriendRequests::endFriendship(int64_t userId, RZHttpAgent& agent, AsyncCallback done) {
+    const auto forget = [userId] { FriendModel::deleteIfExist(userId); };
+    const auto judge = [forget](const RZHttpError& error) {
+        // The other has ended it already.
+        if (error.getStatusCode() == HTTP_STATUS_GONE) {
+            forget();
+        }
+        return ASYNC_RESULT_FAILURE;
+    };
+    callServer(
+        agent,
+        {.path = "/fellows/" + std::to_string(userId),
+         .isDeletion = true,
+         .needsReply = false,
+         .judge = judge},
+        [forget](yajl_val) { forget(); }, std::move(done));
+}
+
+static void answerRequest(int64_t requestId, const char* answer, RZHttpAgent& agent,
+                          std::function<void(const JsonTree&)> read, AsyncCallback done) {
+    const auto judge = [requestId](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        if (error.getStatusCode() != HTTP_STATUS_GONE) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        // Perhaps an earlier try was heard: only a login tells who is a friend now.
+        MessageModel::deleteFriendRequest(requestId);
+        return std::nullopt;
+    };
+    callServer(
+        agent,
+        {.path = "/fellow_requests/" + std::to_string(requestId) + answer,
+         .body = "",
+         .needsReply = false,
+         .judge = judge},
+        [requestId, read = std::move(read)](const JsonTree& reply) {
+            read(reply);
+            MessageModel::deleteFriendRequest(requestId);
+        },
+        std::move(done));
+}
+
+void FriendRequests::accept(int64_t requestId, RZHttpAgent& agent, AsyncCallback done) {
+    using State = FriendModel::SYNC_STATE;
+    const auto read = [](const JsonTree& reply) {
+        const yajl_val user = ServerObject(reply).member("user");
+        const int64_t id = ServerObject(user).integer("user_id");
+        if (!YAJL_IS_OBJECT(user) || id <= 0) {
+            FriendModel::setSyncState(State::NotSynced);
+        } else if (!FriendModel::isExist(id)) {
+            FriendModel::insertFromJson(user, true);
+            if (FriendModel::getSyncState() == State::Synced) {
+                FriendModel::setSyncState(State::AddedSince);
+            }
+        }
+    };
+    answerRequest(requestId, "/accept", agent, read, std::move(done));
+}
+
+void FriendRequests::refuse(int64_t requestId, RZHttpAgent& agent, AsyncCallback done) {
+    answerRequest(requestId, "/refuse", agent, [](const JsonTree&) {}, std::move(done));
+}
+
+std::optional<FriendData> FriendRequests::findPlayer(yajl_val player) {
+    const int64_t id = ServerObject(player).integer("user_id");
+    return YAJL_IS_OBJECT(player) && id > 0
+               ? std::optional(readPlayer(player, FriendModel::isExist(id), 0))
+               : std::nullopt;
 }
 
 FriendData FriendRequests::readPlayer(yajl_val player, bool isFriend, int firstTakeAlong) {

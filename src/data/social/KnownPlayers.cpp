@@ -4,8 +4,10 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AdventurerModel.h"
+#include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/FriendModel.h"
+#include "db/models/user/MessageModel.h"
 
 namespace {
 
@@ -42,14 +44,46 @@ FriendData KnownPlayers::describe(const AdventurerModel& row) {
     return read(row);
 }
 
+FriendData KnownPlayers::describeSender(const MessageModel& request) {
+    FriendData player{.kind = FriendData::Kind::Adventurer,
+                      .userId = request.senderFriendId,
+                      .userCode = request.senderFriendCode,
+                      .nickname = request.messageTitle,
+                      .title = request.senderTitle,
+                      .bounty = request.senderBounty,
+                      .rank = request.senderRank,
+                      .lastPlay = request.senderLastPlaytTimestamp->timeStamp(),
+                      .allianceName = request.allianceName,
+                      .allianceRankId = request.allianceRank,
+                      .mapGameLeague = request.senderMapGameResultLeague,
+                      .mapGameRank = request.senderMapGameResultRank};
+    if (const auto leader = request.getLeaderCharacter()) {
+        player.leader = LeaderCharacters::create(*leader);
+    }
+    return player;
+}
+
+static FriendData readFriend(const FriendModel& row) {
+    FriendData player = KnownPlayers::describe(row);
+    player.isFavorite = FriendFavoriteModel::isExistsByFriendId(row.friendId);
+    player.greatFeastStoneQuantity = row.greatFeastStoneQuantity;
+    player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, row.friendId);
+    return player;
+}
+
 std::optional<FriendData> KnownPlayers::findFriend(int64_t userId) {
     const auto row = findRows<FriendModel>(FriendModel::FriendId == userId).first();
-    if (!row) {
-        return std::nullopt;
+    return row ? std::optional(readFriend(*row)) : std::nullopt;
+}
+
+std::vector<FriendData> KnownPlayers::findFriends() {
+    std::vector<FriendData> friends;
+    for (const FriendModel& row :
+         findRows<FriendModel>(FriendModel::UserType != FriendModel::FRIEND_USER_TYPE_DELETE)
+             .all()) {
+        friends.push_back(readFriend(row));
     }
-    FriendData player = describe(*row);
-    player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, userId);
-    return player;
+    return friends;
 }
 
 FriendData KnownPlayers::createSelf() {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "data/social/FriendData.h"
 
 class AdventurerModel;
 class FriendModel;
+class MessageModel;
 
 // Players whom the device knows, as lists show them.
 namespace KnownPlayers {
@@ -14,8 +16,12 @@ namespace KnownPlayers {
 FriendData describe(const FriendModel& row);
 FriendData describe(const AdventurerModel& row);
 
+// Who has sent a friend request, with the character that he shows.
+FriendData describeSender(const MessageModel& request);
+
 // With the captain of his main crew.
 std::optional<FriendData> findFriend(int64_t userId);
+std::vector<FriendData> findFriends();
 FriendData createSelf();
 
 }  // namespace KnownPlayers

@@ -61,7 +61,9 @@ LiveRoom& LiveRoom::getInstance() {
 }
 
 void LiveRoom::empty() {
-    leave();
+    // The next player must not read the last one's chat.
+    m_home.clear();
+    leaveRoom();
     RealtimeDatabase::signOut();
 }
 
@@ -111,7 +113,7 @@ void LiveRoom::enter(RoomKind kind, const std::string& databaseUrl, const std::s
     if (kind == m_kind && databaseUrl == m_url && id == m_id) {
         return;
     }
-    leave();
+    leaveRoom();
     m_kind = kind;
     m_url = databaseUrl;
     m_id = id;
@@ -130,6 +132,33 @@ void LiveRoom::observe() {
 }
 
 void LiveRoom::leave() {
+    if (m_home.empty()) {
+        leaveRoom();
+    } else if (!isAtHome()) {
+        enter(RoomKind::AllianceChat, "", m_home);
+    }
+}
+
+void LiveRoom::setHome(const std::string& id) {
+    const bool isElsewhere = !m_id.empty() && !isAtHome();
+    const bool hasMoved = m_home != id;
+    m_home = id;
+    if (isElsewhere) {
+        return;
+    }
+    if (!id.empty()) {
+        enter(RoomKind::AllianceChat, "", id);
+        // An earlier attempt may have failed.
+        if (!isSignedIn()) {
+            signIn({});
+        }
+    } else if (hasMoved) {
+        leaveRoom();
+        RealtimeDatabase::signOut();
+    }
+}
+
+void LiveRoom::leaveRoom() {
     if (RealtimeDatabase::isObserving()) {
         RealtimeDatabase::removeObserver();
     }
@@ -202,6 +231,12 @@ void LiveRoom::post(RoomKind kind, std::vector<JsonMember> members,
     members.insert(members.begin(),
                    {{"user_id", self}, {"app_version", KorvelCommon::m_application_version}});
     RealtimeDatabase::post(jsonObject(members), std::move(done));
+}
+
+void LiveRoom::erase(const std::string& key) {
+    if (isOpen() && !rowOf(m_kind).isSingle) {
+        RealtimeDatabase::deleteMessage(key);
+    }
 }
 
 void LiveRoom::tellWhenGone() {

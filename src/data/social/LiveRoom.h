@@ -57,9 +57,13 @@ public:
     // quest is for the notice that he has gone.
     void enter(RoomKind kind, const std::string& databaseUrl, const std::string& id,
                int questId = 0);
+    // Back to the chat of his own alliance, if he has one. There it does nothing.
     void leave();
+    // The room of the player's alliance, empty without one. He is in it whenever he isn't in another.
+    void setHome(const std::string& id);
     // It is read, and can be written.
     bool isOpen() const;
+    RoomKind getKind() const { return m_kind; }
 
     // The oldest first.
     const Messages& messages() const { return m_messages; }
@@ -68,6 +72,8 @@ public:
     // Refused where the room is of another kind.
     void post(RoomKind kind, std::vector<rizud::alt_json::JsonMember> members,
               std::function<void(bool isPosted)> done = {});
+    // Of this room; also when somebody else has deleted it already.
+    void erase(const std::string& key);
     // The others in the room hear of it when this phone loses its connection.
     void tellWhenGone();
     void cancelTellWhenGone();
@@ -76,6 +82,8 @@ private:
     LiveRoom() = default;
     void empty() override;
 
+    bool isAtHome() const { return !m_id.empty() && m_kind == RoomKind::AllianceChat; }
+    void leaveRoom();
     void fetchToken();
     void endSignIn();
     void observe();
@@ -89,6 +97,7 @@ private:
     // Empty outside a room.
     std::string m_id;
     int m_questId = 0;
+    std::string m_home;
     Messages m_messages;
     ListenerList<LiveRoomListener> m_listeners;
 };

@@ -35,8 +35,13 @@ public:
         const auto read = [self = shared_from_this(), page](yajl_val reply) {
             self->take(ServerObject(reply), page);
         };
+        // Who has to read news can't go on without them; he may give it up.
+        const auto handling =
+            m_isImportantOnly ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_RETRY;
         callServer(m_agent,
                    {.path = "/messagings.json?page=" + std::to_string(page),
+                    .errorHandling = m_isImportantOnly ? handling : HTTPERROR_HANDLING_NOTICE,
+                    .communicationHandling = handling,
                     .checksWebStoreSession = true},
                    read, [self = shared_from_this(), page](RZHttpAgent&, ASYNC_RESULT result) {
                        self->goOn(page, result);

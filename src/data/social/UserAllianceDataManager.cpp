@@ -1,7 +1,7 @@
 #include "data/social/UserAllianceDataManager.h"
 
+#include "data/social/AllianceChat.h"
 #include "data/social/StatusCall.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -35,13 +35,19 @@ UserAllianceDataManager& UserAllianceDataManager::getInstance() {
     return manager;
 }
 
-void UserAllianceDataManager::syncAllianceId(RZHttpAgent& agent, AsyncCallback done) {
+void UserAllianceDataManager::setAllianceId(int64_t id) {
+    m_allianceId = id;
+    AllianceChat::getInstance().setHome(id);
+}
+
+void UserAllianceDataManager::syncAllianceId(RZHttpAgent& agent, AsyncCallback done,
+                                             int batchTag) {
     const auto read = [this](const JsonTree& reply) {
         const ServerObject alliance(reply);
-        m_allianceId = alliance.integer("id");
+        setAllianceId(alliance.integer("id"));
         m_latestRequestAppliedAt = alliance.integer("latest_request_applied_at");
     };
-    callServer(agent, {.path = "/alliance"}, read, std::move(done));
+    callServer(agent, {.path = "/alliance", .batchTag = batchTag}, read, std::move(done));
 }
 
 void UserAllianceDataManager::verifyAlliance(RZHttpAgent& agent,
@@ -59,8 +65,7 @@ void UserAllianceDataManager::verifyAlliance(RZHttpAgent& agent,
 void UserAllianceDataManager::createAlliance(RZHttpAgent& agent, const std::string& name,
                                              const std::string& description, AsyncCallback done) {
     const auto read = [this](const JsonTree& reply) {
-        m_allianceId = ServerObject(reply).integer("id");
-        notBuilt("chat of a new alliance");
+        setAllianceId(ServerObject(reply).integer("id"));
         return ASYNC_RESULT_SUCCESS;
     };
     callWithStatus(agent,

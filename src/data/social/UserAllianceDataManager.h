@@ -14,8 +14,12 @@ public:
 
     // 0 for none.
     int64_t getAllianceId() const { return m_allianceId; }
+    // The chat goes with it.
+    void setAllianceId(int64_t id);
+    // When somebody has asked last to be taken in; 0 for nobody.
     int64_t getLatestRequestAppliedAt() const { return m_latestRequestAppliedAt; }
-    void syncAllianceId(RZHttpAgent& agent, AsyncCallback done);
+    void setLatestRequestAppliedAt(int64_t time) { m_latestRequestAppliedAt = time; }
+    void syncAllianceId(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
 
     // Asks whether texts of the player's may be published: "name", "description", "message" of an
     // alliance, his own "profile". He is told why not.

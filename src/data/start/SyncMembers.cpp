@@ -4,6 +4,7 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
+#include "data/festival/FestivalStocks.h"
 #include "data/event/EventResults.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
@@ -12,6 +13,7 @@
 #include "data/social/FellowNews.h"
 #include "data/social/FriendSync.h"
 #include "data/social/Invitations.h"
+#include "data/social/UserAllianceDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
@@ -205,12 +207,20 @@ void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     syncEffectPencils(agent, std::move(done), batchTag);
 }
 
+void syncAlliance(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    UserAllianceDataManager::getInstance().syncAllianceId(agent, std::move(done), batchTag);
+}
+
 void syncInvitations(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Invitations::getInstance().sync(agent, std::move(done), batchTag);
 }
 
 void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
+}
+
+void syncFestivalStocks(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    FestivalStocks::getInstance().sync(agent, std::move(done), batchTag);
 }
 
 void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -236,6 +246,7 @@ std::span<const SyncMember> syncMembers() {
         {wantsFriends, FriendSync::syncFriends},
         {always, FriendSync::syncAdventurers},
         {always, FellowNews::sync},
+        {always, syncAlliance},
         {always, syncInvitations},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
@@ -255,6 +266,7 @@ std::span<const SyncMember> syncMembers() {
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
         {isMigrating, syncConsent},
         {always, UserDataSync::syncUserJewelEvent},
+        {always, syncFestivalStocks},
         {always, EventResults::syncBoardGame},
         {always, EventResults::syncFestival},
         {always, EventResults::syncArenaEvent},

@@ -7,7 +7,9 @@
 #include "data/errand/ErrandBook.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/gacha/GashaProbabilityUpdateManager.h"
+#include "data/gacha/StepUpGashaManager.h"
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/quest/SpAreaEventManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/RecommendedGoods.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -238,6 +240,8 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));
+    StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
+    SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),
@@ -269,5 +273,5 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
                                            : TutorialProgress::kWorldMap);
     }
 
-    notBuilt("what shops, gachas and events take from the player's data");
+    notBuilt("what shops and events take from the player's data");
 }

@@ -26,6 +26,7 @@ std::string KorvelCommon::m_twitter_url;
 std::string KorvelCommon::m_facebook_url;
 std::string KorvelCommon::m_naver_cafe_url;
 std::string KorvelCommon::m_strategy_guide_url;
+std::string KorvelCommon::m_invitation_url;
 std::string KorvelCommon::m_firebase_auth_id;
 std::string KorvelCommon::m_application_version;
 std::string KorvelCommon::m_app_secreta_init_key;
@@ -112,6 +113,7 @@ void KorvelCommon::switchFacebookUrl(int language) {
 void KorvelCommon::switchStrategyGuideUrl(int language) {
     if (language == kJapanese) {
         m_strategy_guide_url = RZSecret::text("m_strategy_guide_url");
+        m_invitation_url = RZSecret::text("m_invitation_url");
     }
 }
 

@@ -97,6 +97,7 @@ public:
     static std::string m_facebook_url;
     static std::string m_naver_cafe_url;
     static std::string m_strategy_guide_url;
+    static std::string m_invitation_url;
     static std::string m_firebase_auth_id;
 
     static std::string m_application_version;

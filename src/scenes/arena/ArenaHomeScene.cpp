@@ -17,7 +17,9 @@
 #include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GradePopup.h"
+#include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
@@ -68,25 +70,7 @@ void ArenaHomeScene::initAppearance() {
 void ArenaHomeScene::checkKeptFight() {
     const auto fight = ArenaFightRecord::load();
     const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
-    if (!isOurs || !ScreenEntries::resumedArenaFight.isThere()) {
-        settle();
-        return;
-    }
-    const auto goOn = [this] { topScene(ScreenEntries::resumedArenaFight.create()); };
-    const auto ask = [fight](RZHttpAgent& agent, SessionCallback done) {
-        fight->number == 0 ? done(agent, SessionState::Exists)
-                           : fightStillExists(fight->getType(), fight->number, agent, done);
-    };
-    askServer(this, ask, [this, goOn](SessionState state) {
-        if (state == SessionState::Exists) {
-            popups().showNotice(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND, goOn);
-        } else if (state == SessionState::Gone) {
-            ArenaFightRecord::clear();
-            settle();
-        } else {
-            goHome();
-        }
-    });
+    isOurs ? whenNoFightWaits(*this, [this] { settle(); }) : settle();
 }
 
 void ArenaHomeScene::settle() {
@@ -257,7 +241,8 @@ void ArenaHomeScene::openFights(bool isAgainstRivals) {
     if (isAgainstRivals && ArenaSeason::getInstance().getBattlesLeft(used) == 0) {
         offerBattles();
     } else {
-        notBuilt(isAgainstRivals ? "rivals of the arena" : "computer opponents of the arena");
+        pushScene(
+            new OpponentsScene(isAgainstRivals ? FightType::Rival : FightType::Computer));
     }
 }
 

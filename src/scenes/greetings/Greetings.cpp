@@ -51,6 +51,7 @@ const Greeting kGreetings[] = {
     // ---- what the player has ----
     {GREET_MAP, nullptr, leadToFullBox},
     {ANYWHERE, hasDownloadJewels, showDownloadJewels},
+    {GREET_HOME, hasFestivalStocks, tellOfFestivalStocks},
     // ---- those who live on the screen ----
     {GREET_MAP, nullptr, showNewsBird},
     {ARRIVAL, hasCompletedErrands, tellOfCompletedErrands},

@@ -1,10 +1,10 @@
 #include "scenes/home/AllianceIntroductionPopupLayer.h"
 
+#include "data/social/AllianceRequests.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/home/AllianceCreation.h"
 #include "sound/SoundManager.h"
@@ -80,7 +80,7 @@ void AllianceIntroductionPopupLayer::addButtons() {
     if (UserDataManager::getInstance().createUserData().getRank() < kLevelToForm) {
         lockForming(forming);
     } else {
-        notBuilt("what keeps players from forming an alliance during its events");
+        forming->setEnabled(!isAllianceEventRunning());
     }
 }
 

@@ -1,10 +1,14 @@
 #include "scenes/home/FriendMenuLayer.h"
 
+#include "data/social/Invitations.h"
 #include "db/models/user/FriendNewModel.h"
 #include "db/models/user/MessageModel.h"
 #include "engine/Sprite.h"
+#include "ui/frame/FooterMenu.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/friend_menu.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/social/InviteesPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZAttentionBadge.h"
 
@@ -26,8 +30,30 @@ bool FriendMenuLayer::init(FooterMenu& footer) {
     addBadge(FriendNewModel::getNewFriendNum(), rzlayout::attention_badge::POP_FRIENDLIST);
     addBadge(MessageModel::getUnapprovedFriendRequestCount(),
              rzlayout::attention_badge::POP_FRIENDACCEPT);
-    notBuilt("invitation of friends");
+    if (Invitations::getInstance().isOpen()) {
+        addInvitations();
+    }
     return true;
+}
+
+void FriendMenuLayer::addInvitations() {
+    addButton(FRIEND_MENU_KEY_INVITE, [this] {
+        if (auto* const screen = dynamic_cast<RZNormalScene*>(&getFooter().getScene())) {
+            getFooter().getOverlays().close();
+            InviteesPopup::open(*screen, [] {});
+        }
+    });
+    const Invitations& invitations = Invitations::getInstance();
+    if (invitations.hasNewInvitee()) {
+        addChild(UtilityForLayout::createSpriteFromRZLayout(
+                     rzlayout::attention_badge::POP_FRIEND_INVITE),
+                 2);
+    }
+    if (invitations.hasSomethingToDo()) {
+        addChild(UtilityForLayout::createSpriteFromRZLayout(
+                     rzlayout::attention_badge::POP_FRIEND_INVITE_FACILITATE),
+                 2);
+    }
 }
 
 void FriendMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {

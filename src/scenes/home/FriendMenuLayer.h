@@ -10,5 +10,6 @@ public:
     using FooterPanel::init;
 
 private:
+    void addInvitations();
     void addBadge(int count, const rzlayout::Layout& layout);
 };

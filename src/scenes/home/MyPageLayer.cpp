@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "data/errand/ErrandBook.h"
-#include "data/social/ChatManager.h"
+#include "data/social/AllianceChat.h"
+#include "data/social/Invitations.h"
+#include "data/social/UserAllianceDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
 #include "db/models/user/MessageModel.h"
@@ -126,7 +128,14 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
 
     updateFriendAttention();
     updateShopAttention();
+    if (m_alliance->isVisible() &&
+        UserAllianceDataManager::getInstance().getLatestRequestAppliedAt() != 0) {
+        const Rect button = HOME_BTN_ALLIANCE.getRect();
+        setMark(Mark::Alliance, exclamation(),
+                {button.x + button.width - 8, button.y + button.height - 8});
+    }
     updateAllianceChatAttention();
+    LiveRoom::getInstance().addListener(this);
     if (const int count = MessageModel::getUnreadMailCount()) {
         setMark(Mark::Mail, RZAttentionBadge::create(count), badge::POP_MAIL.getCenterPoint());
     }
@@ -291,9 +300,16 @@ void MyPageLayer::setMark(Mark mark, Node* node, const Point& position) {
 }
 
 void MyPageLayer::updateFriendAttention() {
+    const Invitations& invitations = Invitations::getInstance();
     const int requests = MessageModel::getUnapprovedFriendRequestCount();
-    setMark(Mark::Friends, requests ? RZAttentionBadge::create(requests) : nullptr,
-            badge::POP_FRIENDACCEPT_MYPAGE.getCenterPoint());
+    Sprite* const friends = invitations.hasNewInvitee() ? exclamation()
+                            : requests                  ? RZAttentionBadge::create(requests)
+                                                        : nullptr;
+    setMark(Mark::Friends, friends, badge::POP_FRIENDACCEPT_MYPAGE.getCenterPoint());
+    const auto& place = badge::POP_FRIEND_INVITE_FACILITATE_MYPAGE;
+    setMark(Mark::Invitation,
+            invitations.hasSomethingToDo() ? Sprite::create(place.getFilename()) : nullptr,
+            place.getCenterPoint());
 }
 
 void MyPageLayer::updateShopAttention() {
@@ -302,7 +318,7 @@ void MyPageLayer::updateShopAttention() {
 }
 
 void MyPageLayer::updateAllianceChatAttention() {
-    const bool isShown = m_alliance->isVisible() && ChatManager::hasUnreadMessage();
+    const bool isShown = m_alliance->isVisible() && AllianceChat::getInstance().hasUnread();
     Sprite* mark = isShown ? Sprite::create(badge::ALLIANCE_CHAT_ATTENTION.getFilename()) : nullptr;
     const Rect button = HOME_BTN_ALLIANCE.getRect();
     setMark(Mark::AllianceChat, mark, {button.x + 12, button.y + button.height - 8});

@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 
+#include "data/social/LiveRoom.h"
 #include "engine/Layer.h"
 
 namespace rzlayout {
@@ -31,7 +32,7 @@ enum class HomeButton {
 
 // The harbour with the player's characters, and the buttons with their marks. Fingers turn to the
 // next character or let one speak.
-class MyPageLayer : public engine::Layer {
+class MyPageLayer : public engine::Layer, public LiveRoomListener {
 public:
     using Pressed = std::function<void(HomeButton)>;
 
@@ -49,6 +50,7 @@ public:
     void updateFriendAttention();
     void updateShopAttention();
     void updateAllianceChatAttention();
+    void roomChanged() override { updateAllianceChatAttention(); }
     // Which errand the balloon over the events tells of.
     size_t getErrandNote() const;
     // The player has seen today's events.
@@ -61,7 +63,7 @@ public:
     void ccTouchEnded(engine::Touch* touch) override;
 
 private:
-    enum class Mark { Friends, Invitation, Mail, Shop, AllianceChat, BountyRanking, Events };
+    enum class Mark { Friends, Invitation, Mail, Shop, Alliance, AllianceChat, BountyRanking, Events };
 
     void addScenery(const rzlayout::Layout& layout, int64_t number, int zOrder);
     void addButtons();

@@ -149,10 +149,10 @@ void TradeSelectionScene::askQuantity(const Record& character) {
     namespace sale = rzresource::character_sell;
     const CharacterQuantityPopup question{
         .title = sale::MULT_SELL_TITLE,
-        .valueName = text::CHARACTER_SELL_TOTAL_POINT,
-        .getValue = [points = int64_t{character->exchangePoint}](int count) {
-            return points * count;
-        },
+        .values = {{.name = text::CHARACTER_SELL_TOTAL_POINT,
+                    .get = [points = int64_t{character->exchangePoint}](int count) {
+                        return points * count;
+                    }}},
         .yes = sale::MULT_POPUP_YES_BTN,
         .no = sale::MULT_POPUP_NO_BTN,
         .maximum = character->quantity,

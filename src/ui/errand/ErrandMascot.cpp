@@ -1,16 +1,21 @@
 #include "ui/errand/ErrandMascot.h"
 
 #include "data/errand/ErrandBook.h"
+#include "data/social/Invitations.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
+#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/errand/ErrandBalloon.h"
 #include "ui/errand/FriendErrands.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/social/InvitationDialogue.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -66,22 +71,66 @@ bool ErrandMascot::init(RZNormalScene& screen, Place place) {
     if (place != Place::Home) {
         constexpr int kInFront = 2;
         addChild(ErrandBalloon::create(screen), kInFront);
-    } else if (FriendErrands::areThere()) {
-        play("friendmission_worldmap_mission_balloon.ssd", INVITATION_BUTTON_RECT.getCenterPoint(),
-             1);
-        addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
-            INVITATION_BUTTON_RECT,
-            [this] {
-                if (!m_screen->isBusy()) {
-                    SoundManager::playTapSE();
-                    FriendErrands::show(*m_screen);
-                }
-            },
-            kNoTag, TouchPriority::LIST));
+    } else {
+        addInvitation();
     }
     addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
         TOBBLE_ERRAND_TOUCH_RECT, [this] { pressed(); }, kNoTag, TouchPriority::LIST));
     return Node::init();
+}
+
+// The errands that he does with the friend who has brought him, or who that was.
+void ErrandMascot::addInvitation() {
+    if (m_invitation) {
+        m_invitation->removeFromParent();
+        m_invitation = nullptr;
+    }
+    const bool hasErrands = FriendErrands::areThere();
+    if (!hasErrands && !Invitations::getInstance().mayEnterCode()) {
+        return;
+    }
+    const auto tap = [this, hasErrands] {
+        if (m_screen->isBusy()) {
+            return;
+        }
+        SoundManager::playTapSE();
+        if (hasErrands) {
+            FriendErrands::show(*m_screen);
+        } else {
+            InvitationDialogue::open(*m_screen, [this] {
+                addInvitation();
+                FriendErrands::show(*m_screen);
+            });
+        }
+    };
+    m_invitation = Node::create();
+    RZSSPlayer* balloon = UtilityForLayout::safeCreateForSSPlayer(
+        hasErrands ? "friendmission_worldmap_mission_balloon.ssd"
+                   : "friendmission_worldmap_invitation_balloon.ssd");
+    balloon->setPosition(INVITATION_BUTTON_RECT.getCenterPoint());
+    m_invitation->addChild(balloon);
+    if (!hasErrands) {
+        addTimeToEnter();
+    }
+    m_invitation->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
+        INVITATION_BUTTON_RECT, tap, kNoTag, TouchPriority::LIST));
+    addChild(m_invitation);
+}
+
+void ErrandMascot::addTimeToEnter() {
+    constexpr int64_t kHour = 3600;
+    constexpr int64_t kDay = 24 * kHour;
+    const auto describe = []() -> std::string {
+        const int64_t left = Invitations::getInstance().getSecondsToEnter();
+        return left >= kDay ? formatText("%d日", static_cast<int>(left / kDay))
+                            : formatText("%d:%02d", static_cast<int>(left / kHour),
+                                         static_cast<int>(left % kHour / 60));
+    };
+    m_invitation->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(INVITATION_REMAIN_TIME_SPRITE));
+    RZLabelTTF* label = RZLabelTTF::createWithLayout(describe(), INVITATION_REMAIN_TIME_LABEL);
+    LiveText::keep(label, describe);
+    m_invitation->addChild(label);
 }
 
 RZSSPlayer* ErrandMascot::play(const char* file, const Point& position, float scale) {

@@ -24,9 +24,12 @@ private:
     RZSSPlayer* play(const char* file, const engine::Point& position, float scale);
     void pointAtIt(float);
     void pressed();
+    void addInvitation();
+    void addTimeToEnter();
 
     RZNormalScene* m_screen = nullptr;
     // Children.
     RZSSPlayer* m_newMark = nullptr;
     RZSSPlayer* m_finger = nullptr;  // only for beginners
+    engine::Node* m_invitation = nullptr;
 };

@@ -3,7 +3,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/social/ChatManager.h"
+#include "data/social/AllianceChat.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
@@ -374,7 +374,7 @@ void FooterMarks::addMessages() {
 }
 
 void FooterMarks::refreshChat() {
-    const bool hasNews = ChatManager::hasUnreadMessage();
+    const bool hasNews = AllianceChat::getInstance().hasUnread();
     setVisible(MARK_CHAT, hasNews);
     if (hasNews && m_marks[MARK_CHAT]) {
         UIAnimation::buttonPushAction(m_marks[MARK_CHAT]);

@@ -77,6 +77,7 @@ bool FooterMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
     m_scene = &scene;
     addButtons();
     m_marks.build(m_buttons, headerType);
+    LiveRoom::getInstance().addListener(this);
     addChild(UtilityForLayout::createSpriteFromRZLayout(footer::ELEMENT), DEPTH_ORNAMENT);
     addChild(UtilityForLayout::createSpriteFromRZLayout(footer::BAR), DEPTH_BAR);
     m_overlays.setCloseCallback([this] { light(m_section); });

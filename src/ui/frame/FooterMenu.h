@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "data/social/LiveRoom.h"
 #include "engine/Layer.h"
 #include "ui/frame/FooterMarks.h"
 #include "ui/frame/FooterOverlays.h"
@@ -18,7 +19,7 @@ class RZSceneBase;
 
 // The bar at the bottom of nearly every screen: five buttons that lead to other parts of the game,
 // or open menus over the screen.
-class FooterMenu : public engine::Layer {
+class FooterMenu : public engine::Layer, public LiveRoomListener {
 public:
     // What lies in the bar, from the back.
     enum Depth {
@@ -41,6 +42,7 @@ public:
     RZSceneBase& getScene() const { return *m_scene; }
     FooterOverlays& getOverlays() { return m_overlays; }
     FooterMarks& getMarks() { return m_marks; }
+    void roomChanged() override { m_marks.refreshChat(); }
     // Null for those that it hasn't got.
     engine::Sprite* getButton(FOOTER_MENU_KEY key) const;
 

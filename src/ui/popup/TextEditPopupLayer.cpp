@@ -43,12 +43,12 @@ bool TextEditPopupLayer::init(Contents contents, int priority) {
     setTouchPriority(priority);
     setKeyEnabled(true);
     addBlackLayer();
-    openPopup(false);
+    openPopup(Step::Edit);
     return true;
 }
 
-void TextEditPopupLayer::openPopup(bool isConfirming) {
-    m_isConfirming = isConfirming;
+void TextEditPopupLayer::openPopup(Step step) {
+    m_step = step;
     if (m_popup) {
         for (size_t i = 0; i < m_boxes.size(); ++i) {
             m_contents.boxes[i].text = m_boxes[i]->getText();
@@ -56,17 +56,20 @@ void TextEditPopupLayer::openPopup(bool isConfirming) {
         removeChild(m_popup);
     }
     m_popup = RZPopupWindow::createMessagePopup(getTouchPriority() - 1);
-    m_popup->addTwoButton(
-        isConfirming ? m_contents.confirmLabel : m_contents.saveLabel,
-        [this, isConfirming] { isConfirming ? save() : verify(); }, m_contents.closeLabel,
-        [this] { close(); });
+    addButtons();
     m_popup->addHeight(RZPopupWindow::MARGIN);
-    if (const std::string& note = isConfirming ? m_contents.confirmNote : m_contents.note;
+    if (const std::string& note = step == Step::Edit      ? m_contents.note
+                                  : step == Step::Confirm ? m_contents.confirmNote
+                                                          : m_contents.doneNote;
         !note.empty()) {
         m_popup->addTextArea(note, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
         m_popup->addHeight(RZPopupWindow::MARGIN / 2);
     }
-    m_popup->addItem(createBoxes(isConfirming));
+    if (m_contents.createDetails) {
+        m_popup->addItem(m_contents.createDetails(getTouchPriority() - 1, step == Step::Edit));
+        m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    }
+    m_popup->addItem(createBoxes());
     m_popup->addHeight(RZPopupWindow::MARGIN);
     m_popup->addTitle(m_contents.title);
     m_popup->addHeight(RZPopupWindow::MARGIN);
@@ -77,6 +80,19 @@ void TextEditPopupLayer::openPopup(bool isConfirming) {
     m_isEnabled = true;
 }
 
+void TextEditPopupLayer::addButtons() {
+    const auto leave = [this] { close(); };
+    if (m_step == Step::Done) {
+        m_popup->addButton(m_contents.closeLabel, leave);
+    } else if (m_step == Step::Confirm) {
+        m_popup->addTwoButton(
+            m_contents.confirmLabel, [this] { save(); }, m_contents.closeLabel, leave);
+    } else {
+        m_popup->addTwoButton(
+            m_contents.saveLabel, [this] { verify(); }, m_contents.closeLabel, leave);
+    }
+}
+
 void TextEditPopupLayer::closePopup(std::function<void()> then) {
     if (std::exchange(m_isEnabled, false)) {
         UIAnimation::closePopup(m_popup, engine::Call::create(std::move(then)));
@@ -85,7 +101,8 @@ void TextEditPopupLayer::closePopup(std::function<void()> then) {
 
 // ---- the boxes ----------------------------------------------------------------------------------
 
-engine::Node* TextEditPopupLayer::createBoxes(bool isConfirming) {
+engine::Node* TextEditPopupLayer::createBoxes() {
+    const bool isEditable = m_step == Step::Edit;
     const float width = RZPopupWindow::DEFAULT_WIDTH - 2 * RZPopupWindow::MARGIN;
     auto* area =
         engine::NineSlice::create("home_pirates_alliance_window_inner.png", {}, {4, 4, 1, 1});
@@ -109,13 +126,13 @@ engine::Node* TextEditPopupLayer::createBoxes(bool isConfirming) {
         box->setPlaceHolder(formatText(contents.placeholder, contents.maxLength));
         box->setText(withoutLineFeeds(contents.text));
         box->setDefaultTouchPriority(getTouchPriority() - 1);
-        box->setEnabled(!isConfirming);
+        box->setEnabled(isEditable);
         box->setDelegate(this);
         box->setAnchorPoint({1, 0});
         box->setPosition({width - kSide, height});
         holder->addChild(box);
         height += contents.height + kGap;
-        if (contents.isMandatory && !isConfirming) {
+        if (contents.isMandatory && isEditable) {
             if (auto* mark = engine::Sprite::create("home_pirates_alliance_label_required.png")) {
                 mark->setPosition({kSide + mark->getContentSize().width / 2, height});
                 holder->addChild(mark, 1);
@@ -173,7 +190,7 @@ void TextEditPopupLayer::verify() {
         if (m_contents.confirmLabel.empty()) {
             save();
         } else {
-            closePopup([this] { openPopup(true); });
+            closePopup([this] { openPopup(Step::Confirm); });
         }
     });
 }
@@ -182,28 +199,46 @@ void TextEditPopupLayer::save() {
     if (!m_isEnabled) {
         return;
     }
-    if (m_isConfirming) {
+    if (m_step == Step::Confirm) {
         SoundManager::playTapSE();
     }
     const Texts texts = getTexts();
     const auto request = [&](RZHttpAgent& agent, auto done) {
         m_contents.save(texts, agent, done);
     };
-    askServer(this, request, [this, texts](ASYNC_RESULT result) {
-        closePopup([this, texts, result] {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                m_contents.saved(texts);
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS && !m_contents.doneNote.empty()) {
+            return;
+        }
+        closePopup([this, result] {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                removeFromParent();
+            } else if (m_contents.doneNote.empty()) {
+                finish();
+            } else {
+                openPopup(Step::Done);
             }
-            removeFromParent();
         });
     });
 }
 
+void TextEditPopupLayer::finish() {
+    m_contents.saved(getTexts());
+    removeFromParent();
+}
+
 void TextEditPopupLayer::close() {
-    if (m_isEnabled) {
-        SoundManager::playTapSE();
-        closePopup([this] { m_isConfirming ? openPopup(false) : removeFromParent(); });
+    if (!m_isEnabled) {
+        return;
     }
+    SoundManager::playTapSE();
+    closePopup([this] {
+        switch (m_step) {
+        case Step::Edit: removeFromParent(); break;
+        case Step::Confirm: openPopup(Step::Edit); break;
+        case Step::Done: finish(); break;
+        }
+    });
 }
 
 void TextEditPopupLayer::keyBackClicked() {

@@ -37,6 +37,10 @@ public:
         // When the texts are shown once more before they are saved.
         std::string confirmLabel = {};
         std::string confirmNote = {};
+        // When they are shown once more afterwards.
+        std::string doneNote = {};
+        // A row below the boxes, which can be changed only while they can.
+        std::function<engine::Node*(int priority, bool isEditable)> createDetails = {};
         std::vector<Box> boxes;  // from the top
         Send verify;
         Send save;
@@ -51,10 +55,12 @@ public:
 
 private:
     void editBoxEditingDidEnd(engine::EditBox* box) override;
-    // Once more to read only, or to edit.
-    void openPopup(bool isConfirming);
+    enum class Step { Edit, Confirm, Done };
+    void openPopup(Step step);
+    void addButtons();
+    void finish();
     void closePopup(std::function<void()> then);
-    engine::Node* createBoxes(bool isConfirming);
+    engine::Node* createBoxes();
     void showRemaining(size_t box);
     Texts getTexts() const;
     void verify();
@@ -63,7 +69,7 @@ private:
 
     Contents m_contents;
     bool m_isEnabled = false;
-    bool m_isConfirming = false;
+    Step m_step = Step::Edit;
     // Children.
     RZPopupWindow* m_popup = nullptr;
     std::vector<RZPopupEditBox*> m_boxes;

@@ -92,6 +92,9 @@ std::vector<FRIEND_SORT_ORDER> FriendListLayer::getOrders() const {
 
 // One that this list doesn't have gives way to another.
 FRIEND_SORT_ORDER FriendListLayer::loadOrder() const {
+    if (m_options.firstOrder) {
+        return *m_options.firstOrder;
+    }
     const auto condition =
         ListConditionModel::createConditionWithListType(ListConditionModel::FRIEND);
     const auto order = static_cast<FRIEND_SORT_ORDER>(condition.sortType);
@@ -119,6 +122,10 @@ void FriendListLayer::addSortButton() {
 
 void FriendListLayer::showOrder() {
     m_sortButton->setTextLabelSprite(UtilityForLayout::safeCreateForCCSprite(imageOf(m_order)));
+}
+
+void FriendListLayer::setSortButtonVisible(bool isVisible) {
+    m_sortButton->setVisible(isVisible);
 }
 
 void FriendListLayer::openSortPopup() {
@@ -173,10 +180,10 @@ void FriendListLayer::choose(FRIEND_SORT_ORDER order) {
 
 // ---- the list -----------------------------------------------------------------------------------
 
-void FriendListLayer::show(std::vector<FriendData> players) {
+void FriendListLayer::show(std::vector<FriendData> players, bool slidesIn) {
     m_players = std::move(players);
     sortFriends(m_players, m_order);
-    addList(true);
+    addList(slidesIn);
 }
 
 void FriendListLayer::addList(bool slidesIn) {

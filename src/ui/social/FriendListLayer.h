@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "data/social/FriendSort.h"
@@ -24,17 +25,20 @@ public:
         std::function<void(const FriendData& player)> iconHeld = {};
         // Orders that only some lists have.
         std::vector<FRIEND_SORT_ORDER> moreOrders = {};
+        // Opens in that one, whatever the player has chosen elsewhere.
+        std::optional<FRIEND_SORT_ORDER> firstOrder = {};
     };
 
     static FriendListLayer* create(Options options);
     bool init(Options options);
     using Layer::init;
 
-    // Their rows come in from the right.
-    void show(std::vector<FriendData> players);
+    // Their rows may come in from the right.
+    void show(std::vector<FriendData> players, bool slidesIn = true);
     const std::vector<FriendData>& getPlayers() const { return m_players; }
     FRIEND_SORT_ORDER getSortOrder() const { return m_order; }
 
+    void setSortButtonVisible(bool isVisible);
     bool isSortPopupShown() const { return m_popup; }
     void closeSortPopup();
 

@@ -1,8 +1,6 @@
 #include "ui/social/FriendRow.h"
 
 #include "data/character/CharacterDataDetail.h"
-#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
-#include "db/models/user/FriendNewModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/RZLanguage.h"
@@ -10,34 +8,20 @@
 #include "text/friend_search.h"
 #include "text/select_helper.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/friend_list.h"
 #include "ui/layout/friend_ranking.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
-#include "ui/util/NodeTree.h"
-#include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/MapGameBadge.h"
 
 using namespace rzlayout::friend_list;
-using engine::Node;
 using engine::Point;
 using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-constexpr int kTopLeague = 3;
-
 bool hasProfile(const FriendData& player) {
     return !player.userCode.empty() && player.kind != FriendData::Kind::Own;
-}
-
-bool contains(const Node* node, const Point& place) {
-    return node && node->getBoundingBox().contains(node->getParent()->convertToNodeSpace(place));
 }
 
 }  // namespace
@@ -48,74 +32,10 @@ const engine::Size& FriendRow::size() {
 }
 
 FriendRow* FriendRow::create(const rzlayout::Layout& background) {
-    auto* row = engine::make<FriendRow>();
-    row->m_background = safeCreateForCCSprite(background.getFilename());
-    row->m_background->setAnchorPoint({0, 0});
-    row->m_background->setPosition({0, TOP_MARGIN});
-    row->m_background->setContentSize(background.getRect().size());
-    row->setContentSize(background.getRect().size());
-    row->addChild(row->m_background);
-    return row;
+    return engine::make<FriendRow>(background, TOP_MARGIN);
 }
 
 // ---- pieces -------------------------------------------------------------------------------------
-
-Sprite* FriendRow::add(const rzlayout::Layout& picture) {
-    Sprite* sprite = safeCreateForCCSprite(picture.getFilename());
-    sprite->setPosition(picture.getCenterPoint(getContentSize()));
-    m_background->addChild(sprite);
-    return sprite;
-}
-
-void FriendRow::addText(const std::string& text, const rzlayout::Layout& layout) {
-    const float below = UtilityForKorvel::getWinSize().height - getContentSize().height;
-    m_background->addChild(RZLabelTTF::createWithLayout(text, layout, {0, below}));
-}
-
-RZSlideText* FriendRow::addSliding(const std::string& text, const rzlayout::Layout& layout,
-                                   bool isPlain) {
-    auto look = OneLineText::Look::of(layout);
-    look.isPlain = isPlain;
-    RZSlideText* line = RZSlideText::create(text, look);
-    line->setPosition(layout.getCenterPoint(getContentSize()));
-    m_background->addChild(line);
-    m_texts.push_back(line);
-    return line;
-}
-
-void FriendRow::addIcon(const FriendData& player, const rzlayout::Layout& layout) {
-    m_icon = player.leader ? RZCharacterIconSprite::createNormalSizeWithLazyLoad(player.leader)
-                           : UtilityForCharacter::createBlankNormalCharacterIconSprite();
-    if (!m_icon) {
-        return;
-    }
-    m_icon->setPosition(layout.getCenterPoint(getContentSize()));
-    m_background->addChild(m_icon);
-    if (player.leader) {
-        m_icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_FRIENDS);
-        m_icon->addPlusNumber();
-        if (player.isFriend() && FriendNewModel::isNewFriend(player.userId)) {
-            m_icon->setMark(IconMark::New);
-        }
-    }
-}
-
-void FriendRow::addTitle(const FriendData& player, const rzlayout::Layout& badge,
-                         const rzlayout::Layout& title) {
-    if (MstMapGameBadgeModel::getLeagueType(player.mapGameLeague) == kTopLeague) {
-        if (Node* sign = createMapGameBadge(player.mapGameRank, 0.68f)) {
-            UtilityForKorvel::addChildAt(m_background, sign,
-                                         badge.getCenterPoint(getContentSize()));
-        }
-    }
-    addSliding(player.title, title, false);
-}
-
-void FriendRow::addBounty(const std::string& bounty, const rzlayout::Layout& frame,
-                          const rzlayout::Layout& text) {
-    m_background->addChild(UtilityForLayout::createSpriteFromRZLayout(frame));
-    m_background->addChild(RZLabelTTF::createWithLayout(bounty, text));
-}
 
 void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
     addText(formatText(rzresource::friend_search::LEVEL_FORMAT.get(), rank), layout);
@@ -123,7 +43,7 @@ void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
 
 // Who he is.
 void FriendRow::addCard(const FriendData& player) {
-    addIcon(player, FRIEND_LIST_ICON_FOR_ALLIANCE);
+    m_icon = addIcon(player, FRIEND_LIST_ICON_FOR_ALLIANCE);
     addTitle(player, FRIEND_LIST_ACHIEVEMENT_FOR_ALLIANCE, TEXT_SYOGOU_FOR_ALLIANCE);
     add(FRIEND_LIST_NAME_LABEL_FOR_ALLIANCE);
     addSliding(player.nickname, TEXT_FRIEND_NAME_FOR_ALLIANCE, true);
@@ -147,13 +67,6 @@ void FriendRow::addCard(const FriendData& player) {
     }
     if (hasProfile(player)) {
         m_profile = add(FRIEND_LIST_PROFILE);
-    }
-}
-
-void FriendRow::startTexts() {
-    RZSlideText::syncSequenceFrame(m_texts);
-    for (RZSlideText* text : m_texts) {
-        text->startInnerScheduler();
     }
 }
 
@@ -212,7 +125,7 @@ FriendRow* FriendRow::createWithoutHelper() {
 
 FriendRow* FriendRow::createForRanking(const FriendData& player, int64_t score, bool isOwn) {
     FriendRow* row = create(isOwn ? FRIEND_LIST_BOX_FOR_SELF_FRIEND_RANKING : FRIEND_LIST_BOX);
-    row->addIcon(player, FRIEND_LIST_ICON);
+    row->m_icon = row->addIcon(player, FRIEND_LIST_ICON);
     row->addTitle(player, FRIEND_LIST_ACHIEVEMENT, TEXT_SCROLL_SYOGOU);
     row->add(FRIEND_LIST_NAME_LABEL);
     row->addSliding(player.nickname, TEXT_FRIEND_NAME, true);
@@ -229,19 +142,10 @@ FriendRow* FriendRow::createForRanking(const FriendData& player, int64_t score, 
     return row;
 }
 
-void FriendRow::addNumber(int64_t number, const rzlayout::Layout& layout) {
-    constexpr int kFont = 13;
-    if (RZLabelAtlas* label = RZLabelAtlas::create(std::to_string(number), kFont)) {
-        label->setAnchorPoint({1, 0});
-        label->setPosition(layout.getRightPoint());
-        m_background->addChild(label);
-    }
-}
-
 // ---- taps ---------------------------------------------------------------------------------------
 
 bool FriendRow::isOnIcon(const Point& place) const {
-    return contains(m_icon, place);
+    return isOn(m_icon, place);
 }
 
 // The sign is small for a finger.

@@ -34,6 +34,24 @@ std::string usualType(std::string type) {
         }
         return fits;
     };
+    // Gifts of the inbox have names of their own.
+    constexpr std::pair<std::string_view, const char*> kGifts[] = {
+        {"dpoint", "Jewel"},
+        {"user_character", "Character"},
+        {"user_achievement", "Achievement"},
+        {"gacha_ticket", kTicket},
+        {"treasure_ticket_point", "GiftItem::TreasureTicket"},
+    };
+    if (const auto* const gift = std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
+        gift != std::end(kGifts)) {
+        return gift->second;
+    }
+    for (const char* const plain : {"money", "fellowship_point", "exchange_point", "coop_medal",
+                                    "limited_gacha_medal", "bounty"}) {
+        if (type == plain) {
+            type.insert(0, "gift_item_");
+        }
+    }
     if (!type.empty() && type[0] >= 'a' && type[0] <= 'z') {
         replaceStart("gift_item_", "GiftItem::_") || replaceStart("item_", "Item::_") ||
             replaceStart("", "_");
@@ -136,6 +154,13 @@ const Kind* findKind(const std::string& type, int64_t id) {
         {"Item::TrailTicket", &rzlayout::message_list::ICON_TRAIL_TICKET,
          &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TRAIL_TICKET},
         {"GiftItem::Bounty", &rzlayout::message_list::ICON_BOUNTY, nullptr},
+        {"Item::GachaCoinRed", &rzlayout::message_list::ICON_GACHA_COIN_RED, nullptr},
+        {"Item::GachaCoinSilver", &rzlayout::message_list::ICON_GACHA_COIN_SILVER, nullptr},
+        {"Item::VinclaBossTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_BOSS_COIN_V2, nullptr},
+        {"Item::VinclaSuperBossTicket", &rzlayout::message_list::ICON_VINCLA_SUPER_BOSS_TICKET,
+         nullptr},
+        {"Item::VinclaEventGachaTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_TREASURE_TICKET_V2,
+         nullptr},
         {"Achievement", &rzlayout::message_list::ICON_ACHIEVEMENT_TITLE, nullptr},
         {"AdminGift", &TOBBLE_ERRAND_BONUS_ICON_ADMIN_GIFT, nullptr},
         {"GiftItem::CoopMedal", nullptr, nullptr, "item_t_CoopMedal.png"},

@@ -81,8 +81,8 @@ TEST_F(ExchangeStoreTest, sellsInEachStore) {
 }
 
 TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
-    addCharacter(51, R"({"quantity":3,"price":50})");
-    addCharacter(52, R"({"price":50})");
+    addCharacter(61, R"({"quantity":3,"price":50})");
+    addCharacter(62, R"({"price":50})");
     server.player()->figures["current_exchange_point"] = 0;
     synchronise();
     show(new ExchangeEntranceScene);

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
+#include "db/models/AccountCache.h"
 #include "db/models/StoredValue.h"
 #include "db/models/TextCode.h"
 #include "db/models/user/LeaderCharacter.h"
@@ -63,14 +65,54 @@ constexpr const char* kGiftTypeNames[] = {"",
 const StoredValue<std::string> kListShownTime("message_list_shown_time");
 
 constexpr std::array kFriendRequests{MessageModel::MESSAGE_TYPE_FRIEND_REQUEST,
-                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_SENT,
-                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED};
+                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_AFTER_QUEST,
+                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE};
+
+constexpr std::array kMails{MessageModel::MESSAGE_TYPE_GIFT,
+                            MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT};
+
+litesql::Expr isDeletable() {
+    return MessageModel::IsRead == true && MessageModel::IsProtected == false;
+}
+
+// The sender's character is needed as long as something of his is there.
+void deleteWithSender(MessageModel& message) {
+    const int64_t sender = message.senderFriendId;
+    message.del();
+    if (sender != 0 &&
+        !litesql::select<MessageModel>(MessageModel::SenderFriendId == sender).isExist()) {
+        litesql::deleteFrom<MessageUserLeader>(MessageUserLeader::FriendId == sender);
+    }
+}
+
+void deleteAll(std::vector<MessageModel> messages) {
+    litesql::Transaction transaction(MessageModel::Database::current.get());
+    for (MessageModel& message : messages) {
+        deleteWithSender(message);
+    }
+    transaction.commit();
+}
+
+// News whose gift can't be taken now.
+struct PassedOver final : AccountCache {
+    void empty() override { ids.clear(); }
+    std::set<uint64_t> ids;
+};
+
+PassedOver& passedOver() {
+    static PassedOver passed;
+    return passed;
+}
 
 litesql::DataSource<MessageModel> importantMessages() {
-    return litesql::select<MessageModel>(
+    litesql::Expr condition =
         MessageModel::MessageType.in(
             {MessageModel::MESSAGE_TYPE_IMPORTANT, MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT}) &&
-        MessageModel::IsRead == false);
+        MessageModel::IsRead == false;
+    for (const uint64_t id : passedOver().ids) {
+        condition = std::move(condition) && MessageModel::MessageId != id;
+    }
+    return litesql::select<MessageModel>(std::move(condition));
 }
 
 void importSenderLeader(int64_t senderId, yajl_val character) {
@@ -123,7 +165,7 @@ void MessageModel::updateOrInsertFromJson(yajl_val message) {
     model.isRecommended = json.flag("recommended");
     model.period = json.time("period");
 
-    litesql::Transaction transaction(Database::current.get());
+    litesql::Transaction transaction(MessageModel::Database::current.get());
     if (!json.isNull("user")) {
         const ServerObject user = json.object("user");
         model.senderFriendId = user.integer("user_id");
@@ -178,6 +220,45 @@ void MessageModel::setReadState(uint64_t messageId, bool isRead) {
             model->setReadState(isRead);
         }
     }
+}
+
+std::vector<MessageModel> MessageModel::getList(List list) {
+    const bool isMails = list == List::Mails;
+    std::vector<MessageModel> messages =
+        litesql::select<MessageModel>(isMails ? MessageType.in(kMails)
+                                              : MessageType.in(kFriendRequests))
+            .orderByDescending(Id)
+            .all();
+    std::ranges::stable_sort(messages, {}, &MessageModel::isOldFriendRequestMessage);
+    std::ranges::stable_sort(messages, {}, [](const MessageModel& message) {
+        return message.isRead.value();
+    });
+    return messages;
+}
+
+std::optional<MessageModel> MessageModel::find(uint64_t messageId) {
+    return litesql::select<MessageModel>(MessageId == messageId).first();
+}
+
+void MessageModel::protect(uint64_t messageId, bool isProtected) {
+    if (auto message = find(messageId)) {
+        message->isProtected = isProtected;
+        message->saveChange();
+    }
+}
+
+void MessageModel::deleteRead(uint64_t messageId) {
+    deleteAll(litesql::select<MessageModel>(
+                  messageId ? isDeletable() && MessageId == messageId : isDeletable())
+                  .all());
+}
+
+bool MessageModel::hasDeletable() {
+    return litesql::select<MessageModel>(isDeletable()).isExist();
+}
+
+void MessageModel::deleteFriendRequest(int64_t requestId) {
+    deleteAll(litesql::select<MessageModel>(FriendRequestId == requestId).all());
 }
 
 void MessageModel::setReadState(bool isRead) {
@@ -242,6 +323,10 @@ void MessageModel::updateMessageListShownTime(int64_t time) {
 
 bool MessageModel::isImportantMessageExist() {
     return importantMessages().isExist();
+}
+
+void MessageModel::passOverNews(uint64_t messageId) {
+    passedOver().ids.insert(messageId);
 }
 
 std::vector<MessageModel> MessageModel::getImportantMessage() {

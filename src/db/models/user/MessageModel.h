@@ -19,8 +19,8 @@ public:
         MESSAGE_TYPE_FRIEND_REQUEST = 2,
         MESSAGE_TYPE_IMPORTANT = 3,
         MESSAGE_TYPE_IMPORTANT_GIFT = 4,
-        MESSAGE_TYPE_FRIEND_REQUEST_SENT = 100,
-        MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED = 101,
+        MESSAGE_TYPE_FRIEND_REQUEST_AFTER_QUEST = 100,
+        MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE = 101,
     };
     // Codes of gift types; the server names them (giftType2Name).
     enum GIFT_TYPE {
@@ -83,6 +83,18 @@ public:
     static void setReadState(uint64_t messageId, bool isRead);
     void setReadState(bool isRead);
 
+    // ---- the two lists of the inbox ----
+    enum class List { Mails, FriendRequests };
+    // Unread ones first, and among them what the player hasn't seen yet.
+    static std::vector<MessageModel> getList(List list);
+    static std::optional<MessageModel> find(uint64_t messageId);
+    static void protect(uint64_t messageId, bool isProtected);
+    // What was read and isn't protected, also of friend requests; 0 stands for all of it.
+    static void deleteRead(uint64_t messageId = 0);
+    static bool hasDeletable();
+    // An answered friend request.
+    static void deleteFriendRequest(int64_t requestId);
+
     Age getReceiveTime(int64_t now) const;
     // The character that the sender shows.
     std::optional<korveldb::MessageUserLeader> getLeaderCharacter() const;
@@ -98,6 +110,8 @@ public:
     // Important messages that were not read yet, oldest first.
     static bool isImportantMessageExist();
     static std::vector<MessageModel> getImportantMessage();
+    // That one no longer counts among them, until the next start.
+    static void passOverNews(uint64_t messageId);
 
     static GIFT_TYPE giftTypeName2type(std::string_view name);
     static std::string giftType2Name(GIFT_TYPE type);

@@ -1,5 +1,7 @@
 package jp.co.wenara.engine;
 
+import jp.co.wenara.util.KeyboardHeightHelper;
+
 /** The line in which the player types a text for the game. */
 final class TextDialog {
     private static final int MODE_NUMBER = 2;
@@ -46,6 +48,7 @@ final class TextDialog {
             int dialogColor,
             boolean isShown) {
         open = new TextDialog(title, text, mode, flag, maxLength);
+        KeyboardHeightHelper.keyboardMoved(true);
     }
 
     /** Closes the dialog and hands the text over. */
@@ -53,6 +56,7 @@ final class TextDialog {
         TextDialog closed = open;
         open = null;
         if (closed != null) {
+            KeyboardHeightHelper.keyboardMoved(false);
             GameActivity.queueEvent(() -> nativeTextEntered(closed.text));
         }
     }

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace sample {
+
+class World;
+
+// Friends who bring new players into the game. The notes "invited_until" of a player say how long he
+// may still name who has invited him.
+class Invitations {
+public:
+    explicit Invitations(World& world);
+};
+
+}  // namespace sample

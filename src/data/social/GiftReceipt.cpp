@@ -1,0 +1,335 @@
+#include "data/social/GiftReceipt.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+#include "data/arena/ArenaPlayer.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/errand/Gifts.h"
+#include "data/user/UserCurrencies.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/user/UserAchievementsModel.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
+#include "net/http/HttpStatus.h"
+#include "net/http/MarkedCall.h"
+#include "text/RZLanguage.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+using GiftReceipt::Gift;
+using GiftReceipt::Outcome;
+using End = Outcome::End;
+
+// The server tells how much the player has now; what it doesn't tell stays.
+using SaveTotal = void (*)(int64_t total);
+const std::map<MessageModel::GIFT_TYPE, SaveTotal> kTotals{
+    {MessageModel::GIFT_TYPE_MAGIC_STONE,
+     [](int64_t total) { UserCurrencies::saveMagicStone(static_cast<int>(total)); }},
+    {MessageModel::GIFT_TYPE_MONEY, [](int64_t total) { UserCurrencies::saveCoin(total); }},
+    {MessageModel::GIFT_TYPE_FELLOWSHIP_POINT,
+     [](int64_t total) { UserCurrencies::saveFriendPoint(static_cast<int>(total)); }},
+    {MessageModel::GIFT_TYPE_EXCHANGE_POINT,
+     [](int64_t total) { UserCurrencies::saveExchangePoint(total); }},
+    {MessageModel::GIFT_TYPE_QUEST_KEY,
+     [](int64_t total) { UserCurrencies::saveAdventureKey(static_cast<int>(total)); }},
+    {MessageModel::GIFT_TYPE_SUPER_JEWEL,
+     [](int64_t total) { UserCurrencies::saveSuperJewel(static_cast<int>(total)); }},
+    {MessageModel::GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
+     [](int64_t total) {
+         UserCurrencies::saveVinclaStaminaRecoveryItem(static_cast<int>(total));
+     }},
+    {MessageModel::GIFT_TYPE_PIRATES_TICKET,
+     [](int64_t total) { ArenaPlayer::getInstance().setTickets(static_cast<int>(total)); }},
+    {MessageModel::GIFT_TYPE_TRAIL_TICKET, [](int64_t) { notBuilt("tickets of the trail"); }},
+};
+
+// When a gift has members of several, the first one here says what it is.
+constexpr MessageModel::GIFT_TYPE kOrder[] = {
+    MessageModel::GIFT_TYPE_USER_CHARACTER,
+    MessageModel::GIFT_TYPE_MAGIC_STONE,
+    MessageModel::GIFT_TYPE_SHIP_ENHANCE,
+    MessageModel::GIFT_TYPE_LIMIT_BREAK,
+    MessageModel::GIFT_TYPE_PROFICIENCY,
+    MessageModel::GIFT_TYPE_QUEST_KEY,
+    MessageModel::GIFT_TYPE_FELLOWSHIP_POINT,
+    MessageModel::GIFT_TYPE_MONEY,
+    MessageModel::GIFT_TYPE_EXCHANGE_POINT,
+    MessageModel::GIFT_TYPE_GACHA_TICKET,
+    MessageModel::GIFT_TYPE_TREASURE_TICKET_POINT,
+    MessageModel::GIFT_TYPE_VINCLA_BOSS_TICKET,
+    MessageModel::GIFT_TYPE_VINCLA_EVENT_GACHA_TICKET,
+    MessageModel::GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
+    MessageModel::GIFT_TYPE_LIMIT_BREAK_EXTENSION,
+    MessageModel::GIFT_TYPE_PIRATES_TICKET,
+    MessageModel::GIFT_TYPE_EFFECT_PENCIL,
+    MessageModel::GIFT_TYPE_GACHA_COIN_RED,
+    MessageModel::GIFT_TYPE_GACHA_COIN_SILVER,
+    MessageModel::GIFT_TYPE_EVENT_OPEN_POINT_RECOVER,
+    MessageModel::GIFT_TYPE_VINCLA_PROOF,
+    MessageModel::GIFT_TYPE_STAMINA_RECOVER_MEAT,
+    MessageModel::GIFT_TYPE_BOUNTY,
+    MessageModel::GIFT_TYPE_VINCLA_SUPER_BOSS_TICKET,
+    MessageModel::GIFT_TYPE_USER_ACHIEVEMENT,
+    MessageModel::GIFT_TYPE_TRAIL_TICKET,
+    MessageModel::GIFT_TYPE_LUCK_DROP,
+    MessageModel::GIFT_TYPE_COOP_MEDAL,
+    MessageModel::GIFT_TYPE_COOP_BOOK,
+    MessageModel::GIFT_TYPE_GREAT_FEAST_STONE,
+    MessageModel::GIFT_TYPE_VINCLA_BOSS_LEVEL_UP,
+    MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL,
+    MessageModel::GIFT_TYPE_SUPER_JEWEL,
+};
+
+void creditAchievement(const ServerObject& achievement) {
+    if (const uint64_t id = achievement.id("id")) {
+        UserAchievementsModel::insert(id, achievement.integer("achievement_id"),
+                                      achievement.time("created_at"),
+                                      achievement.time("updated_at"));
+    }
+}
+
+Gift credit(yajl_val entry) {
+    const ServerObject members(entry);
+    const auto* const type = std::ranges::find_if(kOrder, [&members](auto candidate) {
+        return YAJL_IS_OBJECT(members.member(MessageModel::giftType2Name(candidate).c_str()));
+    });
+    if (type == std::end(kOrder)) {
+        return {};
+    }
+    const yajl_val value = members.member(MessageModel::giftType2Name(*type).c_str());
+    const ServerObject gift(value);
+    const auto quantity = static_cast<int>(gift.integer("quantity"));
+    Gift taken{*type, gift.integer("content_id"), std::max(quantity, 1)};
+    if (const auto total = kTotals.find(*type); total != kTotals.end()) {
+        if (YAJL_IS_INTEGER(gift.member("total"))) {
+            total->second(gift.integer("total"));
+        }
+        return taken;
+    }
+    switch (*type) {
+    case MessageModel::GIFT_TYPE_USER_CHARACTER:
+        if (!UserCharacterModel::getImmersiveIllustCharacterIds(
+                 gift.text("immersive_illust_character_ids_json"))
+                 .empty()) {
+            taken.type = MessageModel::GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER;
+        }
+        taken.contentId = gift.integer("character_id");
+        taken.quantity = std::max(CharacterDataManager::getIncreasedQuantity(value), 1);
+        BonusParser::creditCharacter(value);
+        break;
+    case MessageModel::GIFT_TYPE_USER_ACHIEVEMENT: creditAchievement(gift); break;
+    case MessageModel::GIFT_TYPE_SHIP_ENHANCE:
+        UserCurrencies::addShipParts(taken.contentId, quantity);
+        break;
+    case MessageModel::GIFT_TYPE_COOP_MEDAL:
+        UserCurrencies::saveCoopMedalQuantity(UserCurrencies::getCoopMedalQuantity() + quantity);
+        break;
+    case MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL:
+        UserCurrencies::addLimitedGashaMedal(quantity);
+        break;
+    default:
+        // Tickets and the like are counted by the server alone.
+        BonusParser::creditItem(MessageModel::giftType2Name(*type), taken.contentId, quantity);
+    }
+    return taken;
+}
+
+void creditAll(const ServerObject& reply, const char* name, std::vector<Gift>& gifts) {
+    for (const yajl_val entry : reply.items(name)) {
+        const Gift gift = credit(entry);
+        if (MessageModel::canBulkReceiveGift(gift.type) &&
+            gift.type != MessageModel::GIFT_TYPE_NONE) {
+            gifts.push_back(gift);
+        }
+    }
+}
+
+// Whoever asks for what is gone can only begin anew: an earlier try may have taken it.
+std::optional<ASYNC_RESULT> judgeGone(const RZHttpError& error) {
+    return error.getStatusCode() == HTTP_STATUS_GONE ? std::nullopt
+                                                     : std::optional(ASYNC_RESULT_FAILURE);
+}
+
+using OutcomeHolder = std::shared_ptr<Outcome>;
+
+AsyncCallback handOver(const OutcomeHolder& outcome, GiftReceipt::Done done) {
+    return [outcome, done = std::move(done)](RZHttpAgent& agent, ASYNC_RESULT result) {
+        // What was read may still have failed to be stored.
+        if (result != ASYNC_RESULT_SUCCESS &&
+            (outcome->end == End::Received || outcome->end == End::Expired)) {
+            *outcome = {};
+        }
+        done(agent, *outcome);
+    };
+}
+
+void markRead(const std::vector<uint64_t>& mails) {
+    for (const uint64_t id : mails) {
+        MessageModel::setReadState(id, true);
+    }
+}
+
+void markGiftsRead(const std::vector<uint64_t>& gifts) {
+    for (MessageModel& mail : litesql::select<MessageModel>(MessageModel::GiftId.in(gifts)).all()) {
+        mail.setReadState(true);
+    }
+}
+
+std::vector<uint64_t> readGiftIds(const ServerObject& reply, const char* name) {
+    std::vector<uint64_t> ids;
+    for (const int64_t id : rizud::alt_json::readIds(reply.member(name))) {
+        if (id != 0) {
+            ids.push_back(static_cast<uint64_t>(id));
+        }
+    }
+    return ids;
+}
+
+}  // namespace
+
+bool Outcome::hasJewels() const {
+    return std::ranges::count(gifts, MessageModel::GIFT_TYPE_MAGIC_STONE, &Gift::type) > 0;
+}
+
+// ---- one ----------------------------------------------------------------------------------------
+
+void GiftReceipt::receive(RZHttpAgent& agent, uint64_t messageId, Done done) {
+    const auto mail = MessageModel::find(messageId);
+    const auto outcome = std::make_shared<Outcome>();
+    if (!mail || mail->giftId == uint64_t{0}) {
+        done(agent, *outcome);
+        return;
+    }
+    const auto read = [outcome, messageId](const JsonTree& reply) {
+        auto message = MessageModel::find(messageId);
+        creditAll(ServerObject(reply), "gifts", outcome->gifts);
+        const bool hasExpired = ServerObject(reply).items("gifts").empty() && message &&
+                                message->isExpirationMessage();
+        if (message) {
+            message->setReadState(true);
+            if (hasExpired) {
+                message->setGiftReceiveFailedByExpiredState(true);
+            }
+        }
+        outcome->bonuses = takeGifts(reply);
+        outcome->received = 1;
+        outcome->end = hasExpired ? End::Expired : End::Received;
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto judge = [messageId](const RZHttpError& error) {
+        if (error.getStatusCode() == HTTP_STATUS_GONE) {
+            MessageModel::setReadState(messageId, true);
+        }
+        return judgeGone(error);
+    };
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+        agent,
+        {.path = "/gifts/" + std::to_string(mail->giftId.value()) + "/receive.json",
+         .body = "",
+         .checksWebStoreSession = true,
+         .judge = judge},
+        read, handOver(outcome, std::move(done)));
+}
+
+void GiftReceipt::useCode(RZHttpAgent& agent, const std::string& code, uint64_t messageId,
+                          Done done) {
+    const auto outcome = std::make_shared<Outcome>();
+    const auto read = [outcome, messageId](const JsonTree&) {
+        MessageModel::setReadState(messageId, true);
+        outcome->end = End::Received;
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto judge = [outcome, messageId](const RZHttpError& error) {
+        if (error.getStatusCode() == HTTP_STATUS_GONE) {
+            MessageModel::setReadState(messageId, true);
+        } else if (error.getStatusCode() == HTTP_STATUS_WRONG) {
+            outcome->end = End::CodeRefused;
+        }
+        return judgeGone(error);
+    };
+    callServer(agent,
+               {.path = "/serial_campaigns/use.json",
+                .body = jsonObject({{"code", code}}),
+                .checksWebStoreSession = true,
+                .needsReply = false,
+                .judge = judge},
+               ReplyReader(read), handOver(outcome, std::move(done)));
+}
+
+// ---- many ---------------------------------------------------------------------------------------
+
+int GiftReceipt::getMostAtOnce() {
+    return std::max(RZAppConfig::getInstance().maxBulkReceiveGift, 1);
+}
+
+GiftReceipt::Choice GiftReceipt::chooseAll() {
+    Choice choice;
+    for (const MessageModel& mail :
+         litesql::select<MessageModel>(MessageModel::IsRead == false).orderBy(MessageModel::Id).all()) {
+        if (!mail.canBulkReceiveGiftMessage()) {
+            continue;
+        }
+        mail.giftId == uint64_t{0} ? choice.mailsWithoutGift.push_back(mail.messageId)
+                                   : choice.giftIds.push_back(mail.giftId);
+        if (choice.size() >= static_cast<size_t>(getMostAtOnce())) {
+            break;
+        }
+    }
+    return choice;
+}
+
+void GiftReceipt::receiveAll(RZHttpAgent& agent, const Choice& choice, Done done) {
+    const auto outcome = std::make_shared<Outcome>();
+    if (choice.giftIds.empty()) {
+        litesql::Transaction transaction(MessageModel::Database::current.get());
+        markRead(choice.mailsWithoutGift);
+        transaction.commit();
+        outcome->received = static_cast<int>(choice.size());
+        outcome->end = End::Received;
+        done(agent, *outcome);
+        return;
+    }
+    const auto read = [outcome, choice](const JsonTree& json) {
+        const ServerObject reply(json);
+        creditAll(reply, "receiving_success_gifts", outcome->gifts);
+        const auto taken = readGiftIds(reply, "receiving_success_gift_ids");
+        markGiftsRead(taken);
+        markRead(choice.mailsWithoutGift);
+        outcome->bonuses = takeGifts(json);
+        outcome->received = static_cast<int>(taken.size() + choice.mailsWithoutGift.size());
+        outcome->failed =
+            static_cast<int>(readGiftIds(reply, "receiving_failure_gift_ids").size());
+        outcome->end = End::Received;
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto judge = [outcome](const RZHttpError& error) {
+        if (error.getStatusCode() == HTTP_STATUS_CLOSED) {
+            const ErrorReply reply = RZHttpAgent::parseErrorResponse(error);
+            outcome->end = End::Maintenance;
+            const std::string& own = reply.translations[RZLanguage::getCurrentLanguage()];
+            outcome->message = own.empty() ? reply.message : own;
+            outcome->code = std::to_string(error.getStatusCode()) + "(" +
+                            std::to_string(reply.code) + ")";
+        }
+        return judgeGone(error);
+    };
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+        agent,
+        {.path = "/gifts/bulk_receive",
+         .body = jsonObject(
+             {JsonMember::json("gift_ids", rizud::alt_json::writeIds(choice.giftIds))}),
+         .statusHandling = {{HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_CALLBACK}},
+         .checksWebStoreSession = true,
+         .judge = judge},
+        read, handOver(outcome, std::move(done)));
+}

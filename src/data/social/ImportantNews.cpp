@@ -1,0 +1,111 @@
+#include "data/social/ImportantNews.h"
+
+#include "data/social/GiftReceipt.h"
+#include "data/social/MessageDataManager.h"
+#include "net/http/HttpStatus.h"
+
+std::optional<MessageModel> ImportantNews::message() const {
+    return m_messages.empty() ? std::nullopt : std::optional(m_messages.front());
+}
+
+void ImportantNews::answer(Answer answer) {
+    if (m_step == Step::Show) {
+        m_answer = answer;
+        m_step = Step::Report;
+    }
+}
+
+void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
+    const auto nothing = [](yajl_val) {};
+    switch (m_step) {
+    case Step::Download:
+        MessageDataManager::syncImportantMessages(agent, std::move(done));
+        break;
+    case Step::Reset:
+        callServer(agent,
+                   {.path = "/admin_gifts/reset_read_important_notice.json",
+                    .body = "",
+                    .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
+                    .needsReply = false},
+                   nothing, std::move(done));
+        break;
+    case Step::Report:
+        callServer(agent,
+                   {.path = "/admin_gifts/" +
+                            std::to_string(m_messages.front().adminGiftId.value()) +
+                            "/read_important_notice.json",
+                    .body = "",
+                    .errorHandling = HTTPERROR_HANDLING_SELECT,
+                    .communicationHandling = HTTPERROR_HANDLING_SELECT,
+                    .needsReply = false},
+                   nothing, std::move(done));
+        break;
+    case Step::TakeGift:
+        GiftReceipt::receive(
+            agent, m_messages.front().messageId,
+            [done = std::move(done)](RZHttpAgent& same, const GiftReceipt::Outcome& outcome) {
+                done(same, outcome.received > 0 ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+            });
+        break;
+    case Step::Show:
+    case Step::Leave: break;
+    }
+}
+
+void ImportantNews::end(ASYNC_RESULT result) {
+    const bool isDone = result == ASYNC_RESULT_SUCCESS;
+    if (m_step == Step::TakeGift && !isDone) {
+        // Else a gift that can't be taken would hold up all later notices, for ever.
+        MessageModel::passOverNews(m_messages.front().messageId);
+        m_messages.pop_front();
+        showNext();
+        return;
+    }
+    if (!isDone) {
+        m_step = Step::Leave;
+        return;
+    }
+    switch (m_step) {
+    case Step::Download: {
+        const auto messages = MessageModel::getImportantMessage();
+        m_messages.assign(messages.begin(), messages.end());
+        if (m_messages.empty() && !m_hasReset) {
+            m_step = Step::Reset;
+        } else {
+            showNext();
+        }
+        break;
+    }
+    case Step::Reset:
+        m_hasReset = true;
+        m_step = Step::Download;
+        break;
+    case Step::Report:
+        if (m_messages.front().giftId != uint64_t{0}) {
+            m_step = Step::TakeGift;
+            break;
+        }
+        [[fallthrough]];
+    case Step::TakeGift: finish(); break;
+    case Step::Show:
+    case Step::Leave: break;
+    }
+}
+
+void ImportantNews::finish() {
+    const MessageModel message = std::move(m_messages.front());
+    m_messages.pop_front();
+    const uint64_t id = message.messageId;
+    MessageModel::setReadState(id, true);
+    if (m_answer == Answer::Delete || message.messageType == MessageModel::MESSAGE_TYPE_IMPORTANT) {
+        MessageModel::deleteRead(id);
+    } else if (m_answer == Answer::Protect) {
+        MessageModel::protect(id, !message.isProtected);
+    }
+    m_answer = Answer::Ok;
+    showNext();
+}
+
+void ImportantNews::showNext() {
+    m_step = m_messages.empty() ? Step::Leave : Step::Show;
+}

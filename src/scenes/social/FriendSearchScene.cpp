@@ -1,0 +1,68 @@
+#include "scenes/social/FriendSearchScene.h"
+
+#include "data/user/UserDataManager.h"
+#include "sound/SoundManager.h"
+#include "text/friend_search.h"
+#include "ui/layout/common.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/social/PlayerPopups.h"
+#include "ui/util/NumberText.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
+#include "ui/widgets/RZPopupEditBox.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::friend_search;
+
+void FriendSearchScene::initAppearance() {
+    setBackground();
+    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setCommonMenu(HEADER_NORMAL);
+    setInformationBarText(text::FRINE_REGISTER_DESCRIPTION);
+    addForm();
+    startFade();
+    m_isBackKeyEnabled = true;
+}
+
+void FriendSearchScene::addForm() {
+    constexpr int kDigits = 9;
+    constexpr engine::Size kBox{249, 30};
+    RZPopupWindow* form = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
+    form->addButton(text::POPUP_BUTTON_TEXT, [this] { search(); });
+    form->addHeight(RZPopupWindow::MARGIN);
+    m_code = RZPopupEditBox::create();
+    m_code->setMaxLength(kDigits);
+    m_code->setInputMode(engine::InputMode::Phone);
+    form->addItem(m_code);
+    form->addHeight(RZPopupWindow::MARGIN);
+    form->addLabel(text::POPUP_FRIEND_ID);
+    form->addHeight(RZPopupWindow::MARGIN);
+    const std::string own = UserDataManager::getInstance().createUserData().getFriendCode();
+    form->addItem(RZPopupBoxSprite::create(UtilityForKorvel::delimit(own), kBox,
+                                           {.pattern = FontCodes::FONT_PATTERN_16}));
+    form->addHeight(RZPopupWindow::MARGIN);
+    form->addLabel(text::POPUP_YOUR_ID);
+    form->addHeight(RZPopupWindow::MARGIN);
+    form->resizeHeight();
+    form->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
+    getBaseLayer()->addChild(form);
+    m_code->updateEditBoxPosition();
+}
+
+void FriendSearchScene::search() {
+    SoundManager::playTapSE();
+    const std::string code = m_code->getText();
+    if (isBusy() || code.empty()) {
+        return;
+    }
+    m_code->setText("");
+    if (code.find('#') != std::string::npos) {
+        popups().showNotice(text::INVALID_CODE);
+    } else {
+        PlayerPopups::searchAndAskForFriendship(*this, code, true);
+    }
+}
+
+void FriendSearchScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}

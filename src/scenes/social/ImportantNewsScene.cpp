@@ -1,0 +1,132 @@
+#include "scenes/social/ImportantNewsScene.h"
+
+#include "scenes/social/MailPopup.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/important_news_scene.h"
+#include "text/message_list.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/scene/AskServer.h"
+
+namespace text = rzresource::important_news_scene;
+namespace mail = rzresource::message_list;
+using Step = ImportantNews::Step;
+using Answer = ImportantNews::Answer;
+
+void ImportantNewsScene::initAppearance() {
+    setBackground();
+    setSceneTitle(mail::SCENE_TITLE_MAIL);
+    setInformationBarText(mail::IMPORTANT_MESSAGE_INFORMATION_BAR);
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setEnabled(false);
+    ask();
+}
+
+void ImportantNewsScene::goOn() {
+    switch (m_news.step()) {
+    case Step::Show:
+        if (const auto message = m_news.message()) {
+            message->messageType == MessageModel::MESSAGE_TYPE_IMPORTANT ? showTemporary(*message)
+                                                                         : show(*message);
+        }
+        break;
+    case Step::Leave: leave(); break;
+    default: ask(); break;
+    }
+}
+
+void ImportantNewsScene::ask() {
+    const auto request = [this](RZHttpAgent& agent, auto done) { m_news.ask(agent, done); };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        const auto before = m_news.message();
+        const bool takesGift = m_news.step() == Step::TakeGift;
+        m_news.end(result);
+        const auto now = before ? MessageModel::find(before->messageId) : std::nullopt;
+        if (takesGift && result == ASYNC_RESULT_SUCCESS &&
+            before->hasGift(MessageModel::GIFT_TYPE_MAGIC_STONE)) {
+            getCommonMenu()->getHeader().playMagicStoneAnimation();
+        }
+        if (now && now->isProtected != before->isProtected) {
+            tellProtection(now->isProtected);
+        } else {
+            goOn();
+        }
+    });
+}
+
+// ---- a notice -----------------------------------------------------------------------------------
+
+// It stays in the inbox, if he likes.
+void ImportantNewsScene::show(const MessageModel& message) {
+    const auto tap = [this](engine::MenuItem* item) { tapped(item->getTag()); };
+    popups().show(
+        MailPopup{.message = message, .action = tap, .hasJustReceived = true}.create(),
+        [this, message] { refuseToGo(message); });
+}
+
+void ImportantNewsScene::tapped(int button) {
+    SoundManager::playTapSE();
+    if (button == MailPopup::DELETE) {
+        askDeletion(mail::DO_YOU_DELETE_THIS_MESSAGE, "");
+    } else {
+        const Answer chosen = button == MailPopup::PROTECT ? Answer::Protect : Answer::Ok;
+        popups().close([this, chosen] { answer(chosen); });
+    }
+}
+
+// It goes once he has read it.
+void ImportantNewsScene::showTemporary(const MessageModel& message) {
+    constexpr float kHighestText = 180;
+    const auto ok = [this] {
+        SoundManager::playTapSE();
+        askDeletion(text::DELETE_ONLY_TITLE, text::DELETE_ONLY_MESSAGE);
+    };
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesButton(ok);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addScrollText(message.messageBody, kHighestText, FontCodes::FONT_COLOR_BLACK, 0);
+    popup->addTitle(mail::IMPORTANT_MESSAGE);
+    popup->resizeHeight();
+    popups().show(popup, [this, message] { refuseToGo(message); });
+}
+
+void ImportantNewsScene::askDeletion(const std::string& title, const std::string& words) {
+    const auto no = popups().closing();
+    // The notice lies below the question.
+    const auto yes =
+        popups().closing([this] { popups().close([this] { answer(Answer::Delete); }); });
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(yes, no);
+    if (!words.empty()) {
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addTextArea(words);
+    }
+    popup->addTextAreaTitle(title);
+    popup->resizeHeight();
+    popups().show(popup, no);
+}
+
+void ImportantNewsScene::refuseToGo(const MessageModel& message) {
+    popups().showNotice(message.messageType == MessageModel::MESSAGE_TYPE_IMPORTANT
+                            ? text::CANT_BACK_BUTTON_LINE_TEMPORARY
+                            : text::CANT_BACK_BUTTON_LINE_PERMANENT);
+}
+
+void ImportantNewsScene::answer(Answer answer) {
+    m_news.answer(answer);
+    goOn();
+}
+
+void ImportantNewsScene::tellProtection(bool isProtected) {
+    const auto close = popups().closing([this] { goOn(); });
+    popups().show(createProtectionPopup(isProtected, close), close);
+}
+
+void ImportantNewsScene::leave() {
+    endFade([this] {
+        // It may lead on to yet another screen.
+        const FastDelegate0 read = m_read;
+        popScene();
+        read();
+    });
+}

@@ -1,0 +1,208 @@
+#include "scenes/social/MailVisit.h"
+
+#include "data/user/UserDataManager.h"
+#include "framework/core/Log.h"
+#include "scenes/social/MailPopup.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/message_list.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace text = rzresource::message_list;
+
+namespace {
+
+int placesOver() {
+    return UserDataManager::getInstance().createUserData().getOverCapacity();
+}
+
+void leaveForBox(RZNormalScene& screen) {
+    screen.replaceScene(ScreenEntries::fullBox.create(
+        {.blocked = rzresource::chara_box_max::LINE_4_GIFT,
+         .comeBack = [] { return ScreenEntries::messages.create(); }}));
+}
+
+}  // namespace
+
+void MailVisit::open() const {
+    const auto message = MessageModel::find(id);
+    if (!message) {
+        changed();
+        return;
+    }
+    const bool waits = !message->isRead && message->giftId != uint64_t{0};
+    if (waits && message->getGiftCharacterCount() > 0 && placesOver() >= 0) {
+        leaveForBox(screen);
+    } else if (message->isGashaTicket()) {
+        showTicket();
+    } else if (message->isSerial()) {
+        showCampaign();
+    } else if (waits) {
+        receive();
+    } else {
+        MessageModel::setReadState(id, true);
+        changed();
+        show(false);
+    }
+}
+
+// ---- what is shown ------------------------------------------------------------------------------
+
+void MailVisit::show(bool hasJustReceived) const {
+    if (const auto message = MessageModel::find(id)) {
+        const auto tap = [visit = *this](engine::MenuItem* item) { visit.tapped(item->getTag()); };
+        RZPopupWindow* popup =
+            MailPopup{.message = *message, .action = tap, .hasJustReceived = hasJustReceived}
+                .create();
+        screen.popups().show(popup, [visit = *this] { visit.tapped(MailPopup::OK); });
+    }
+}
+
+void MailVisit::showTicket() const {
+    if (const auto message = MessageModel::find(id)) {
+        const auto tap = [visit = *this](engine::MenuItem* item) { visit.tapped(item->getTag()); };
+        screen.popups().show(MailPopup{.message = *message, .action = tap}.createForTicket(),
+                             [visit = *this] { visit.tapped(MailPopup::OK); });
+    }
+}
+
+void MailVisit::showCampaign() const {
+    if (const auto message = MessageModel::find(id)) {
+        const auto tap = [visit = *this](engine::MenuItem* item) { visit.tapped(item->getTag()); };
+        const auto chosen = [visit = *this](const std::string& code, const std::string& label) {
+            visit.choose(code, label);
+        };
+        screen.popups().show(
+            MailPopup{.message = *message, .action = tap}.createForCampaign(chosen),
+            [visit = *this] { visit.tapped(MailPopup::OK); });
+    }
+}
+
+void MailVisit::tapped(int button) const {
+    SoundManager::playTapSE();
+    if (placesOver() > 0) {
+        leaveForBox(screen);
+        return;
+    }
+    switch (button) {
+    case MailPopup::SEARCH: leadToGacha(); break;
+    case MailPopup::DELETE: askDeletion(true); break;
+    case MailPopup::PROTECT:
+        screen.popups().close([visit = *this] { visit.protect(); });
+        break;
+    default: screen.popups().close(changed); break;
+    }
+}
+
+void MailVisit::protect() const {
+    const auto message = MessageModel::find(id);
+    if (!message) {
+        return;
+    }
+    const bool isProtected = !message->isProtected;
+    MessageModel::protect(id, isProtected);
+    changed();
+    const auto close = screen.popups().closing();
+    screen.popups().show(createProtectionPopup(isProtected, close), close);
+}
+
+void MailVisit::leadToGacha() const {
+    notBuilt("gacha of a ticket");
+    screen.popups().close();
+}
+
+// ---- deletion -----------------------------------------------------------------------------------
+
+void MailVisit::askDeletion(bool liesOverMail) const {
+    const auto no = screen.popups().closing();
+    const auto yes = screen.popups().closing([visit = *this, liesOverMail] {
+        const auto erase = [visit] { visit.erase(); };
+        liesOverMail ? visit.screen.popups().close(erase) : erase();
+    });
+    screen.popups().show(
+        UtilityForPopup::createTitleOnlyConfirmPopup(text::DO_YOU_DELETE_THIS_MESSAGE, yes, no,
+                                                     ScreenPopups::BUTTON_PRIORITY),
+        no);
+}
+
+void MailVisit::erase() const {
+    const auto message = MessageModel::find(id);
+    if (message && message->isProtected) {
+        screen.popups().showNotice(text::NO_FILE_TO_DELETE_PROTECT);
+        return;
+    }
+    MessageModel::setReadState(id, true);
+    MessageModel::deleteRead(id);
+    changed();
+}
+
+// ---- its gift -----------------------------------------------------------------------------------
+
+void MailVisit::celebrate(RZNormalScene& screen, const GiftReceipt::Outcome& outcome,
+                          bool hasJewels) {
+    if (hasJewels && screen.getCommonMenu()) {
+        screen.getCommonMenu()->getHeader().playMagicStoneAnimation();
+    }
+    GiftsLayer::show(screen, outcome.bonuses, [] {});
+}
+
+void MailVisit::receive() const {
+    const auto request = [id = id](RZHttpAgent& agent, auto done) {
+        GiftReceipt::receive(agent, id, done);
+    };
+    askServer(&screen, request, [visit = *this](const GiftReceipt::Outcome& outcome) {
+        using End = GiftReceipt::Outcome::End;
+        visit.changed();
+        if (outcome.end == End::Expired) {
+            visit.showExpired();
+        } else if (outcome.end == End::Received) {
+            const auto message = MessageModel::find(visit.id);
+            visit.show(true);
+            celebrate(visit.screen, outcome,
+                      message && message->hasGift(MessageModel::GIFT_TYPE_MAGIC_STONE));
+        }
+    });
+}
+
+void MailVisit::showExpired() const {
+    const auto ask = screen.popups().closing([visit = *this] { visit.askDeletion(false); });
+    screen.popups().show(
+        UtilityForPopup::createLabelOnlyOKPopup(
+            text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_TITLE,
+            {text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_MSG}, ask,
+            ScreenPopups::BUTTON_PRIORITY),
+        ask);
+}
+
+// ---- one of several gifts -----------------------------------------------------------------------
+
+void MailVisit::choose(const std::string& code, const std::string& label) const {
+    const auto no = screen.popups().closing();
+    const auto yes = screen.popups().closing([visit = *this, code] { visit.useCode(code); });
+    screen.popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
+                             label + std::string(text::CONFIRM_GIFT), yes, no,
+                             ScreenPopups::BUTTON_PRIORITY),
+                         no);
+}
+
+void MailVisit::useCode(const std::string& code) const {
+    const auto request = [code, id = id](RZHttpAgent& agent, auto done) {
+        GiftReceipt::useCode(agent, code, id, done);
+    };
+    askServer(&screen, request, [visit = *this](const GiftReceipt::Outcome& outcome) {
+        using End = GiftReceipt::Outcome::End;
+        if (outcome.end == End::CodeRefused) {
+            visit.askDeletion(true);
+        } else if (outcome.end == End::Received) {
+            // The gift itself comes with the next mails.
+            visit.screen.replaceScene(
+                ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        }
+    });
+}

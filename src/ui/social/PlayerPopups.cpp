@@ -1,0 +1,95 @@
+#include "ui/social/PlayerPopups.h"
+
+#include "data/social/FriendRequests.h"
+#include "data/social/FriendSync.h"
+#include "data/user/UserDataManager.h"
+#include "sound/SoundManager.h"
+#include "text/friend_search.h"
+#include "text/message_list.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/popup/UserProfileLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/social/FriendRow.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItem.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::friend_search;
+
+void PlayerPopups::showProfile(RZNormalScene& screen, const std::string& userCode) {
+    SoundManager::playTapSE();
+    screen.popups().add(UserProfileLayer::create(userCode, TouchPriority::ABOVE_ALL));
+}
+
+std::function<void(RZPopupWindow& popup)> PlayerPopups::addRow(RZNormalScene& screen,
+                                                               const FriendData& player,
+                                                               bool opensProfile) {
+    return [&screen, player, opensProfile](RZPopupWindow& popup) {
+        FriendRow* row = FriendRow::createForFriend(player);
+        if (RZCharacterIconSprite* icon = row->getIcon()) {
+            icon->selfUpdate();
+        }
+        if (engine::Node* sign = opensProfile ? row->getProfile() : nullptr) {
+            constexpr engine::Size kFinger{32, 32};
+            RZMenuItem* item = RZMenuItem::create(
+                [&screen, code = player.userCode] { showProfile(screen, code); });
+            item->setContentSize(kFinger);
+            item->setPosition(sign->getPosition() + engine::Point{0, FriendRow::TOP_MARGIN});
+            RZMenu* menu = RZMenu::createWithItem(item);
+            menu->setPosition({0, 0});
+            menu->setTouchPriority(popup.getMenuButtonPriority() - 1);
+            row->addChild(menu);
+        }
+        popup.addItem(row);
+        popup.addHeight(static_cast<int>(FriendRow::TOP_MARGIN));
+    };
+}
+
+void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()> then) {
+    // A login leaves the friends that were known before.
+    askServer(&screen, FriendSync::bringUpToDate,
+              [&screen, then = std::move(then)](ASYNC_RESULT result) {
+                  if (result != ASYNC_RESULT_SUCCESS) {
+                      return;
+                  }
+                  if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
+                      screen.popups().showNotice(
+                          rzresource::message_list::FRIENDS_REGISTRATION_MAX);
+                  } else {
+                      then();
+                  }
+              });
+}
+
+void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& player,
+                                    bool opensProfile) {
+    const int64_t id = player.userId;
+    AskDialogue{
+        .questions = {{text::FRINE_REGISTER, {"ID:" + player.userCode, text::FRINED_REQUEST_ASK}}},
+        .addDetails = addRow(screen, player, opensProfile),
+        .check = whenRoomForFriend,
+        .request =
+            [id](RZHttpAgent& agent, AsyncCallback done) {
+                FriendRequests::fellowRequest(id, FELLOW_REQUEST_FROM_SEARCH, agent,
+                                              std::move(done));
+            },
+        .done = text::SENT_FRIEND_REGISTER,
+        .width = WIDTH}
+        .open(screen);
+}
+
+void PlayerPopups::searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode,
+                                             bool opensProfile) {
+    const auto request = [userCode](RZHttpAgent& agent, auto done) {
+        FriendRequests::search(userCode, agent, done);
+    };
+    askServer(&screen, request,
+              [&screen, opensProfile](ASYNC_RESULT result, const std::optional<FriendData>& player) {
+                  if (player) {
+                      askForFriendship(screen, *player, opensProfile);
+                  } else if (result == ASYNC_RESULT_SUCCESS) {
+                      screen.popups().showNotice(text::PLAYER_NOT_FOUND);
+                  }
+              });
+}

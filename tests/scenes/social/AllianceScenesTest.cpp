@@ -1,0 +1,129 @@
+#include <gmock/gmock.h>
+
+#include "app/Screens.h"
+#include "data/social/AllianceChat.h"
+#include "data/social/UserAllianceDataManager.h"
+#include "db/models/user/UserConditionModel.h"
+#include "phone/Screen.h"
+#include "sample/server/Alliances.h"
+#include "sample/server/World.h"
+#include "scenes/social/AllianceChatScene.h"
+#include "scenes/social/AllianceListScene.h"
+#include "scenes/social/AllianceTopScene.h"
+#include "scenes/social/MemberListScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+using sample::Alliances;
+using sample::Player;
+using testing::IsEmpty;
+
+namespace {
+
+struct AllianceScenesTest : FrameTest {
+    AllianceScenesTest() {
+        registerScreens();
+        addSampleRows();
+        phone.set("database", server.address() + "/realtime");
+    }
+    // The next test has a server of its own.
+    ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
+
+
+    template <class Scene>
+    Scene* open(Scene* scene) {
+        show(scene);
+        EXPECT_TRUE(phone.runUntil([scene] { return !scene->isBusy(); }, 20));
+        phone.run(1);
+        return scene;
+    }
+    void lookTidy(engine::Node* screen, const std::string& name) {
+        look(name);
+        EXPECT_THAT(untidyTexts(screen), IsEmpty()) << name;
+    }
+    Player& me() { return *server.player(); }
+    // Founds one of his own with three others.
+    void found() {
+        const int64_t id = Alliances::found(me(), "かもめ同盟", "のんびり航海しています。");
+        for (const int64_t member : {201, 203}) {
+            Player& player = me().world.player(member);
+            player.notes.erase("alliance");
+            Alliances::addMember(me().world, id, player);
+        }
+        EXPECT_EQ(run([&](const AsyncCallback& done) {
+                      UserAllianceDataManager::getInstance().syncAllianceId(agent, done);
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+    }
+};
+
+TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
+    found();
+    auto* island = open(new AllianceTopScene);
+    lookTidy(island, "alliance-island");
+    phone.tap(25, 397);
+    phone.run(1);
+    look("alliance-edit");
+    tapText(phone, "海賊同盟情報を編集");
+    phone.run(1);
+    look("alliance-texts");
+    phone.backKey();
+    phone.run(1);
+    phone.tap(30, 218);
+    phone.run(2);
+    look("alliance-members");
+    EXPECT_TRUE(isShown("みなと"));
+    tapText(phone, "みなと");
+    phone.run(1);
+    look("alliance-member");
+    tapText(phone, "除名する");
+    phone.run(1);
+    tapText(phone, "除名する");
+    phone.run(1);
+    look("alliance-remove");
+    tapText(phone, "除名する");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("このユーザーを同盟から除名しました"); }, 20));
+    phone.run(1);
+    phone.backKey();
+    phone.run(2);
+    EXPECT_FALSE(isShown("みなと"));
+    EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
+}
+
+TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
+    Alliances::found(me().world.player(201), "夕凪団", "夕方に集まります。");
+    auto* list = open(new AllianceListScene);
+    lookTidy(list, "alliances");
+    tapText(phone, "夕凪団");
+    phone.run(1);
+    look("alliances-menu");
+    tapText(phone, "加入申請する");
+    phone.run(1);
+    look("alliances-ask");
+    tapText(phone, "申請する");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("上記の海賊同盟に加入申請を出しました"); }, 20));
+    phone.run(1);
+    look("alliances-asked");
+    phone.backKey();
+    phone.run(2);
+    look("alliances-requested");
+}
+
+TEST_F(AllianceScenesTest, chats) {
+    found();
+    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
+    auto* chat = open(new AllianceChatScene(Alliances::of(me()), {}, false));
+    phone.tap(120, 25);
+    phone.run(0.3);
+    phone.enterText("こんにちは！");
+    phone.run(1);
+    look("alliance-chat-text");
+    phone.tap(298, 25);
+    EXPECT_TRUE(phone.runUntil([] { return !LiveRoom::getInstance().messages().empty(); }, 20));
+    phone.run(2);
+    lookTidy(chat, "alliance-chat");
+    EXPECT_TRUE(isShown("こんにちは！"));
+    EXPECT_FALSE(AllianceChat::getInstance().hasUnread());
+}
+
+}  // namespace

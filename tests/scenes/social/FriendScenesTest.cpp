@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+
+#include "app/Screens.h"
+#include "db/models/user/FriendModel.h"
+#include "phone/Screen.h"
+#include "sample/server/People.h"
+#include "sample/server/World.h"
+#include "scenes/social/FriendListScene.h"
+#include "scenes/social/FriendSearchScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+struct FriendScenesTest : FrameTest {
+    FriendScenesTest() {
+        registerScreens();
+        addSampleRows();
+        saveUser({{"max_fellow", 30}});
+    }
+    template <class Scene>
+    Scene* open() {
+        Scene* scene = show(new Scene);
+        EXPECT_TRUE(phone.runUntil([scene] { return !scene->isBusy(); }, 20));
+        phone.run(1);
+        return scene;
+    }
+};
+
+TEST_F(FriendScenesTest, endsAFriendship) {
+    sample::Player& me = *server.player();
+    auto* list = open<FriendListScene>();
+    look("friends");
+    EXPECT_THAT(untidyTexts(list), IsEmpty());
+    tapText(phone, "シオン");
+    phone.run(1);
+    look("friends-menu");
+    tapText(phone, "削除");
+    phone.run(1);
+    look("friends-end");
+    // Somebody else was faster.
+    me.world.answer(me.world.player(101),
+                    {"DELETE", "/fellows/" + std::to_string(me.id()), "", {}, "", {}});
+    tapText(phone, "はい");
+    phone.run(1);
+    look("friends-refused");
+    EXPECT_TRUE(phone.runUntil([] { return !FriendModel::isExist(101); }, 20));
+    phone.run(1);
+    EXPECT_FALSE(isShown("シオン"));
+}
+
+TEST_F(FriendScenesTest, findsSomebodyByHisCode) {
+    sample::Player& me = *server.player();
+    auto* search = open<FriendSearchScene>();
+    look("search");
+    EXPECT_THAT(untidyTexts(search), IsEmpty());
+    const auto enter = [this](const std::string& code) {
+        phone.tap(160, 208);
+        phone.run(0.5);
+        phone.enterText(code);
+        phone.run(0.5);
+        tapText(phone, "検索");
+        phone.run(1.5);
+    };
+    enter("123");
+    look("search-nobody");
+    EXPECT_TRUE(isShown("プレイヤーが見つかりません"));
+    phone.backKey();
+    phone.run(1);
+    enter(me.world.player(201).code());
+    look("search-found");
+    EXPECT_TRUE(isShown("みなと"));
+    tapText(phone, "はい");
+    phone.run(2);
+    look("search-sent");
+    EXPECT_EQ(me.world.player(201).notes.at("mails").size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,147 @@
+#include "scenes/social/InboxScene.h"
+
+#include <gmock/gmock.h>
+
+#include "app/Screens.h"
+#include "db/models/user/FriendModel.h"
+#include "phone/Screen.h"
+#include "sample/server/Mails.h"
+#include "sample/server/People.h"
+#include "sample/server/World.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+using sample::Mails;
+
+namespace {
+
+struct InboxSceneTest : FrameTest {
+    InboxSceneTest() {
+        registerScreens();
+        addSampleRows();
+        saveUser({{"max_fellow", 30}, {"max_character_total", 50}});
+    }
+
+    template <class Scene = InboxScene>
+    void open() {
+        screen = new Scene;
+        show(screen);
+        ASSERT_TRUE(phone.runUntil([this] { return !overlay.popup && !screen->isBusy(); }, 20));
+        phone.run(1);
+    }
+    int64_t send(const std::string& title, const sample::Json& gives, sample::Json more = sample::Json::object()) {
+        sample::Json mail = {{"title", title},
+                     {"message", title + "です。"},
+                     {"achievement", "航海のごほうび"},
+                     {"already_read_message", "受け取り済みです。"},
+                     {"gives", gives}};
+        mail.update(more);
+        return Mails::send(*server.player(), mail);
+    }
+
+    InboxScene* screen = nullptr;
+};
+
+TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
+    send("古いメール", sample::Json::array());
+    send("コインの贈り物", {{"money", 0, 500}, {"item_limit_break", 1012, 2}});
+    send("仲間の贈り物", {{"user_character", 7, 1}});
+    send("期限切れの贈り物", {{"money", 0, 9}}, {{"gift_expire_at", 1}});
+    send("宝石の贈り物", {{"dpoint", 0, 3}});
+    open();
+    look("inbox");
+    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
+    const int64_t jewels = server.player()->figure("dpoint");
+    phone.tap(275, 350);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("宝石の贈り物です。"); }, 20));
+    phone.run(1);
+    look("inbox-gift");
+    EXPECT_EQ(server.player()->figure("dpoint"), jewels + 3);
+    EXPECT_EQ(UserDataManager::getInstance().createUserData().getMagicStone(), jewels + 3);
+    phone.backKey();
+    phone.run(1);
+
+    phone.tap(52, 94);
+    phone.run(1);
+    look("inbox-all");
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("3件のメールを受信しました。"); }, 20));
+    phone.run(1);
+    look("inbox-taken");
+    phone.backKey();
+    phone.run(1);
+    look("inbox-read");
+    EXPECT_EQ(MessageModel::getUnreadMailCount(), 1);
+}
+
+TEST_F(InboxSceneTest, answersFriendRequests) {
+    sample::Player& me = *server.player();
+    for (const int64_t id : {201, 202}) {
+        sample::Player& other = me.world.player(id);
+        EXPECT_EQ(me.world
+                      .answer(other, {"POST",
+                                      "/users/" + std::to_string(me.id()) + "/fellow_request",
+                                      "",
+                                      {{"sent_from", 101}},
+                                      "",
+                                      {}})
+                      .status,
+                  200);
+    }
+    open<FriendRequestsScene>();
+    look("requests");
+    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
+    phone.tap(228, 348);
+    phone.run(2);
+    look("requests-accept");
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([&] { return sample::isFriend(me, me.world.player(202)); }, 20));
+    phone.run(1);
+    phone.tap(268, 348);
+    phone.run(1);
+    look("requests-refuse");
+    tapText(phone, "はい");
+    EXPECT_TRUE(
+        phone.runUntil([] { return MessageModel::getUnapprovedFriendRequestCount() == 0; }, 20));
+    phone.run(1);
+    look("requests-none");
+    EXPECT_TRUE(FriendModel::isExist(202));
+    EXPECT_FALSE(sample::isFriend(me, me.world.player(201)));
+}
+
+// Whoever has to read news first reads it, and is where he was.
+TEST_F(InboxSceneTest, showsImportantNewsFirst) {
+    send("規約のお知らせ", sample::Json::array(), {{"type", 3}});
+    send("おわびの宝石", {{"dpoint", 0, 5}}, {{"type", 4}});
+    const int64_t jewels = server.player()->figure("dpoint");
+    screen = new InboxScene;
+    show(screen);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("規約のお知らせです。"); }, 20));
+    phone.run(1);
+    look("news-temporary");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isShown("規約のお知らせです。"));
+    look("news-stays");
+    phone.backKey();
+    phone.run(1);
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    look("news-delete");
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("おわびの宝石です。"); }, 20));
+    phone.run(1);
+    look("news-gift");
+    tapText(phone, "保護");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("メールの保護"); }, 20));
+    phone.run(1);
+    phone.backKey();
+    phone.run(3);
+    look("news-read");
+    EXPECT_EQ(server.player()->figure("dpoint"), jewels + 5);
+    EXPECT_EQ(MessageModel::getCount(), 1);
+    EXPECT_FALSE(MessageModel::isImportantMessageExist());
+    EXPECT_TRUE(isShown("おわびの宝石"));
+}
+
+}  // namespace

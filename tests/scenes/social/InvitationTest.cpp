@@ -1,0 +1,93 @@
+#include <gmock/gmock.h>
+
+#include "app/Screens.h"
+#include "data/social/Invitations.h"
+#include "phone/Screen.h"
+#include "sample/server/World.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/social/InvitationDialogue.h"
+#include "ui/social/InviteesPopup.h"
+
+namespace {
+
+struct InvitationTest : FrameTest {
+    InvitationTest() {
+        registerScreens();
+        addSampleRows();
+        me().notes["invited_until"] = Clock::wallSeconds() + 1000;
+        synchronise();
+        screen = show(new Screen);
+    }
+    sample::Player& me() { return *server.player(); }
+    void synchronise() {
+        EXPECT_EQ(run([&](const AsyncCallback& done) {
+                      Invitations::getInstance().sync(agent, done);
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+    }
+
+    Screen* screen;
+};
+
+TEST_F(InvitationTest, aCodeNamesWhoHasInvited) {
+    EXPECT_TRUE(Invitations::getInstance().mayEnterCode());
+    bool isAccepted = false;
+    InvitationDialogue::open(*screen, [&] { isAccepted = true; });
+    phone.run(1);
+    look("invitation-code");
+    phone.tap(160, 232);
+    phone.run(0.5);
+    phone.enterText("10" + me().world.player(201).code());
+    phone.run(0.5);
+    tapText(phone, "ＯＫ");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("招待してくれた友達"); }, 20));
+    phone.run(1);
+    look("invitation-who");
+    // Who closes may enter another one.
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(Invitations::getInstance().mayEnterCode());
+    EXPECT_FALSE(isAccepted);
+}
+
+TEST_F(InvitationTest, somebodyAsksForHimByName) {
+    const int64_t jewels = me().figure("dpoint");
+    me().notes["invited_by"] = 201;
+    synchronise();
+    bool isAccepted = false;
+    InvitationDialogue::open(*screen, [&] { isAccepted = true; });
+    EXPECT_TRUE(phone.runUntil([] { return isShown("招待が届いています！"); }, 20));
+    phone.run(1);
+    look("invitation-asked");
+    tapText(phone, "招待を受ける");
+    phone.run(3);
+    look("invitation-gift");
+    for (int i = 0; i < 6 && !isAccepted; ++i) {
+        phone.tap(160, 240);
+        phone.backKey();
+        phone.run(2);
+    }
+    EXPECT_TRUE(isAccepted);
+    EXPECT_EQ(me().figure("dpoint"), jewels + 5);
+    EXPECT_TRUE(Invitations::getInstance().hasFriendErrands());
+}
+
+TEST_F(InvitationTest, showsWhomHeHasInvited) {
+    me().notes["invitees"] = {{{"id", 201}, {"progress", 40}},
+                              {{"id", 202}, {"progress", 100}, {"state", 1}},
+                              {{"id", 203}, {"state", -1}}};
+    InviteesPopup::open(*screen, [] {});
+    EXPECT_TRUE(phone.runUntil([] { return isShown("友達を招待しよう") || isShown("みなと"); }, 20));
+    phone.run(1);
+    look("invitees");
+    phone.touchBegan(1, 160, 200);
+    for (int y = 200; y < 420; y += 20) {
+        phone.touchMoved(1, 160, static_cast<float>(y));
+        phone.run(0.05);
+    }
+    phone.touchEnded(1, 160, 420);
+    phone.run(1);
+    look("invitees-below");
+}
+
+}  // namespace
