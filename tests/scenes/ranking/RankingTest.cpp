@@ -126,7 +126,7 @@ TEST_F(RankingTest, showsWhatEachEventGives) {
     const std::pair<const char*, std::function<RewardsPage()>> cases[] = {
         {"arena-challenges", [] { return RewardPages::arena(ArenaRewards::Challenges); }},
         {"arena-places", [] { return RewardPages::arena(ArenaRewards::Running); }},
-        {"party", [] { return RewardPages::grandParty(kOver, 4); }},
+        {"party", [] { return RewardPages::grandParty(1, 3); }},
         {"raid-alliance",
          [] { return RewardPages::event(standing(AllianceRank::Event::Raid), false); }},
         {"raid-players",
