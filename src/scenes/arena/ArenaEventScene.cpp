@@ -16,6 +16,7 @@
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_top.h"
@@ -320,7 +321,9 @@ void ArenaEventScene::addButtons() {
     }
     if (hasRanking) {
         put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft,
-            [] { notBuilt("ranking of the arena's event"); });
+            [this] {
+                Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
+            });
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }

@@ -123,6 +123,7 @@ void takeStanding(const ServerObject& reply) {
 
 Ranking createFrame(int stageNum) {
     return {.title = getTitle(stageNum),
+            .isTitleLong = true,
             .background = rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG.getFilename(),
             .entries = "ranking_datas",
             .explain = explain,
