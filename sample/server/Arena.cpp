@@ -303,10 +303,6 @@ Json Arena::positionsOf(const Player& player, int64_t character) {
     return positions;
 }
 
-Json& Arena::standing(Player& player) {
-    return sample::standing(player);
-}
-
 Arena::Arena(World& world) {
     world.requests.add("GET /zurovez_eraro/current", current);
     world.requests.add("GET /zurovez_eraro", home);

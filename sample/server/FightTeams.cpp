@@ -75,7 +75,6 @@ FightTeam FightTeam::madeUp(const std::string& name, const std::vector<int64_t>&
         team.members.push_back(
             {static_cast<int64_t>(team.members.size()) + 1, character, level});
     }
-    team.leader = characters.front();
     return team;
 }
 

@@ -163,7 +163,7 @@ void ArenaEventScene::loadPictures() {
 // ---- the screen ----
 
 void ArenaEventScene::show() {
-    constexpr Point kLogo{60, 417};
+    constexpr Point kLogo{60, 405};
     constexpr Point kBoard{160, 70};
     const auto row = event().getEvent();
     if (row) {
@@ -205,8 +205,8 @@ void ArenaEventScene::addBackground() {
 }
 
 void ArenaEventScene::addLevel() {
-    constexpr Point kLevel{260, 387};
-    constexpr Point kPeriod{245, 435};
+    constexpr Point kLevel{260, 376};
+    constexpr Point kPeriod{245, 417};
     const auto row = event().getEvent();
     const RumbleEvent::Standing& own = event().get();
     Sprite* const level =
@@ -324,7 +324,7 @@ void ArenaEventScene::addButtons() {
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
-    put("common_btn_help_small.png", {126, 421}, kMiddle, [this] { showHelp(); });
+    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] { showHelp(); });
     addBattleButton();
 }
 
