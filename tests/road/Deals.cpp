@@ -4,6 +4,10 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/FightOutcome.h"
+#include "data/arena/OpenFight.h"
+#include "data/arena/RumbleEvent.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestRequests.h"
@@ -11,6 +15,7 @@
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserModel.h"
+#include "framework/json/JsonText.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/AskServer.h"
@@ -139,6 +144,40 @@ void takeAllGifts(Ended ended) {
         ended);
 }
 
+void buyArenaBattles(Ended ended) {
+    ask(ArenaPlayer::buyBattles, ended);
+}
+
+void buyEventChallenges(Ended ended) {
+    ask(RumbleEvent::buyChallenges, ended);
+}
+
+// The reward for the first win against a computer is given once.
+void winArenaFight(Ended ended) {
+    const auto fight = [](const FightUnderWay& kept) {
+        ArenaFightRecord decided = kept.fight;
+        decided.report = rizud::alt_json::jsonObject(
+            {{"user_zurovez_eraro_battle_id", decided.number}, {"result_type", 1}});
+        return decided;
+    };
+    ask(
+        [fight](RZHttpAgent& agent, AsyncCallback done) {
+            openFight({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
+                      [](const std::string&) { return true; }, agent,
+                      [fight, done](RZHttpAgent& same, FightOpening result,
+                                    const FightUnderWay& kept) {
+                          if (result != FightOpening::Open) {
+                              done(same, ASYNC_RESULT_FAILURE);
+                              return;
+                          }
+                          FightOutcome::report(fight(kept), same,
+                                               [done](RZHttpAgent& last, ASYNC_RESULT end,
+                                                      const FightOutcome&) { done(last, end); });
+                      });
+        },
+        ended);
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -153,6 +192,11 @@ std::span<const Deal> deals() {
         {"a changed crew", "/decks/bulk_update", changeCrew},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
+         buyArenaBattles},
+        {"challenges of the arena's event for a jewel",
+         "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
+        {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;

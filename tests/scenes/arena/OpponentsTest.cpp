@@ -63,10 +63,10 @@ TEST_F(OpponentsTest, areFoughtAtThePlayersPace) {
     const auto fight = [] { return RZScene<FightScene>::current()->fight(); };
     ASSERT_TRUE(phone.runUntil([&] { return fight() && fight()->state().ticks > 30; }, 60));
     const auto chip = [this](const std::string& name) {
-        phone.touchDown(34, 150);
+        phone.touchBegan(1, 34, 150);
         phone.run(0.5);
         look(name);
-        phone.touchUp(34, 150);
+        phone.touchEnded(1, 34, 150);
     };
     chip("fight-skill");
     phone.tap(288, 45);
