@@ -194,7 +194,7 @@ std::span<const Deal> deals() {
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
          buyArenaBattles},
-        {"challenges of the arena's event for a jewel",
+        {"challenges of the arena event for a jewel",
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
