@@ -15,6 +15,7 @@
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
@@ -317,6 +318,13 @@ void ArenaEventScene::addButtons() {
             put(formatText("assault_rumble_top_%s.png", button.picture), button.place,
                 button.anchor, button.tap);
         }
+    }
+    if (isOpen()) {
+        put("assault_rumble_top_info_arrow.png", {30, 330}, kMiddle, [this] {
+            if (const DeckCharacter boss = findBoss().getFirst()) {
+                showOpponentsMember(*this, ArenaKind::AssaultRumble, boss);
+            }
+        });
     }
     if (hasRanking) {
         put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft,
