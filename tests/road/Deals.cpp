@@ -10,13 +10,19 @@
 #include "data/arena/RumbleEvent.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/gacha/GashaKind.h"
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
+#include "data/start/Login.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/json/JsonText.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
@@ -101,6 +107,17 @@ void payToGoOn(Ended ended) {
         ended);
 }
 
+void buyPrizeForJewel(Ended ended) {
+    constexpr int kMeat = 12;
+    const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [prize](RZHttpAgent& agent, auto done) {
+            buyPrize(agent, ExchangeStore::JEWELS, *prize, 1, done);
+        },
+        [ended](ASYNC_RESULT, uint64_t) { ended(); });
+}
+
 void buyJewels(Ended ended) {
     using namespace dal::payment;
     static std::unique_ptr<PaymentProcess> purchase;
@@ -178,6 +195,23 @@ void winArenaFight(Ended ended) {
         ended);
 }
 
+void drawForFree(Ended ended) {
+    const int64_t now = Login::getServerTime();
+    const auto gasha = GashaOffers::find(3, now);
+    if (!gasha) {
+        ended();
+        return;
+    }
+    const DrawWay way =
+        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gasha, way](RZHttpAgent& agent, DrawDone done) {
+            drawGasha(*gasha, way, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -197,6 +231,8 @@ std::span<const Deal> deals() {
         {"challenges of the arena event for a jewel",
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
+        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
@@ -209,7 +245,7 @@ std::string figuresOnPhone() {
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(findRows<UserCharacterModel>().count()) + "\n";
 }
 
 std::string figuresAtServer(const GameServer& server) {
@@ -218,5 +254,5 @@ std::string figuresAtServer(const GameServer& server) {
         figures += std::string(name) + " " +
                    std::to_string(static_cast<int64_t>(server.userValue(name))) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(server.player()->characters().size()) + "\n";
 }

@@ -81,11 +81,15 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     if (!area) {
         return;
     }
-    const auto close = screen.popups().closing(cancelled);
+    // A new player goes to his first island.
+    const bool isFirst = TutorialProgress::get() == TutorialProgress::kWorldMap;
+    const std::function<void()> close =
+        isFirst ? std::function<void()>([] {}) : screen.popups().closing(cancelled);
     RZPopupWindow* const window =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    window->addTwoButton(rzresource::common::OK_STR, screen.popups().closing(enter),
-                         text::AREA_INFORMATION_CLOSE, close);
+    const auto go = screen.popups().closing(enter);
+    isFirst ? window->addYesButton(go)
+            : window->addTwoButton(rzresource::common::OK_STR, go, text::AREA_INFORMATION_CLOSE, close);
     window->addHeight(RZPopupWindow::MARGIN);
     window->addLabel(text::CONFIRM_ENTRY_AREA);
     window->addHeight(RZPopupWindow::MARGIN);

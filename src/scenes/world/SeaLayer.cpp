@@ -11,6 +11,7 @@
 #include "scenes/world/SeaFiles.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZProjection.h"
 #include "ui/widgets/RZTapController.h"
@@ -91,7 +92,8 @@ bool SeaLayer::init(int mapId, const WorldMapData& data, Helm& helm,
     m_elements = SeaElements::create(mapId, data, helm.getWay());
     addChild(m_elements, DEPTH_ELEMENTS);
     setTouchMode(engine::TouchMode::OneByOne);
-    setTouchPriority(1);
+    // Below all buttons over the sea.
+    setTouchPriority(TouchPriority::LIST + 1);
     setTouchEnabled(true);
     return true;
 }
@@ -148,9 +150,12 @@ void SeaLayer::showTiles(const Point& ship) {
     }
     const float column = std::floor(ship.x / step.width);
     const float row = std::floor(ship.y / step.height);
+    constexpr float kBehind = 320;
+    constexpr float kAhead = 1750;  // to the horizon
     for (size_t i = 0; i < m_tiles.size(); ++i) {
-        m_tiles[i]->setPosition({(column + static_cast<float>(i % 3) - 1) * step.width,
-                                 (row + static_cast<float>(i / 3) - 1) * step.height});
+        const float y = (row + static_cast<float>(i / 3) - 1) * step.height;
+        m_tiles[i]->setPosition({(column + static_cast<float>(i % 3) - 1) * step.width, y});
+        m_tiles[i]->setVisible(y + step.height > ship.y - kBehind && y < ship.y + kAhead);
     }
 }
 

@@ -68,6 +68,7 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
                 height += kGap + kCell.height;
             }
             Node* const cell = createCell(island);
+            m_cells.emplace(island.areaId, cell);
             places.push_back({cell,
                               {kCell.width * (static_cast<float>(i % kColumns) + 0.5F),
                                height - kCell.height / 2}});
@@ -139,6 +140,11 @@ Node* WarpMenu::createCell(const WarpCell& island) {
         darken(cell);
     }
     return cell;
+}
+
+Node* WarpMenu::findCell(int areaId) const {
+    const auto cell = m_cells.find(areaId);
+    return cell == m_cells.end() ? nullptr : cell->second;
 }
 
 void WarpMenu::close() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 
 #include "data/world/WarpList.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -17,6 +18,8 @@ public:
     using RZTouchStopLayer::init;
 
     void close();
+    // Null for what isn't in the list.
+    engine::Node* findCell(int areaId) const;
 
     // A tap on the compass or beside the list closes it.
     void ccTouchEnded(engine::Touch* touch) override;
@@ -27,5 +30,6 @@ private:
 
     Events m_events;
     bool m_isClosing = false;
+    std::map<int, engine::Node*> m_cells;  // by area
     engine::Node* m_list = nullptr;  // a child
 };

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "data/deck/DeckManager.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
@@ -23,6 +24,7 @@
 #include "scenes/world/WarpMenu.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
+#include "text/tutorial.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/FooterDeckLayer.h"
@@ -38,6 +40,7 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -111,6 +114,7 @@ void WorldMapScene::showSea() {
     m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
     getBaseLayer()->addChild(m_sea);
     m_sea->show(0);
+    scheduleUpdate();
     addCompass();
     addModeButton();
     if (m_mode == WorldMap::VOYAGE) {
@@ -154,11 +158,18 @@ void WorldMapScene::arrive() {
 
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        teachCompass();
+        return;
+    }
     if (m_mode == WorldMap::STORY) {
+        if (!m_lock) {
+            return;
+        }
         const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
         ContentOpeningLayer::show(this, {{.category = kVoyage,
                                           .findLock = findLock,
-                                          .open = [this] { m_modeButton->removeAllChildren(); }}});
+                                          .open = [this] { m_lock->removeFromParent(); }}});
         return;
     }
     if (m_arrival.areaId > 0) {
@@ -324,6 +335,9 @@ void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
 // What the way there has to tell comes first.
 void WorldMapScene::enterArea(int areaId, int mapId, int island) {
     getCommonMenu()->getFooter().setTouchable(false);
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        TutorialProgress::set(TutorialProgress::kWorldMap + 1);
+    }
     Scenes scenes;
     for (const BuoyScenario& buoy : MstWorldMapPathScenarioModel::getBuoyScenarioTo(areaId)) {
         scenes.insert(scenes.end(), buoy.scenarios.begin(), buoy.scenarios.end());
@@ -357,15 +371,15 @@ void WorldMapScene::addCompass() {
     constexpr engine::Size kSize{52, 35};
     Sprite* const blank = Sprite::create();
     blank->setContentSize(kSize);
-    RZMenuItemSprite* const compass = RZMenuItemSprite::create(blank);
-    compass->setCallback([this, deck] {
+    m_compass = RZMenuItemSprite::create(blank);
+    m_compass->setCallback([this, deck] {
         if (mayTouch() && m_helm.isAtRest()) {
             deck->getWindPin().playTouch();
             openWarpMenu();
         }
     });
-    compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
-    addMenu(compass);
+    m_compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
+    addMenu(m_compass);
 }
 
 void WorldMapScene::addMenu(RZMenuItemSprite* button) {
@@ -407,6 +421,27 @@ RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
     return button;
 }
 
+// A new player's way to the first island.
+void WorldMapScene::teachCompass() {
+    using namespace rzresource::tutorial;
+    constexpr int kFirst = MapGoal::DEFAULT_AREA_ID;
+    const auto open = [this](const std::function<void(bool)>& done) {
+        openWarpMenu();
+        done(true);
+    };
+    const auto choose = [this](const std::function<void(bool)>& done) {
+        askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
+        done(true);
+    };
+    Lesson::show(
+        *this,
+        {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN}, .button = [this] { return m_compass; }, .act = open},
+         {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
+          .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
+          .act = choose},
+         {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
+}
+
 // Leads to the voyages, or back into the story.
 void WorldMapScene::addModeButton() {
     constexpr Point kPlace{280, 395};
@@ -416,9 +451,8 @@ void WorldMapScene::addModeButton() {
     const engine::Size size = picture->getContentSize();
     m_modeButton = addButton(picture, kPlace, &WorldMapScene::changeMode);
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
-        UtilityForKorvel::addChildAt(
-            picture, UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png"),
-            {size.width / 2, size.height / 2});
+        m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+        UtilityForKorvel::addChildAt(picture, m_lock, {size.width / 2, size.height / 2});
     }
 }
 

@@ -66,6 +66,7 @@ private:
     void addMenu(RZMenuItemSprite* button);
     void addCompass();
     void openWarpMenu();
+    void teachCompass();
     void addModeButton();
     void changeMode();
     void addVoyageHeader();
@@ -90,6 +91,8 @@ private:
     // Children.
     SeaLayer* m_sea = nullptr;
     RZMenuItemSprite* m_modeButton = nullptr;
+    engine::Node* m_lock = nullptr;  // on it, until voyages are open
     RZSSPlayer* m_clouds = nullptr;  // between two seas
+    RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
 };

@@ -23,7 +23,7 @@ protected:
 
     static void clearQuests(std::initializer_list<QuestKey> quests) {
         for (const QuestKey& quest : quests) {
-            UserQuestModel::save(quest, Json("{'try_count':1,'clear_count':1}"));
+            UserQuestModel::save(quest, Json("{'counter':1,'clear_counter':1}"));
         }
     }
     void open() {
