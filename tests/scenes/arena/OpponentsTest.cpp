@@ -122,9 +122,8 @@ TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
 
 TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     show(new Screen)->pushScene(new GrandPartyScene);
-    ASSERT_TRUE(settlesAt<GrandPartyScene>());
-    look("gp-home");
-    press(rzresource::common::OK_STR);
+    // An event that he hasn't seen yet is announced.
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(1);
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());
