@@ -29,7 +29,6 @@ struct AllianceScenesTest : FrameTest {
     // The next test has a server of its own.
     ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
 
-
     template <class Scene>
     Scene* open(Scene* scene) {
         show(scene);
