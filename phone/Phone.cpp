@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextTools.h"
@@ -23,6 +24,8 @@ namespace {
 constexpr float kDesignWidth = 320;
 constexpr float kDesignHeight = 480;
 constexpr int64_t kFrameMicroseconds = 1'000'000 / 60;
+constexpr std::chrono::milliseconds kPause(1);
+constexpr std::chrono::milliseconds kShortestHeldFrame(2);
 constexpr int kHeldClockTimeout = 3'600'000;
 constexpr int64_t kLongestFrameMicroseconds = 500'000;
 
@@ -125,13 +128,18 @@ bool Phone::draw() {
 }
 
 bool Phone::frame() {
-    if (!m_hasEnded && draw()) {
+    const auto begin = std::chrono::steady_clock::now();
+    // Without a window only saved pictures are seen, and painting takes most of the time.
+    engine::GLView::instance().setUnseen(m_window.isHidden());
+    const bool isDrawn = !m_hasEnded && draw();
+    engine::GLView::instance().setUnseen(false);
+    if (isDrawn && !m_window.isHidden()) {
         m_window.present();
     }
-    if (!m_options.heldClock) {
-        // The engine keeps the pace; this only leaves the processor to others.
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    // The engine keeps the pace of running clocks; this only leaves the processor to others. Held
+    // ones must not run away from files and servers, which take their own time.
+    std::this_thread::sleep_until(m_options.heldClock ? begin + kShortestHeldFrame
+                                                      : std::chrono::steady_clock::now() + kPause);
     return !m_hasEnded;
 }
 

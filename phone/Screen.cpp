@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
 #include "phone/Phone.h"
+#include "ui/scene/RZSceneBase.h"
 
 namespace {
 
@@ -42,4 +43,17 @@ bool tapText(Phone& phone, const std::string& text) {
     const engine::Point at = found->convertToWorldSpace({size.width / 2, size.height / 2});
     phone.tap(at.x, at.y);
     return true;
+}
+
+bool isScreenFree() {
+    const engine::Scene* const scene = engine::Director::instance().getRunningScene();
+    if (!scene) {
+        return false;
+    }
+    for (const auto& child : scene->getChildren()) {
+        if (const auto* const screen = dynamic_cast<const RZSceneBase*>(child.get())) {
+            return !screen->isBusy();
+        }
+    }
+    return false;
 }

@@ -8,5 +8,8 @@ class Phone;
 
 // Whether the whole text stands somewhere and can be seen.
 bool isShown(const std::string& text);
+// Whether the player has nothing else before him than the screen itself: no popup, no question to
+// the server.
+bool isScreenFree();
 // Taps the text, which usually is a button's; false when it isn't there.
 bool tapText(Phone& phone, const std::string& text);

@@ -102,6 +102,12 @@ const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps =
     {"hold", hold},
     {"hurry", hurry},
     {"move", move},
+    {"settle",
+     [](Phone& phone, std::istream&) {
+         if (!phone.runUntil(isScreenFree, LONGEST_WAIT_SECONDS)) {
+             throw std::runtime_error("the screen stays busy");
+         }
+     }},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
     {"pause", [](Phone& phone, std::istream&) { phone.pause(); }},
     {"resume", [](Phone& phone, std::istream&) { phone.resume(); }},
@@ -149,5 +155,5 @@ const char* scriptHelp() {
            "positions from the lower left of\n"
            "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after "
            "it;\n"
-           "hurry taps on until it is there";
+           "hurry taps on until it is there; settle waits until nothing lies over the screen";
 }

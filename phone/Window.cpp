@@ -18,8 +18,9 @@ void check(bool isGood) {
 
 }  // namespace
 
-Window::Window(int width, int height, bool isHeadless) {
-    if (isHeadless || (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))) {
+Window::Window(int width, int height, bool isHeadless)
+    : m_isHidden(isHeadless || (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))) {
+    if (m_isHidden) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     }
     check(SDL_Init(SDL_INIT_VIDEO) == 0);

@@ -15,6 +15,8 @@ public:
     // Size of the surface in pixels.
     int width() const { return m_width; }
     int height() const { return m_height; }
+    // Exists only in memory.
+    bool isHidden() const { return m_isHidden; }
 
     // The surface is gone with all that was in it, and there is a new one, as after a pause.
     void renewSurface();
@@ -32,5 +34,6 @@ private:
     void* m_context = nullptr;
     int m_width = 0;
     int m_height = 0;
+    bool m_isHidden = false;
     bool m_isNew = true;
 };

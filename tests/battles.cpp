@@ -27,6 +27,7 @@ int main(int count, char** arguments) {
     int won = 0;
     int interrupted = 0;
     long turns = 0;
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     for (unsigned long seed = first; seed < first + number; ++seed) {
         constexpr int kInterruptions = 50;
         TurnRecorder whole;

@@ -1,6 +1,6 @@
-// tour [FOLDER [WIDTHxHEIGHT [PART]]]: plays its way through every screen that can be reached, as
+// tour [FOLDER [WIDTHxHEIGHT [PART [WAY]]]]: plays its way through every screen that can be reached, as
 // tour.txt leads it, and keeps a picture of each with a sheet of them all. Tells which texts can't
-// be read. With a PART only those stops whose first one has it in its name.
+// be read. With a PART only those stops whose first one has it in its name; WAY is another file.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -50,16 +50,28 @@ std::vector<Round> readRounds(const char* path) {
 
 int play(const Round& round, const fs::path& folder, int width, int height) {
     const DeviceFolder device;
-    Player player(device.path(), width, height);
+    // Who plays is told before the first step: "as veteran;".
+    std::string steps = round.front().steps;
+    std::string who = "newcomer";
+    if (steps.starts_with(" as ")) {
+        const size_t end = steps.find(';');
+        who = steps.substr(4, end - 4);
+        steps = steps.substr(end + 1);
+    }
+    Player player(device.path(), width, height, who);
     int faults = 0;
     for (const Stop& stop : round) {
         std::string fault;
         try {
-            if (&stop == &round.front() && !stop.steps.starts_with(" launch")) {
+            if (&stop != &round.front()) {
+                steps = stop.steps;
+            } else if (steps.starts_with(" launch")) {
+                steps = steps.substr(7);
+            } else {
                 player.comesHome();
                 player.phone.run(3);
             }
-            playScript(player.phone, stop.steps.substr(stop.steps.starts_with(" launch") ? 7 : 0));
+            playScript(player.phone, steps);
         } catch (const std::exception& error) {
             fault = error.what();
         }
@@ -122,7 +134,7 @@ int main(int count, char** arguments) {
         std::sscanf(arguments[2], "%dx%d", &width, &height);
     }
     fs::create_directories(folder);
-    const std::vector<Round> rounds = readRounds("tests/tour.txt");
+    const std::vector<Round> rounds = readRounds(count > 4 ? arguments[4] : "tests/tour.txt");
     std::set<pid_t> playing;
     int faults = 0;
     const auto waitForOne = [&] {

@@ -4,6 +4,7 @@
 #include <array>
 #include <cctype>
 #include <cmath>
+#include <map>
 #include <numbers>
 #include <string_view>
 #include <vector>
@@ -224,6 +225,16 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     return canvas.image();
 }
 
+// Some sheets have small pictures among the digits, which stand for words.
+static std::string glyphOf(const std::string& name, char character) {
+    static const std::map<char, std::string> words{{'*', ""},    {'-', "回"}, {',', "回"},
+                                                   {'.', "個"},  {';', "宝"}, {'<', "石"},
+                                                   {'=', "極"}};
+    const auto word = words.find(character);
+    return name.starts_with("font_gasha_") && word != words.end() ? word->second
+                                                                  : std::string(1, character);
+}
+
 engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWidth, int cellHeight,
                                             char first) {
     constexpr int kCharactersInRow = 16;
@@ -238,7 +249,7 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        outlined(canvas, std::string(1, char(first + i)), size, {x, y, cellWidth, cellHeight},
+        outlined(canvas, glyphOf(name, char(first + i)), size, {x, y, cellWidth, cellHeight},
                  colour);
     }
     return canvas.image();

@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "sample/server/ArenaFights.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -18,26 +19,12 @@ constexpr int64_t kFinal = 5;
 
 enum Status { SEASON_END = 1, PHASE_END, SEASON_START, PHASE_START };
 
-// How a player stands.
 Json& standing(Player& player) {
-    Json& arena = player.notes["arena"];
-    if (arena.is_null()) {
-        arena = {{"tickets", 12}, {"points", 120}, {"ranking", 345}, {"wins", 4},
-                 {"grade", 6},    {"used", 0},     {"day", 0},       {"crews", Json::object()}};
-    }
-    return arena;
+    return Arena::standing(player);
 }
 
 Json currentStage(Player& player) {
-    const int64_t now = Clock::wallSeconds();
-    const int64_t excluded = standing(player).value("in_final", false) ? kExhibition : kFinal;
-    for (const Json& stage : masterRows(kStages)) {
-        if (stage.at("startAt") <= now && now < stage.at("endAt") &&
-            stage.at("stageNum") != excluded) {
-            return stage;
-        }
-    }
-    return {{"serverId", 0}, {"zurovezEraroId", 0}, {"stageNum", 0}};
+    return Arena::currentStage(player);
 }
 
 // ---- what a player is told of the season ----
@@ -106,16 +93,6 @@ Json confirmChange(Player& player, const Request& request) {
 
 // ---- the home ----
 
-void beginDay(Json& arena) {
-    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
-    if (arena.at("day") != today) {
-        arena["day"] = today;
-        arena["used"] = 0;
-        // Others attack him every day.
-        arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", 30}, {"tickets", 2}};
-    }
-}
-
 Json current(Player& player, const Request&) {
     const Json stage = currentStage(player);
     return {{"server_time", dateText(Clock::wallSeconds())},
@@ -126,7 +103,7 @@ Json current(Player& player, const Request&) {
 
 Json home(Player& player, const Request&) {
     Json& arena = standing(player);
-    beginDay(arena);
+    Arena::beginDay(player);
     const Json stage = currentStage(player);
     Json defences = Json::object();
     if (arena.contains("defences")) {
@@ -173,6 +150,9 @@ Json collectDefences(Player& player, const Request&) {
 // "left" is a fight that he never came back to.
 Json settle(Player& player, const Request&) {
     Json& arena = standing(player);
+    if (ArenaFights::giveUp(player, {ArenaFights::COMPUTER, ArenaFights::RIVAL})) {
+        arena["left"] = true;
+    }
     if (!arena.contains("left")) {
         return {{"zurovez_eraro_stage_id", nullptr},
                 {"pirates_add_ranking_point", nullptr},
@@ -204,16 +184,8 @@ Json emptyCrew(int64_t position) {
             {"user_pirates_deck_characters", Json::array()}};
 }
 
-// Who isn't his any more is in none.
 Json crewOf(Player& player, int64_t position) {
-    Json crew = standing(player).at("crews").value(std::to_string(position), emptyCrew(position));
-    for (Json& member : crew["user_pirates_deck_characters"]) {
-        const Json& id = member.at("user_character_id");
-        if (!id.is_null() && !player.characters().contains(id.get<int64_t>())) {
-            member["user_character_id"] = nullptr;
-        }
-    }
-    return crew;
+    return Arena::crew(player, position);
 }
 
 Json tellCrews(Player& player, const Request& request) {
@@ -228,17 +200,6 @@ Json tellCrews(Player& player, const Request& request) {
         }
     }
     return {{"user_pirates_decks", crews}};
-}
-
-void activate(Player& player, int64_t position) {
-    const Json chosen = crewOf(player, position);
-    for (int64_t other = 1; other <= kLastPosition; ++other) {
-        Json crew = crewOf(player, other);
-        if (crew.at("deck_type") == chosen.at("deck_type") && crew.at("deck_type") != 3) {
-            crew["active"] = other == position;
-            standing(player)["crews"][std::to_string(other)] = crew;
-        }
-    }
 }
 
 Json keepCrews(Player& player, const Request& request) {
@@ -259,18 +220,73 @@ Json keepCrews(Player& player, const Request& request) {
     }
     for (const Json& crew : request.body.at("user_pirates_decks")) {
         if (crew.value("active", false)) {
-            activate(player, crew.at("position"));
+            Arena::activate(player, crew.at("position"));
         }
     }
     return {{"status", "ok"}};
 }
 
 Json chooseCrew(Player& player, const Request& request) {
-    activate(player, request.number("activate_deck_position"));
+    Arena::activate(player, request.number("activate_deck_position"));
     return {{"status", "ok"}};
 }
 
 }  // namespace
+
+Json& Arena::standing(Player& player) {
+    Json& arena = player.notes["arena"];
+    if (arena.is_null()) {
+        arena = {{"tickets", 12}, {"points", 120}, {"ranking", 345}, {"wins", 4},
+                 {"grade", 6},    {"used", 0},     {"day", 0},       {"crews", Json::object()}};
+    }
+    return arena;
+}
+
+Json Arena::currentStage(Player& player) {
+    const int64_t now = Clock::wallSeconds();
+    const int64_t excluded = standing(player).value("in_final", false) ? kExhibition : kFinal;
+    for (const Json& stage : masterRows(kStages)) {
+        if (stage.at("startAt") <= now && now < stage.at("endAt") &&
+            stage.at("stageNum") != excluded) {
+            return stage;
+        }
+    }
+    return {{"serverId", 0}, {"zurovezEraroId", 0}, {"stageNum", 0}};
+}
+
+void Arena::beginDay(Player& player) {
+    Json& arena = standing(player);
+    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    if (arena.at("day") != today) {
+        arena["day"] = today;
+        arena["used"] = 0;
+        // Others attack him every day.
+        arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", 30}, {"tickets", 2}};
+    }
+}
+
+// Who isn't his any more is in none.
+Json Arena::crew(Player& player, int64_t position) {
+    Json crew = standing(player).at("crews").value(std::to_string(position), emptyCrew(position));
+    for (Json& member : crew["user_pirates_deck_characters"]) {
+        const Json& id = member.at("user_character_id");
+        if (!id.is_null() && !player.characters().contains(id.get<int64_t>())) {
+            member["user_character_id"] = nullptr;
+        }
+    }
+    return crew;
+}
+
+void Arena::activate(Player& player, int64_t position) {
+    const Json chosen = crew(player, position);
+    for (int64_t other = 1; other <= kLastPosition; ++other) {
+        Json each = crew(player, other);
+        if (each.at("deck_type") == chosen.at("deck_type") && each.at("deck_type") != 3) {
+            each["active"] = other == position;
+            standing(player)["crews"][std::to_string(other)] = each;
+        }
+    }
+}
 
 Json Arena::positionsOf(const Player& player, int64_t character) {
     Json positions = Json::array();

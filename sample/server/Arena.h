@@ -13,6 +13,13 @@ class Arena {
 public:
     explicit Arena(World& world);
 
+    // How a player stands, and what his fights are about.
+    static Json& standing(Player& player);
+    static Json currentStage(Player& player);
+    static void beginDay(Player& player);
+    static Json crew(Player& player, int64_t position);
+    static void activate(Player& player, int64_t position);
+
     // The crews in which he stands, by position.
     static Json positionsOf(const Player& player, int64_t character);
 };

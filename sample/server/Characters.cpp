@@ -1,5 +1,6 @@
 #include "sample/server/Characters.h"
 
+#include "framework/core/Clock.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
@@ -40,6 +41,19 @@ Json listLogbook(Player& player, const Request&) {
     return {{"user_character_libraries", entries}};
 }
 
+// At times certain characters earn more at the exchange.
+double tradeRate(int64_t kind) {
+    const int64_t now = Clock::wallSeconds();
+    for (const Json& bonus : masterRows("MstExtraditionRateSchedule")) {
+        const Json kinds = Json::parse(bonus.at("characterIdsJson").get<std::string>());
+        if (bonus.at("startAt") <= now && now <= bonus.at("endAt") &&
+            std::find(kinds.begin(), kinds.end(), kind) != kinds.end()) {
+            return bonus.at("rate");
+        }
+    }
+    return 1;
+}
+
 Json sell(Player& player, const Request& request) {
     std::map<int64_t, int64_t> sold;
     for (const Json& one : request.body.at("user_characters")) {
@@ -53,7 +67,9 @@ Json sell(Player& player, const Request& request) {
         }
         const Json& kind = masterRow("MstCharacter", "serverId", character.at("character_id"));
         gain["current_money"] += quantity * character.value("price", 0);
-        gain["current_exchange_point"] += quantity * kind.value("exchangePoint", 0);
+        gain["current_exchange_point"] +=
+            quantity * static_cast<int64_t>(kind.value("exchangePoint", 0) *
+                                            tradeRate(character.at("character_id")));
         for (const char* const plus : {"plus_attack", "plus_stamina", "plus_healing"}) {
             gain[std::string("stock_") + plus] += quantity * character.value(plus, 0);
         }

@@ -1,16 +1,25 @@
 #include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaEvents.h"
+#include "sample/server/ArenaFights.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Growth.h"
+#include "sample/server/Festival.h"
+#include "sample/server/Gachas.h"
+#include "sample/server/Exchanges.h"
+#include "sample/server/GrandParties.h"
 #include "sample/server/Invitations.h"
 #include "sample/server/Items.h"
 #include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Rankings.h"
 #include "sample/server/Ships.h"
+#include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
@@ -18,11 +27,18 @@
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
     add<Arena>();
+    add<ArenaEvents>();
+    add<ArenaFights>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Growth>();
+    add<Festival>();
+    add<Gachas>();
+    add<Exchanges>();
+    add<GrandParties>();
     add<Items>();
     add<Invitations>();
     add<Mails>();
@@ -30,7 +46,9 @@ void sample::World::addFeatures() {
     // Its first members are people.
     add<Alliances>();
     add<Quests>();
+    add<Rankings>();
     add<Ships>();
+    add<Shop>();
     add<Stories>();
     add<Unlockings>();
 }

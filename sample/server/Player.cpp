@@ -19,6 +19,8 @@ constexpr std::pair<const char*, Json Player::*> kParts[] = {
 constexpr const char* kPhone = "phone";
 constexpr std::string_view kCharacter = "character ";
 
+}  // namespace
+
 Json startValues(int64_t characterId) {
     const Json& row = masterRow("MstCharacter", "serverId", characterId);
     return {{"character_id", characterId},
@@ -31,10 +33,10 @@ Json startValues(int64_t characterId) {
             {"healing", row.value("minRestoration", 10)},
             {"price", 100},
             {"skill_level", 1},
+            {"necessary_money_for_composition", 100},
+            {"available_exp_for_composition", 100 * row.value("rarity", 1)},
             {"quantity", 1}};
 }
-
-}  // namespace
 
 Player::Player(World& world, int64_t id, const Json& start)
     : world(world),

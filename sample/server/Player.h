@@ -10,6 +10,9 @@ namespace sample {
 class Journal;
 class World;
 
+// What a character of that kind begins with.
+Json startValues(int64_t characterId);
+
 // Somebody who plays. Whatever he has is kept, so features needn't care for that.
 class Player {
 public:

@@ -6,6 +6,7 @@
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
 #include "sample/server/Rows.h"
+#include "sample/server/Voyages.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -45,9 +46,9 @@ bool isCleared(const Player& player, int64_t quest) {
     return record != player.quests.end() && record->at("clear_counter") > 0;
 }
 
-// The first clear costs nothing.
-int64_t priceOf(const Player& player, int64_t quest, int64_t coefficient) {
-    return isCleared(player, quest)
+// The first clear costs nothing, but for voyages.
+int64_t priceOf(const Player& player, int64_t quest, int64_t coefficient, bool isVoyage) {
+    return isVoyage || isCleared(player, quest)
                ? masterRow("MstQuest", "questId", quest).value("stamina", 0) * coefficient
                : 0;
 }
@@ -67,12 +68,14 @@ Json start(Player& player, const Request& request) {
         std::max<int64_t>(1, request.number("increased_result_coefficient"));
     const Json friendUser = request.body.value("friend_user", Json::object());
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
+    const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
     const int64_t id = kFirstId + player.world.newTransaction();
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
                               {"helper", helper ? helper->id() : 0},
                               {"coefficient", coefficient},
-                              {"price", priceOf(player, quest, coefficient)},
+                              {"price", priceOf(player, quest, coefficient, level > 0)},
+                              {"voyage_level", level},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
@@ -159,6 +162,8 @@ Json finish(Player& player, const Request& request) {
     if (const int64_t character = reward.value("companion", 0); isFirst && character != 0) {
         drops.push_back({{"user_character", player.character(player.addCharacter(character))}});
     }
+    const Json voyage =
+        Voyages::clear(player, quest, running.value("voyage_level", int64_t{0}), record);
     const Json levels = gainExperience(player, before, experience);
     const Player* const helper = player.world.find(running.at("helper"));
 
@@ -172,12 +177,13 @@ Json finish(Player& player, const Request& request) {
                   {"increased_quest_drops", Json::array()},
                   {"friend", helper ? cardOf(*helper) : Json()},
                   {"friend_fellow", helper && isFriend(player, *helper)},
-                  {"last_bounty", player.figures.at("current_bounty")}};
+                  {"last_bounty", player.figures.at("current_bounty")},
+                  {"voyage", voyage}};
     for (const char* const nothing :
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements", "voyage", "trail", "coop_quest_reward"}) {
+          "bounty_user_achievements", "trail", "coop_quest_reward"}) {
         reply[nothing] = nullptr;
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);

@@ -47,6 +47,21 @@ void Requests::add(const std::string& head, Handler handler, bool isForEachTime)
     m_entries.push_back(std::move(entry));
 }
 
+void Requests::addToReply(const std::string& head, std::function<void(Player&, Json&)> tell) {
+    const size_t space = head.find(' ');
+    Request request{head.substr(0, space), head.substr(space + 1)};
+    const Entry* const entry = find(request);
+    if (!entry) {
+        return;
+    }
+    addForEachTime(head, [answer = entry->handler, tell = std::move(tell)](
+                             Player& player, const Request& asked) {
+        Json reply = answer(player, asked);
+        tell(player, reply);
+        return reply;
+    });
+}
+
 const Requests::Entry* Requests::find(Request& request) const {
     const std::vector<std::string> parts = pathParts(request.path);
     const auto isSame = [](const std::string& own, const std::string& other) {

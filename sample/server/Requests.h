@@ -30,6 +30,9 @@ public:
     // The same for what only asks by POST, or may be wanted twice in a row.
     void addForEachTime(const std::string& head, Handler handler);
 
+    // What else a feature tells in the reply to a request that others answer.
+    void addToReply(const std::string& head, std::function<void(Player&, Json& reply)> tell);
+
     // Nothing when nobody knows the request; else its stars are filled in.
     const Entry* find(Request& request) const;
 

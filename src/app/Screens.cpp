@@ -2,7 +2,12 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaConfirmScene.h"
+#include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/GrandPartyScene.h"
+#include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -14,6 +19,17 @@
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/growth/AutoReinforceResultScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthPickScenes.h"
+#include "scenes/growth/GrowthWays.h"
+#include "scenes/growth/LogbookScene.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "scenes/growth/ReinforceResultScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
+#include "scenes/gacha/GashaMedalsScene.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -24,13 +40,17 @@
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/shop/ConfirmAgeScene.h"
+#include "scenes/shop/ExchangeEntranceScene.h"
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceTopScene.h"
 #include "scenes/social/FriendListScene.h"
 #include "scenes/social/FriendSearchScene.h"
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -53,16 +73,29 @@ void registerScreens() {
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
+    ScreenEntries::festivalStocks.leadTo<FestivalStocksScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
+    ScreenEntries::growth.leadBy(GrowthWays::create);
+    ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
+    ScreenEntries::gashaMedals.leadTo<GashaMedalsScene>();
+    ScreenEntries::gashaRates.leadTo<GashaRateMenuScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::jewelShop.leadTo<ConfirmAgeScene>();
+    ScreenEntries::largerBox.leadTo<LargerBoxScene>();
+    ScreenEntries::logbook.leadTo<LogbookScene>();
     ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
+    ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
+    ScreenEntries::voyageMissions.leadTo<WorldMapScene>();
+    ScreenEntries::worldMap.leadTo<WorldMapScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
+    ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 
+    WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
     WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();
@@ -72,8 +105,21 @@ void registerScreens() {
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
+    WaysOut::entry(WayOut::Reinforcement).leadTo<ReinforceBaseSelectScene>();
+    WaysOut::entry(WayOut::Evolution).leadTo<EvolutionSelectScene>();
+    WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
+    WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
+    WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
+    WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
+    ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();
+    ScreenEntries::resumedGrandPartyMatch.leadTo<ResumedMatchScene>();
+    WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();
+    WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
+    WaysOut::entry(WayOut::ArenaLastRanking).leadTo<RankingOf<Rankings::lastArena>>();
+    WaysOut::entry(WayOut::BountyRanking).leadTo<RankingOf<Rankings::bounty>>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
 }

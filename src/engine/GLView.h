@@ -38,6 +38,9 @@ public:
     const std::optional<Target>& getTarget() const { return m_target; }
     void setTarget(const std::optional<Target>& target) { m_target = target; }
     void applyViewport() const;
+    // Nobody looks at the frame, so only what is drawn into textures has to be there.
+    bool isUnseen() const { return m_isUnseen && !m_target; }
+    void setUnseen(bool isUnseen) { m_isUnseen = isUnseen; }
 
     // Clips what is drawn to a rectangle in points; nothing clips without one.
     const std::optional<Rect>& getScissor() const { return m_scissor; }
@@ -64,6 +67,7 @@ private:
     float m_verticalShift = 0;
     float m_heightMargin = 0;
     std::optional<Target> m_target;
+    bool m_isUnseen = false;
     std::optional<Rect> m_scissor;
     std::map<int, Ref<Touch>> m_touches;
 };

@@ -3,11 +3,14 @@
 #include "data/arena/ArenaPlayer.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
+#include "scenes/arena/ArenaHomeScene.h"
+#include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_result.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/frame/RZCommonMenu.h"
 
 namespace {
 
@@ -17,33 +20,48 @@ namespace top = rzresource::zurovez_eraro_top;
 // Of the season before the one that runs at noon.
 constexpr int kLastExhibition = 14;
 
-// By the footer, past what is told of parts of the game that have opened.
-void openArena(Player& player) {
-    const auto tapAndWait = [&player](float x, float y, double seconds) {
-        player.phone.tap(x, y);
-        player.phone.run(seconds);
-    };
-    for (int i = 0; i < 4; ++i) {
-        tapAndWait(160, 240, 1);
+struct Visitor : Player {
+    using Player::Player;
+
+    // Films have their button only after a while.
+    bool tapUntil(float x, float y, const std::function<bool()>& mark) {
+        constexpr int kMostTaps = 40;
+        for (int i = 0; i < kMostTaps && !mark(); ++i) {
+            phone.tap(x, y);
+            phone.run(0.3);
+        }
+        return mark();
     }
-    tapAndWait(285, 24, 3);
-    for (int i = 0; i < 3; ++i) {
-        tapAndWait(160, 190, 2);
+    bool closesBy(float y, const std::string& next) {
+        return tapUntil(162, y, [&] { return isShown(next); });
     }
-    tapAndWait(158, 331, 4);
-}
+    bool press(const std::string& button) {
+        return waitFor([&] { return tapText(phone, button); });
+    }
+    // By the footer, past what is told of parts of the game that have opened.
+    bool opensArena() {
+        const auto* home = RZScene<MyPageScene>::current();
+        FooterOverlays& menus = home->getCommonMenu()->getFooter().getOverlays();
+        return tapUntil(285, 24, [&] { return menus.isOpen(FOOTER_OVERLAY_ARENA); }) &&
+               waitFor([&] { return !menus.isMoving(); }) &&
+               tapUntil(158, 331, [] { return RZScene<ArenaHomeScene>::current(); });
+    }
+    // All has been told, and the footer answers again.
+    bool leavesArena() {
+        return tapUntil(160, 24, [] { return RZScene<MyPageScene>::current(); }) && comesHome();
+    }
+};
 
 }  // namespace
 
-// Waits for seconds instead of marks, which a slow machine outlasts.
-TEST(Arena, DISABLED_TellsWhatHasHappenedMeanwhile) {
+TEST(Arena, TellsWhatHasHappenedMeanwhile) {
     const DeviceFolder device;
     inOwnProcess([&] {
         Player player(device.path());
         EXPECT_TRUE(player.comesHome());
     });
     inOwnProcess([&] {
-        Player player(device.path());
+        Visitor player(device.path());
         player.server.world().player(1).notes["arena"] = {{"stage", kLastExhibition},
                                                           {"tickets", 12},
                                                           {"points", 120},
@@ -54,46 +72,33 @@ TEST(Arena, DISABLED_TellsWhatHasHappenedMeanwhile) {
                                                           {"day", 0},
                                                           {"left", true},
                                                           {"crews", sample::Json::object()}};
-        const auto closeBy = [&](float y) {
-            player.phone.tap(162, y);
-            player.phone.run(2);
-        };
-        const auto press = [&](const std::string& button) {
-            EXPECT_TRUE(player.waitFor([&] { return tapText(player.phone, button); })) << button;
-            player.phone.run(2);
-        };
         ASSERT_TRUE(player.goesOnUntil([] { return isShown(result::GET_GRADE); }));
-        player.phone.run(2);
         player.look("arena-season-result");
-        closeBy(76);
+        ASSERT_TRUE(player.tapUntil(162, 76, [] { return !isShown(result::GET_GRADE); }));
         player.look("arena-season-grade");
-        closeBy(122);
+        ASSERT_TRUE(player.closesBy(122, result::RANKING_REWARD_RECIEVE_POPUP_CONGRATS1));
         player.look("arena-season-rewards");
-        EXPECT_TRUE(isShown(result::RANKING_REWARD_RECIEVE_POPUP_CONGRATS1));
-        closeBy(78);
+        ASSERT_TRUE(player.tapUntil(
+            162, 78, [] { return !isShown(result::RANKING_REWARD_RECIEVE_POPUP_CONGRATS1); }));
         ASSERT_TRUE(player.comesHome());
 
-        openArena(player);
-        player.look("arena-season-start");
+        ASSERT_TRUE(player.opensArena());
         player.takeRequests();
-        closeBy(50);
-        player.look("arena-defences");
-        closeBy(50);
+        ASSERT_TRUE(player.closesBy(50, rzresource::common::OK_STR));
         player.look("arena-defence-tickets");
-        press(rzresource::common::OK_STR);
-        player.look("arena-lost-fight");
-        press(top::DEFENSE_SUCCESS_POPUP_BUTTON);
-        player.look("arena-home");
-        EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 12 + 2 + 1);
+        ASSERT_TRUE(player.press(rzresource::common::OK_STR));
+        ASSERT_TRUE(player.press(top::DEFENSE_SUCCESS_POPUP_BUTTON));
+        const auto getTickets = [] { return ArenaPlayer::getInstance().getTickets(); };
+        EXPECT_TRUE(player.waitFor([&] { return getTickets() == 12 + 2 + 1; }));
         // Each was settled by itself, and is told once.
         EXPECT_THAT(
             player.takeRequests(),
             testing::IsSupersetOf({"POST /zurovez_eraro_stages/update_changing_effect",
                                    "POST /zurovez_eraro/add_defense_battle_win_pirates_ticket"}));
-        player.phone.tap(160, 24);
-        ASSERT_TRUE(player.comesHome());
-        openArena(player);
-        player.look("arena-home-again");
+        ASSERT_TRUE(player.leavesArena());
+        ASSERT_TRUE(player.opensArena());
+        ASSERT_TRUE(player.leavesArena());
+        player.look("arena-left");
         EXPECT_THAT(player.takeRequests(),
                     testing::Not(testing::Contains(testing::HasSubstr("add_defense"))));
     });

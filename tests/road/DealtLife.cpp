@@ -8,6 +8,7 @@
 #include <optional>
 #include <random>
 
+#include "framework/core/Clock.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
@@ -17,8 +18,8 @@
 
 namespace {
 
-// Seconds for a deal, with all questions on the way.
-constexpr double kPatience = 30;
+// For a deal, with all questions on the way. The phone's own time may run ahead of the server.
+constexpr int64_t kPatience = 60'000'000;
 constexpr rlim_t kRoom = 20'000;
 // A first start with all deals takes about so much.
 constexpr int kBytesOfADay = 300'000;
@@ -65,9 +66,11 @@ std::string live(const std::string& device, const std::string& server, std::span
             for (const Deal& deal : deals) {
                 const auto isOver = std::make_shared<bool>(false);
                 deal.begin([isOver] { *isOver = true; });
-                const double end = seconds + kPatience;
+                const int64_t end = Clock::runningMicroseconds() + kPatience;
                 // Some faults lead back to the title, where nobody hears of the end any more.
-                goOnUntil([&] { return *isOver || !PhoneOwner::isHome() || seconds > end; });
+                goOnUntil([&] {
+                    return *isOver || !PhoneOwner::isHome() || Clock::runningMicroseconds() > end;
+                });
                 if (PhoneOwner::isHome() ? !*isOver : !goOnUntil(PhoneOwner::isHome)) {
                     limit.reset();
                     owner.phone.savePicture("build/pictures/road-deal.png");

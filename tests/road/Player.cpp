@@ -6,6 +6,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "phone/Screen.h"
@@ -100,8 +101,13 @@ void Player::tapThroughTitle() {
 bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                    rzresource::common::OK_STR, rzresource::initialize::RETRY,
-                                   rzresource::initialize::BUTTON_CAPTION_RECOVER};
+                                   rzresource::initialize::BUTTON_CAPTION_RECOVER,
+                                   rzresource::common::CLOSE};
     for (int i = 0; i < 1200 && !mark(); ++i) {
+        // He has seen the sea, whose guide takes its time.
+        if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+            TutorialProgress::set(TutorialProgress::kWorldMap + 1);
+        }
         phone.run(0.1);
         if (!mark() && !std::ranges::any_of(answers, [this](const std::string& text) {
                 return tapText(phone, text);

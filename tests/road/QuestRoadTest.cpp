@@ -13,6 +13,7 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
@@ -59,6 +60,12 @@ void beginQuest(Player& player) {
     };
     tap("1-home", 35, 24);
     tap("2-adventures", 160, 337);
+    ASSERT_TRUE(player.waitFor([] {
+        return dynamic_cast<WorldMapScene*>(RZScene<RZNormalScene>::current()) && isScreenFree();
+    }));
+    player.phone.run(1);
+    tap("2-sea", 160, 200);
+    ASSERT_TRUE(tapText(player.phone, rzresource::common::OK_STR));
     ASSERT_TRUE(player.waitFor(isMapOpen));
     player.phone.run(1.5);
     tap("3-quests", 160, 105);

@@ -137,6 +137,46 @@ TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     Clock::hold(noon);
 }
 
+TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
+    const DeviceFolder folder;
+    const std::string file = folder.path() + "/world";
+    Json first;
+    Json body;
+    {
+        World world(file);
+        Player& player = world.login("phone", nullptr);
+        const int64_t book = player.addCharacter(7002);
+        const int64_t barrels = player.addCharacter(20001, {{"quantity", 3}});
+        const int64_t money = player.figure("current_money");
+        body = {{"transaction_id", ask(player, "POST", "/compositions/start.json").at("transaction_id")},
+                {"master_user_character_id", 1},
+                {"slave_user_character_ids", {barrels, barrels, barrels, barrels}}};
+        const std::string path = "/compositions/execute_with_transaction.json";
+        ask(player, "POST", path, body, 404);  // so many there aren't
+        EXPECT_EQ(player.figure("current_money"), money);
+        body["slave_user_character_ids"] = {barrels, barrels, book};
+        first = ask(player, "POST", path, body);
+        EXPECT_EQ(player.character(barrels).at("quantity"), 1);
+        EXPECT_FALSE(player.characters().contains(book));
+        EXPECT_GT(first.at("master_user_character").at("level"), 1);
+    }
+    World world(file);
+    Player& player = world.login("phone", nullptr);
+    EXPECT_EQ(ask(player, "POST", "/compositions/execute_with_transaction.json", body), first);
+    const Json id{{"id", body.at("transaction_id")}};
+    const auto show = [&] {
+        return ask(player, "POST", "/composition_transactions/show", id).at("composition_transaction");
+    };
+    EXPECT_EQ(show().at("available_option_skill_values").at(0).at("option_skill_id"), 1);
+    EXPECT_TRUE(show().at("finished_at").is_null());
+    ask(player, "POST", "/compositions/finish",
+        {{"transaction_id", body.at("transaction_id")},
+         {"option_skills", {{"1", 1}}},
+         {"zurovez_eraro_points", Json::object()}});
+    EXPECT_EQ(player.character(1).at("option_skill_1_id"), 1);
+    EXPECT_FALSE(show().at("finished_at").is_null());
+}
+
 TEST(WorldTest, IsThereAgainAfterAKill) {
     const DeviceFolder folder;
     const std::string file = folder.path() + "/world";

@@ -3,6 +3,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/scene/QuestKind.h"
 #include "data/arena/FightKind.h"
+#include "data/growth/AutoReinforceManager.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/ship/ShipModification.h"
@@ -66,6 +67,14 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
+std::string reinforcementWarning() {
+    const auto& context = ReinforceManager::getRestored();
+    const bool isOpen = context && (context->result.needsTeamSkillChoice ||
+                                    context->result.dividableZurovezEraroPoint > 0);
+    return isOpen ? SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1.get()
+                  : SKIP_CHARACTER_REINFORCE_RESULT_SCENE_2.get();
+}
+
 // A choice that was on its way is sent again; then nothing is left to be chosen.
 void finishModification(RZHttpAgent& agent, SessionCallback done) {
     ShipModification::finishChoice(agent, [done](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -112,7 +121,7 @@ void checkFight(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
-// The server has closed the quest; only the device knows what is left to be shown.
+// The server has done its part; only the device knows what is left to be shown.
 void knowsResult(RZHttpAgent& agent, SessionCallback done) {
     done(agent, SessionState::Exists);
 }
@@ -148,7 +157,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
         {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
          ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
-         [] { return std::string(SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1); }},
+         reinforcementWarning},
         {ShipModification::exists, finishModification, ShipModification::forget,
          ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
@@ -171,6 +180,11 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          ScreenEntries::resumedArenaFight, PIRATES_BATTLE_DATA_FOUND,
          [] { return std::string(PIRATES_BATTLE_DATA_FOUND_CONTINUE); },
          [] { return std::string(PIRATES_BATTLE_DATA_WILL_BE_LOST); }},
+        {AutoReinforceManager::isExistAutoReinforceRecoveryData, knowsResult,
+         AutoReinforceManager::clearAutoReinforceBackup, ScreenEntries::resumedAutoReinforcement,
+         UNREAD_AUTO_CHARACTER_REINFORCE_RESULT,
+         [] { return std::string(BACK_TO_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); },
+         [] { return std::string(SKIP_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); }},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.

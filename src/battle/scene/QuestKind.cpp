@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/scene/VoyageQuest.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
@@ -58,12 +59,6 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
                      previous.questId);
 }
 
-// ---- voyages ----
-
-void addMissionLevel(const QuestChoice& choice, std::vector<JsonMember>& body) {
-    body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
-}
-
 // ---- raids ----
 
 void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
@@ -91,10 +86,14 @@ QuestKind kKinds[] = {
      .createNext = createMapAfterExtra},
     {.isArea = MstAreaModel::isVoyageArea,
      .savesCrewsFirst = true,
-     .addToStart = addMissionLevel,
+     .addToStart = Voyage::addLevel,
+     .begun = Voyage::begun,
      .resultMember = "voyage",
+     .takeResult = Voyage::takeResult,
+     .addRewards = Voyage::addRewards,
      .retryText = rzresource::helper_result::VOYAGE_CONFIRM_CONFGURATION,
-     .createNext = createHomeAfter},
+     .createRetry = Voyage::createMissions,
+     .createNext = Voyage::createMap},
     {.isArea = MstAreaModel::isMapGameQuest,
      .header = HEADER_MAP_GAME,
      .hasFooter = false,

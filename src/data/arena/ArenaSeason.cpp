@@ -45,9 +45,13 @@ void ArenaSeason::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                std::move(done));
 }
 
-void ArenaSeason::bringUpToDate(RZHttpAgent& agent, AsyncCallback done) {
+bool ArenaSeason::isUpToDate() const {
     constexpr int64_t kHour = 3600;
-    if (m_asked / kHour == Login::getServerTime() / kHour) {
+    return m_asked / kHour == Login::getServerTime() / kHour;
+}
+
+void ArenaSeason::bringUpToDate(RZHttpAgent& agent, AsyncCallback done) {
+    if (isUpToDate()) {
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }

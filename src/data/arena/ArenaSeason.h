@@ -27,6 +27,8 @@ public:
 
     // Asks for season and stage.
     void sync(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
+    // Whether it was asked for within this hour.
+    bool isUpToDate() const;
     // Asks anew once another hour has begun. For screens outside of the arena that show its
     // figures.
     void bringUpToDate(RZHttpAgent& agent, AsyncCallback done);

@@ -61,6 +61,20 @@ std::string getStartBody(const GrandPartyMatch& match) {
     return jsonObject(members);
 }
 
+ServerCall repeatedForFight(const std::string& path, const std::string& body) {
+    constexpr int kSilentTries = 2;
+    return {.path = path,
+            .body = body,
+            .errorHandling = HTTPERROR_HANDLING_SELECT,
+            .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
+                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
+                               {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_NOTICE},
+                               {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_NOTICE}},
+            .communicationHandling = HTTPERROR_HANDLING_SELECT,
+            .retries = kSilentTries,
+            .offersRetry = true};
+}
+
 void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done) {
     const FightKind& kind = FightKind::of(type);
     checkSession(

@@ -8,6 +8,7 @@
 #include "data/arena/ArenaFightRecord.h"
 #include "data/arena/GrandPartyMatch.h"
 #include "data/arena/Settlement.h"
+#include "net/http/ServerCall.h"
 
 // How the fights of the arena differ.
 struct FightKind {
@@ -26,6 +27,10 @@ struct FightKind {
 // What opens a fight. A grand party's belongs to its match.
 std::string getStartBody(const ArenaFightRecord& fight);
 std::string getStartBody(const GrandPartyMatch& match);
+
+// A request that can't do harm a second time. After a lost line the player may try again, or leave;
+// what is kept of the fight then waits for him.
+ServerCall repeatedForFight(const std::string& path, const std::string& body);
 
 // Of a grand party the match is asked for, by its own number.
 void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done);

@@ -133,7 +133,8 @@ void endAfterError(const ArenaFightRecord& fight, const RZHttpError& error) {
 void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Callback done) {
     const auto outcome = std::make_shared<FightOutcome>();
     const auto read = [outcome, fight](const JsonTree& reply) {
-        if (!ServerObject(reply).has("result_type")) {
+        const int64_t result = ServerObject(reply).integer("result_type");
+        if (result != 1 && result != 2) {
             return ASYNC_RESULT_FAILURE;
         }
         *outcome = readOutcome(reply, fight);
@@ -141,6 +142,7 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
             credit(reply, *outcome);
         }
         outcome->gifts = takeGifts(reply);
+        ArenaFightRecord::clear();
         return ASYNC_RESULT_SUCCESS;
     };
     const auto judge = [fight](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
@@ -152,18 +154,13 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
             done(same, result, *outcome);
             return;
         }
-        ArenaFightRecord::clear();
         fetchRewardedItems(outcome->challengeRewardIds, same,
                            [outcome, done](RZHttpAgent& agent, ASYNC_RESULT) {
                                done(agent, ASYNC_RESULT_SUCCESS, *outcome);
                            });
     };
-    callServerMarking<UserCharacterModel>(
-        agent,
-        {.path = std::string(FightKind::of(fight.getType()).address) + "finish",
-         .body = fight.report,
-         .statusHandling = {{HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_NOTICE},
-                            {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_NOTICE}},
-         .judge = judge},
-        read, end);
+    ServerCall call = repeatedForFight(
+        std::string(FightKind::of(fight.getType()).address) + "finish", fight.report);
+    call.judge = judge;
+    callServerMarking<UserCharacterModel>(agent, call, read, end);
 }

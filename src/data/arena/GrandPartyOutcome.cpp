@@ -5,11 +5,11 @@
 
 #include "data/arena/ArenaOpponents.h"
 #include "data/arena/FightKind.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
 
 void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent, Callback done) {
-    constexpr int kSilentTries = 2;
     const auto outcome = std::make_shared<GrandPartyOutcome>();
     outcome->match = match;
     const auto read = [outcome](const JsonTree& reply) {
@@ -27,6 +27,7 @@ void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent,
         going.openFight = {};
         outcome->hasMatchEnded = end == 1 || end == 2 || going.fight + 1 == GrandPartyMatch::FIGHTS;
         if (outcome->hasMatchEnded) {
+            UserConditionModel::updateZurovezEraroGpLostMatchId(0);
             GrandPartyMatch::clear();
         } else {
             ++going.fight;
@@ -41,15 +42,11 @@ void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent,
         }
         return ASYNC_RESULT_FAILURE;
     };
-    callServer(agent,
-               {.path = std::string(FightKind::of(FightType::GrandParty).address) + "finish",
-                .body = match.openFight.report,
-                .errorHandling = HTTPERROR_HANDLING_RETRY,
-                .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE}},
-                .retries = kSilentTries,
-                .offersRetry = true,
-                .judge = judge},
-               read, [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+    ServerCall call =
+        repeatedForFight(std::string(FightKind::of(FightType::GrandParty).address) + "finish",
+                         match.openFight.report);
+    call.judge = judge;
+    callServer(agent, call, ReplyReader(read), [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
                    done(same, result, *outcome);
                });
 }

@@ -52,9 +52,14 @@ void CharacterStacks::deployQuantitySelectCharacterData(LiteCharacterList& chara
                                                         const CharacterDataLite& stack,
                                                         int chosen) {
     const auto place = findStack(characters, stack.userCharacterId);
-    if (place != characters.end() && chosen < (*place)->quantity && (*place)->quantity > 1) {
-        const auto rest = changed(**place, [chosen](CharacterDataLite& copy) {
-            copy.quantity -= chosen;
+    if (place == characters.end()) {
+        return;
+    }
+    const int units = (*place)->quantity + (*place)->deployedCount;
+    if (chosen < units && units > 1) {
+        const auto rest = changed(**place, [left = units - chosen](CharacterDataLite& copy) {
+            copy.quantity = left;
+            copy.deployedCount = 0;
             copy.isQuantitySelectCopy = true;
         });
         characters.insert(place + 1, rest);

@@ -9,7 +9,8 @@ namespace CharacterStacks {
 // Puts up to so many single ones behind the stack. One unit at least stays in it.
 void deployOverlapCharacterData(LiteCharacterList& characters, const CharacterDataLite& stack,
                                 int units);
-// Puts an entry with the rest behind a stack of which so many are chosen.
+// Puts an entry with the rest behind a stack of which so many units stand for themselves. It
+// counts from the whole stack, also when that is open.
 void deployQuantitySelectCharacterData(LiteCharacterList& characters,
                                        const CharacterDataLite& stack, int chosen);
 // Closes the stack again.

@@ -13,6 +13,7 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserShipModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -25,7 +26,7 @@ using namespace rizud::alt_json;
 namespace {
 
 // An entry for each unit, those first that the player misses least.
-std::vector<DetailPointer> findUnits(int characterId) {
+std::vector<DetailPointer> findUnits(int characterId, uint64_t evolvingId) {
     std::vector<DetailPointer> owned;
     for (const auto& row :
          findRows<korveldb::UserCharacter>(korveldb::UserCharacter::CharacterId == characterId)
@@ -42,7 +43,8 @@ std::vector<DetailPointer> findUnits(int characterId) {
     });
     std::vector<DetailPointer> units;
     for (const DetailPointer& character : owned) {
-        units.insert(units.end(), std::max(character->quantity, 0), character);
+        const int others = character->quantity - (character->userCharacterId == evolvingId);
+        units.insert(units.end(), std::max(others, 0), character);
     }
     return units;
 }
@@ -72,7 +74,7 @@ std::vector<int> evolvedFormsOf(const CharacterDataDetail& base) {
 }
 
 void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const CharacterDataDetail& base,
-             const EvolutionPattern& pattern, RZHttpAgent& agent, const EvolutionCallback& done) {
+             const EvolutionPattern& pattern, RZHttpAgent& agent, const GiftsCallback& done) {
     std::vector<uint64_t> spent;
     for (const EvolutionPattern::Material& material : pattern.materials) {
         if (material.character) {
@@ -113,7 +115,8 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
                                                });
     };
     ArenaDecks::getInstance().beginChange();
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(agent, call, read, end);
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(agent, call,
+                                                                                       read, end);
 }
 
 }  // namespace
@@ -130,7 +133,7 @@ bool EvolutionPattern::hasTeamSkill() const {
     });
 }
 
-std::vector<EvolutionPattern> getEvolutionPatterns(int characterId) {
+std::vector<EvolutionPattern> getEvolutionPatterns(int characterId, uint64_t userCharacterId) {
     std::map<int, std::vector<int>> materials;  // by the recipe's number
     for (const MaterialRow& row :
          findRows<MaterialRow>(MaterialRow::BeforeCharacterId == characterId)
@@ -158,7 +161,7 @@ std::vector<EvolutionPattern> getEvolutionPatterns(int characterId) {
         for (const int id : materials[recipe.seqNo]) {
             auto [found, isNew] = units.try_emplace(id);
             if (isNew) {
-                found->second = findUnits(id);
+                found->second = findUnits(id, userCharacterId);
                 std::ranges::reverse(found->second);
             }
             EvolutionPattern::Material& material = pattern.materials.emplace_back();
@@ -213,13 +216,13 @@ bool isCompleteEvolutionMaterial(int characterId, int evolutionType) {
 }
 
 void executeEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
-                      RZHttpAgent& agent, EvolutionCallback done) {
+                      RZHttpAgent& agent, GiftsCallback done) {
     execute("/compositions/evolution_execute.json", HTTPERROR_HANDLING_TERMINATE, base, pattern,
             agent, done);
 }
 
 void executeTutorialEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
-                              RZHttpAgent& agent, EvolutionCallback done) {
+                              RZHttpAgent& agent, GiftsCallback done) {
     execute("/tutorial_compositions/evolution_execute.json", HTTPERROR_HANDLING_CALLBACK, base,
             pattern, agent, done);
 }

@@ -30,8 +30,8 @@ public:
     bool hasTeamSkill() const;
 };
 
-// Those whose result the master data know, in their order.
-std::vector<EvolutionPattern> getEvolutionPatterns(int characterId);
+// Those whose result the master data know, in their order. Nobody is spent on himself.
+std::vector<EvolutionPattern> getEvolutionPatterns(int characterId, uint64_t userCharacterId);
 
 enum EVOLUTION_STATE {
     EVOLUTION_LACKS_MATERIAL = 0,
@@ -54,9 +54,9 @@ inline bool isReachLevelRequireEvolution(const CharacterDataLite& character) {
 }
 
 // Has the server do it. All materials must be there.
-using EvolutionCallback = std::function<void(RZHttpAgent& agent, ASYNC_RESULT result,
-                                             const std::vector<QuestResult::Bonus>& bonuses)>;
+using GiftsCallback = std::function<void(RZHttpAgent& agent, ASYNC_RESULT result,
+                                         const std::vector<QuestResult::Bonus>& gifts)>;
 void executeEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
-                      RZHttpAgent& agent, EvolutionCallback done);
+                      RZHttpAgent& agent, GiftsCallback done);
 void executeTutorialEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
-                              RZHttpAgent& agent, EvolutionCallback done);
+                              RZHttpAgent& agent, GiftsCallback done);

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "data/gacha/OfferedGasha.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
-#include "db/models/master/shop/MstFreeGashaScheduleModel.h"
-#include "db/models/master/shop/MstGashaDiscountScheduleModel.h"
 
 GashaOffer findGashaOffer(const std::vector<MstGashaModel>& gashas, int64_t now) {
     using Unique = UserUniqueGashaDataManager;
@@ -27,16 +26,11 @@ GashaOffer findGashaOffer(const std::vector<MstGashaModel>& gashas, int64_t now)
         return GashaOffer::None;
     }
     // For the rest the first gacha counts.
-    const int64_t gashaId = gashas.front().uniqueId;
-    const auto free = MstFreeGashaScheduleModel::createAvailableFreeGashaSchedule(now, gashaId);
-    if (free && !free->isFree10Gasha() && user.getFreeGachaRemainCount(free->uniqueId) > 0) {
+    const auto first = GashaOffers::find(gashas.front().uniqueId, now);
+    if (first && first->freeSchedule && !first->freeSchedule->isFree10Gasha()) {
         return GashaOffer::FreeDraw;
     }
-    const auto discount =
-        MstGashaDiscountScheduleModel::createAvailableDiscountSchedule(now, gashaId);
-    return discount && user.getDiscountGashaRemainCount(discount->uniqueId) > 0
-               ? GashaOffer::Discount
-               : GashaOffer::None;
+    return first && first->discount ? GashaOffer::Discount : GashaOffer::None;
 }
 
 bool hasFestivalGasha(const std::vector<MstGashaModel>& gashas) {

@@ -189,7 +189,7 @@ std::vector<Character> Manager::getConsumeCharacters() const {
     std::vector<Character> characters;
     for (const Recipe& recipe : getEnabledRecipes()) {
         if (recipe->isWithinCrell) {
-            const auto& materials = recipe->context->selection.getMaterials();
+            const auto materials = recipe->context->selection.getMaterials();
             characters.insert(characters.end(), materials.begin(), materials.end());
         }
     }

@@ -18,12 +18,14 @@ enum REINFORCE_KIND {
     REINFORCE_AUTOMATIC = 8,
 };
 
+// The screen from which somebody came to grow; back leads there.
+enum class GrowthOrigin { BaseSelection, Details };
+
 // What the server has made of it.
 struct ReinforceResult {
     using Character = ReinforceSelectedCharacterData::Character;
 
     float magnification = 0;
-    int usedMoney = 0;
     std::vector<Character> characters;       // before and after
     std::vector<Character> bonusCharacters;  // the same with what equal characters add
     Character plusCharacter;                 // with the new plus values
@@ -54,6 +56,7 @@ struct ReinforceContext {
 
     Status status = CHOOSING;
     REINFORCE_KIND kind = REINFORCE_LEVEL;
+    GrowthOrigin origin = GrowthOrigin::BaseSelection;
     int64_t transactionId = NO_TRANSACTION;
     ReinforceSelectedCharacterData selection;
     PlusValues statusUp;                                    // for REINFORCE_STATUS
@@ -66,6 +69,7 @@ struct ReinforceContext {
     int luckAfter = 0;
 
     // ---- what the player chooses then ----
+    // His own until he chooses: the server takes these for all that he keeps.
     std::vector<TeamSkill> chosenTeamSkills;
     struct DividedPoints {
         int activeSkill = 0;

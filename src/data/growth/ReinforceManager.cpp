@@ -3,11 +3,14 @@
 #include "data/InterruptedWork.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/character/HighestForm.h"
 #include "data/errand/Gifts.h"
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
@@ -22,6 +25,11 @@ constexpr int kBadRequest = 400;
 constexpr int kNotFound = 404;
 
 constexpr InterruptedWork<int64_t> kBackup(RecoverModel::CHARACTER_REINFORCE);
+
+ReinforceManager::Context& restored() {
+    static ReinforceManager::Context context;
+    return context;
+}
 
 // ---- requests ----
 
@@ -105,18 +113,21 @@ std::vector<ReinforceResult::Character> readBeforeAndAfter(std::span<const yajl_
     return read;
 }
 
+int readPoints(const ServerObject& object) {
+    return static_cast<int>(
+        std::max<int64_t>(object.integer("dividable_zurovez_eraro_point"), 0));
+}
+
 ReinforceResult readResult(const ServerObject& reply, const ReinforceContext& context) {
     const ServerObject used = reply.object("used_plus_points");
     ReinforceResult result{
         .magnification =
             static_cast<float>(ValueMediator::asDouble(reply.member("success_rank"), 0)),
-        .usedMoney = static_cast<int>(reply.integer("used_money")),
         .characters = readBeforeAndAfter(reply.items("user_character")),
         .bonusCharacters = readBeforeAndAfter(reply.items("user_character_group_bonus")),
         .teamSkills = readTeamSkills(reply),
         .needsTeamSkillChoice = reply.flag("need_option_skill_choice"),
-        .dividableZurovezEraroPoint = static_cast<int>(
-            reply.object("zurovez_eraro").integer("dividable_zurovez_eraro_point")),
+        .dividableZurovezEraroPoint = readPoints(reply.object("zurovez_eraro")),
         .usedPlus = {static_cast<int>(used.integer("stamina")),
                      static_cast<int>(used.integer("attack")),
                      static_cast<int>(used.integer("healing"))}};
@@ -134,6 +145,7 @@ ReinforceResult readResult(const ServerObject& reply, const ReinforceContext& co
 
 void takeResult(ReinforceContext& context, const JsonTree& reply) {
     const ServerObject json(reply);
+    context.chosenTeamSkills = context.selection.getBaseCharacter()->optionSkills;
     CharacterDataManager::apply({.spent = context.selection.getMaterialIds(),
                                  .characters = {json.member("master_user_character")}});
     context.result = readResult(json, context);
@@ -160,13 +172,16 @@ void execute(const ReinforceManager::Context& context, const char* path,
                           .judge = [](const RZHttpError& error) {
                               return error.getStatusCode() == kNotFound
                                          ? ASYNC_RESULT_DATABASE_BROKEN
-                                         : ASYNC_RESULT_FAILURE;
+                                     : error.isRefusal() ? ASYNC_RESULT_FAILURE
+                                                         : ASYNC_RESULT_UNEXPECTED;
                           }};
     const auto read = [context](const JsonTree& reply) {
         takeResult(*context, reply);
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserCharacterModel>(agent, call, read, std::move(done));
+    // An errand may give a ship or somebody new.
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(
+        agent, call, read, std::move(done));
 }
 
 }  // namespace
@@ -185,10 +200,16 @@ void ReinforceContext::setPotentialSkillLV(const std::map<int, int>& levels) {
 }
 
 ReinforceManager::Context ReinforceManager::reCreateContext(const ReinforceContext& old) {
+    const uint64_t id = old.selection.getBaseCharacter()->userCharacterId;
+    std::shared_ptr<const CharacterDataDetail> base = CharacterDataFactory::createHoldCharacter(id);
+    if (!base) {
+        return nullptr;
+    }
     auto context = std::make_shared<ReinforceContext>();
     context->kind = old.kind;
-    const uint64_t id = old.selection.getBaseCharacter()->userCharacterId;
-    context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(id));
+    context->origin = old.origin;
+    const int kind = base->characterId;
+    context->selection.addBaseCharacter(std::move(base), createCharacterFinalReinforce(kind));
     return context;
 }
 
@@ -259,6 +280,11 @@ bool ReinforceManager::isExistBackupData() {
 
 void ReinforceManager::clearBackup() {
     kBackup.clear();
+    restored() = nullptr;
+}
+
+const ReinforceManager::Context& ReinforceManager::getRestored() {
+    return restored();
 }
 
 ReinforceManager::Context ReinforceManager::restoreContext() {
@@ -282,12 +308,13 @@ void ReinforceManager::reinforceRecovery(const Context& context, RZHttpAgent& ag
         ReinforceSelectedCharacterData::Character base =
             CharacterDataFactory::createHoldCharacter(baseId);
         if (base) {
-            context->selection.addBaseCharacter(base);
+            context->selection.addBaseCharacter(base,
+                                                createCharacterFinalReinforce(base->characterId));
+            context->chosenTeamSkills = base->optionSkills;
             context->result.characters = {base};
             context->result.teamSkills = readTeamSkills(transaction);
             context->result.needsTeamSkillChoice = transaction.flag("need_option_skill_choice");
-            context->result.dividableZurovezEraroPoint =
-                static_cast<int>(transaction.integer("dividable_zurovez_eraro_point"));
+            context->result.dividableZurovezEraroPoint = readPoints(transaction);
             const bool isOpen =
                 !transaction.has("finished_at") || transaction.isNull("finished_at");
             context->status = isOpen ? ReinforceContext::STARTED : ReinforceContext::FINISHED;
@@ -300,6 +327,8 @@ void ReinforceManager::reinforceRecovery(const Context& context, RZHttpAgent& ag
         }
         if (state == SessionState::Gone) {
             clearBackup();
+        } else if (state == SessionState::Exists) {
+            restored() = context;
         }
         done(same, state);
     };

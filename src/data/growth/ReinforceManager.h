@@ -10,11 +10,12 @@ class ReinforceManager {
 public:
     using Context = std::shared_ptr<ReinforceContext>;
 
-    // For the same character once more.
+    // For the same character once more; null when the player has him no longer.
     static Context reCreateContext(const ReinforceContext& old);
 
     static void reinforceStart(const Context& context, RZHttpAgent& agent, AsyncCallback done);
-    // Which way it goes depends on the kind.
+    // Which way it goes depends on the kind. ASYNC_RESULT_UNEXPECTED means that nobody knows whether
+    // the characters are spent; reinforceRecovery() tells.
     static void reinforceExecute(const Context& context, RZHttpAgent& agent, AsyncCallback done);
     static void reinforceExecuteForTutorial(const Context& context, RZHttpAgent& agent,
                                             AsyncCallback done);
@@ -29,4 +30,6 @@ public:
     static Context restoreContext();
     // Fills a restored context. What is gone is cleared; while nobody knows, it is kept.
     static void reinforceRecovery(const Context& context, RZHttpAgent& agent, SessionCallback done);
+    // The one that was filled last, for the screen that goes on with it. Null without one.
+    static const Context& getRestored();
 };

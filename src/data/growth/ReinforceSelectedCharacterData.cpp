@@ -3,6 +3,7 @@
 #include <map>
 #include <numeric>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterFilter.h"
 #include "data/character/CharacterGroups.h"
 #include "data/character/LevelLimitBreak.h"
@@ -122,37 +123,51 @@ bool Selection::isBaseCharacter(const Lite& character) const {
 }
 
 bool Selection::addCharacter(const Character& material, int units) {
-    const auto isSame = [&material](const Character& entry) {
-        return isSameEntry(*entry, *material);
+    const auto isSame = [&material](const Entry& entry) {
+        return isSameEntry(*entry.material, *material);
     };
     if (!material || isBaseCharacter(*material) || std::ranges::any_of(m_entries, isSame) ||
         m_entries.size() >= materialLimit || units < 1) {
         return false;
     }
-    m_entries.push_back(material);
-    m_materials.insert(m_materials.end(), units, material);
+    m_entries.push_back({material, units});
     return true;
 }
 
 void Selection::unSelectCharacter(const Lite& material) {
-    for (std::vector<Character>* const list : {&m_entries, &m_materials}) {
-        const auto found = std::ranges::find_if(
-            *list, [&material](const Character& entry) { return isSameEntry(*entry, material); });
-        if (found != list->end()) {
-            list->erase(found);
-        }
-    }
+    std::erase_if(m_entries, [&material](const Entry& entry) {
+        return isSameEntry(*entry.material, material);
+    });
 }
 
-void Selection::deleteAllMaterials() {
-    m_entries.clear();
-    m_materials.clear();
+void Selection::dropUnavailable() {
+    std::map<uint64_t, int> left;
+    std::erase_if(m_entries, [&left](const Entry& entry) {
+        const uint64_t id = entry.material->userCharacterId;
+        const auto [found, isNew] = left.try_emplace(id, 0);
+        if (isNew) {
+            const auto now = CharacterDataFactory::createHoldLiteCharacter(id);
+            const bool isFree =
+                now && !now->isFavorite() && !now->isInDeck() && !now->getIsHomeCharacter();
+            found->second = isFree ? now->quantity : 0;
+        }
+        found->second -= entry.units;
+        return found->second < 0;
+    });
+}
+
+std::vector<Selection::Character> Selection::getMaterials() const {
+    std::vector<Character> materials;
+    for (const auto& [material, units] : m_entries) {
+        materials.insert(materials.end(), units, material);
+    }
+    return materials;
 }
 
 std::vector<uint64_t> Selection::getMaterialIds() const {
     std::vector<uint64_t> ids;
-    for (const Character& material : m_materials) {
-        ids.push_back(material->userCharacterId);
+    for (const auto& [material, units] : m_entries) {
+        ids.insert(ids.end(), units, material->userCharacterId);
     }
     return ids;
 }
@@ -165,9 +180,9 @@ bool Selection::sharesAttribute(const Lite& material) const {
 
 int64_t Selection::getAllMaterialsExp() const {
     int64_t sum = 0;
-    for (const Character& material : m_materials) {
+    for (const auto& [material, units] : m_entries) {
         const int64_t experience = material->reinforceExperience;
-        sum += sharesAttribute(*material) ? experience * 3 / 2 : experience;
+        sum += units * (sharesAttribute(*material) ? experience * 3 / 2 : experience);
     }
     return sum;
 }
@@ -197,9 +212,9 @@ int64_t Selection::getOverExp() const {
 
 int Selection::getAllMaterialsZurovezEraroPoint() const {
     int sum = 0;
-    for (const Character& material : m_materials) {
+    for (const auto& [material, units] : m_entries) {
         const int points = material->zurovezEraroPoint;
-        sum += sharesAttribute(*material) ? points * 15 / 10 : points;
+        sum += units * (sharesAttribute(*material) ? points * 15 / 10 : points);
     }
     return sum;
 }
@@ -215,25 +230,40 @@ int Selection::getOverZurovezEraroPoint() const {
 }
 
 int Selection::getAllMaterialsLevelLimitBreakCount() const {
-    return static_cast<int>(std::ranges::count_if(m_materials, [this](const Character& material) {
-        return isSameLevelLimitBreakToBaseCharacter(*material);
-    }));
+    int count = 0;
+    for (const auto& [material, units] : m_entries) {
+        count += isSameLevelLimitBreakToBaseCharacter(*material) ? units : 0;
+    }
+    return count;
 }
 
 PlusValues Selection::getAllMaterialsPlus() const {
     PlusValues sum;
-    for (const Character& material : m_materials) {
-        sum.stamina += std::max(material->healthPlus, 0);
-        sum.attack += std::max(material->attackDamagePlus, 0);
-        sum.healing += std::max(material->restorationPlus, 0);
+    for (const auto& [material, units] : m_entries) {
+        sum.stamina += units * std::max(material->healthPlus, 0);
+        sum.attack += units * std::max(material->attackDamagePlus, 0);
+        sum.healing += units * std::max(material->restorationPlus, 0);
     }
     return sum;
 }
 
+int Selection::getPotentialPoints() const {
+    int points = 0;
+    for (const auto& [material, units] : m_entries) {
+        points += m_potentialIds.contains(material->characterId) ? units : 0;
+    }
+    return points;
+}
+
 int64_t Selection::getNeedCrellin() const {
-    return m_base ? int64_t{m_base->reinforceBasePrice} * std::ssize(m_materials) +
-                        getPlusCost(*m_base, getAllMaterialsPlus())
-                  : 0;
+    if (!m_base) {
+        return 0;
+    }
+    int64_t units = 0;
+    for (const Entry& entry : m_entries) {
+        units += entry.units;
+    }
+    return m_base->reinforceBasePrice * units + getPlusCost(*m_base, getAllMaterialsPlus());
 }
 
 // ---- what a character would do for the base ----
@@ -358,8 +388,8 @@ bool Selection::hasLimitBrokeCharacter() const {
 
 bool Selection::isSecretBookOverMax() const {
     std::map<int, int> books;
-    for (const Character& material : m_materials) {
-        ++books[material->getFixTeamSkillId()];
+    for (const auto& [material, units] : m_entries) {
+        books[material->getFixTeamSkillId()] += units;
     }
     return m_base && std::ranges::any_of(m_base->optionSkills, [&books](const TeamSkill& skill) {
                const auto found = books.find(skill.id);

@@ -27,11 +27,19 @@ public:
     // So many units of an entry. False for the base itself, for an entry that is chosen already,
     // and beyond the limit.
     bool addCharacter(const Character& material, int units);
-    // Takes back one unit, and the entry with the first.
+    // Takes back the whole entry.
     void unSelectCharacter(const CharacterDataLite& material);
-    void deleteAllMaterials();
+    void deleteAllMaterials() { m_entries.clear(); }
+    // Takes back who can't be spent any more: gone, a favourite, in a crew or at home, or fewer than
+    // before.
+    void dropUnavailable();
+    struct Entry {
+        Character material;
+        int units = 1;
+    };
+    const std::vector<Entry>& getEntries() const { return m_entries; }
     // One for each unit, in the order of the choice.
-    const std::vector<Character>& getMaterials() const { return m_materials; }
+    std::vector<Character> getMaterials() const;
     std::vector<uint64_t> getMaterialIds() const;
 
     // ---- what it gives and costs ----
@@ -42,6 +50,8 @@ public:
     int getOverZurovezEraroPoint() const;
     int getAllMaterialsLevelLimitBreakCount() const;
     PlusValues getAllMaterialsPlus() const;
+    // Levels of potential skills, for the player to place.
+    int getPotentialPoints() const;
     int64_t getNeedCrellin() const;
 
     // ---- what a character would do for the base; nothing without one ----
@@ -80,16 +90,15 @@ public:
 private:
     template <class Test>
     bool any(const Test& test) const {
-        return std::ranges::any_of(m_materials,
-                                   [&test](const Character& material) { return test(*material); });
+        return std::ranges::any_of(
+            m_entries, [&test](const Entry& entry) { return test(*entry.material); });
     }
     bool sharesAttribute(const CharacterDataLite& material) const;
     bool canStillRaise(int stoneGroup) const;
 
     Character m_base;
     Character m_finalForm;
-    std::vector<Character> m_materials;
-    std::vector<Character> m_entries;
+    std::vector<Entry> m_entries;
     // The kinds of characters that raise skills of the base.
     std::set<int64_t> m_supportIds;
     std::set<int64_t> m_potentialIds;

@@ -10,6 +10,7 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "data/shop/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserShipModel.h"
@@ -187,6 +188,7 @@ void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) 
         }
         break;
     case REWARD_ARENA_TICKET: ArenaPlayer::getInstance().addTickets(quantity); break;
+    case REWARD_RAID_LEVEL_UP: HeldTickets::raidLevelUps().add(quantity); break;
     case REWARD_EFFECT_PENCIL:
         UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
         break;

@@ -92,8 +92,8 @@ bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQues
 
 bool QuestDataManager::isOpenArea(int areaId) {
     if (MstAreaModel::isVoyageArea(areaId)) {
-        notBuilt("areas of the voyage");
-        return false;
+        // Whatever the story says.
+        return MstAreaModel::isEnableArea(areaId, Clock::wallSeconds());
     }
     const auto quests = findRows<MstQuest>(MstQuest::AreaId == areaId).all();
     const QuestGates gates(quests);

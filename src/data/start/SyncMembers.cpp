@@ -4,6 +4,8 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
+#include "data/festival/FestivalStocks.h"
+#include "data/event/EventResults.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
@@ -217,6 +219,10 @@ void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
 }
 
+void syncFestivalStocks(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    FestivalStocks::getInstance().sync(agent, std::move(done), batchTag);
+}
+
 void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Consent::instance().syncConsentModuleInfos(agent, std::move(done), batchTag);
 }
@@ -260,6 +266,12 @@ std::span<const SyncMember> syncMembers() {
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
         {isMigrating, syncConsent},
         {always, UserDataSync::syncUserJewelEvent},
+        {always, syncFestivalStocks},
+        {always, EventResults::syncBoardGame},
+        {always, EventResults::syncFestival},
+        {always, EventResults::syncArenaEvent},
+        {always, EventResults::syncRunGame},
+        {always, EventResults::receiveRaidRewards},
     };
     return members;
 }

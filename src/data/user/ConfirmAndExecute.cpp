@@ -1,6 +1,8 @@
 #include "data/user/ConfirmAndExecute.h"
 
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/MarkedCall.h"
 
@@ -8,10 +10,23 @@ using rizud::alt_json::jsonObject;
 
 namespace {
 
-void execute(RZHttpAgent& agent, Purchase& purchase, int64_t transactionId, AsyncCallback done) {
-    purchase.members.emplace(purchase.members.begin(), "transaction_id", transactionId);
+struct Confirmation {
+    int64_t id = -1;
+    int64_t type = 0;  // of those that say one
+};
+
+void execute(RZHttpAgent& agent, Purchase& purchase, const Confirmation& confirmation,
+             AsyncCallback done) {
+    purchase.members.emplace(purchase.members.begin(), "transaction_id", confirmation.id);
+    if (purchase.tellsType && confirmation.type > 0) {
+        purchase.members.emplace_back("transaction_type", confirmation.type);
+    }
     purchase.execute.body = jsonObject(purchase.members);
-    callServerMarking<UserModel>(
+    const auto call =
+        purchase.bringsCharacters
+            ? callServerMarking<UserModel, UserCharacterModel, UserCharacterDictionaryModel>
+            : callServerMarking<UserModel>;
+    call(
         agent, purchase.execute,
         [read = purchase.read](const JsonTree& reply) {
             UserDataManager::getInstance().saveUserJSON(
@@ -28,16 +43,17 @@ void execute(RZHttpAgent& agent, Purchase& purchase, int64_t transactionId, Asyn
 
 void confirmAndExecute(RZHttpAgent& agent, Purchase purchase, AsyncCallback done) {
     const AsyncCallback end = inOneBracket(agent, std::move(done));
-    const auto transactionId = std::make_shared<int64_t>();
-    const auto readId = [transactionId](yajl_val reply) {
-        *transactionId = ServerObject(reply).integer("transaction_id", -1);
-        return *transactionId < 0 ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
+    const auto confirmation = std::make_shared<Confirmation>();
+    const auto readId = [confirmation](yajl_val json) {
+        const ServerObject reply(json);
+        *confirmation = {reply.integer("transaction_id", -1), reply.integer("transaction_type")};
+        return confirmation->id < 0 ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
     };
     const ServerCall confirm = purchase.confirm;
     callServer(agent, confirm, readId,
                [=, purchase = std::move(purchase)](RZHttpAgent& same, ASYNC_RESULT result) mutable {
                    if (result == ASYNC_RESULT_SUCCESS) {
-                       execute(same, purchase, *transactionId, end);
+                       execute(same, purchase, *confirmation, end);
                    } else {
                        end(same, result);
                    }

@@ -15,6 +15,10 @@ struct Purchase {
     std::vector<rizud::alt_json::JsonMember> members = {};
     // Takes over what the reply brings besides the player's figures, which are stored first.
     std::function<void(const JsonTree& reply)> read = {};
+    // A lost reply leaves open which ones the player has.
+    bool bringsCharacters = false;
+    // The server confirms one of several types, which goes along.
+    bool tellsType = false;
 };
 
 // A second request without an answer is repeated. When its answer can't be read it counts as

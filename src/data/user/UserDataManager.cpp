@@ -7,8 +7,11 @@
 #include "data/errand/ErrandBook.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/gacha/GashaProbabilityUpdateManager.h"
+#include "data/gacha/StepUpGashaManager.h"
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/quest/SpAreaEventManager.h"
 #include "data/shop/ItemExchangeManager.h"
+#include "data/shop/RecommendedGoods.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataSync.h"
@@ -229,11 +232,16 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(
         root.member("exchanged_limited_prizes"));
+    if (isAfterLogin) {
+        RecommendedGoods::getInstance().take(root);
+    }
     GashaProbabilityUpdateManager::getInstance().setGashaProbabilityStartTimeData(
         root.member("gacha_probability_change_times"));
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));
+    StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
+    SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),
@@ -265,5 +273,5 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
                                            : TutorialProgress::kWorldMap);
     }
 
-    notBuilt("what shops, gachas and events take from the player's data");
+    notBuilt("what shops and events take from the player's data");
 }

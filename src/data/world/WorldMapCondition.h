@@ -9,6 +9,14 @@ public:
     static constexpr int DEFAULT_MAP_TYPE_ID = 1;
     static constexpr int DEFAULT_VOYAGE_MAP_TYPE_ID = MstMapTypeModel::VOYAGE_MAP_TYPE_ID + 1;
 
+    // Which of the two opens.
+    static WorldMap::WorldMapMode getMode() {
+        return kMode() == WorldMap::VOYAGE ? WorldMap::VOYAGE : WorldMap::STORY;
+    }
+    static void setMode(WorldMap::WorldMapMode mode) {
+        writeStore(Store::Main, {{kModeKey, toStored(static_cast<int>(mode))}}, Write::Later);
+    }
+
     static void setCondition(WorldMap::WorldMapMode mode, int mapTypeId, int areaIndex) {
         if (const Keys* const keys = find(mode)) {
             writeStore(Store::Main,
@@ -29,6 +37,9 @@ public:
     }
 
 private:
+    static constexpr const char* kModeKey = "world_map_mode";
+    static constexpr StoredValue<int> kMode{kModeKey, WorldMap::STORY, Store::Main};
+
     struct Keys {
         const char* mapId;
         const char* areaIndex;

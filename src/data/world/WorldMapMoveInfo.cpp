@@ -228,6 +228,21 @@ float WorldMapMoveInfo::getBuoyRatio(int index, int pointIndex) const {
     return length / m_length;
 }
 
+std::vector<Point> WorldMapMoveInfo::getBuoys() const {
+    std::vector<Point> buoys;
+    for (size_t i = 0; i < m_segments.size(); ++i) {
+        const std::vector<Point>& points = m_segments[i].points;
+        for (size_t k = 1; k + 1 < points.size(); ++k) {
+            const bool isIsland =
+                points[k] == points.back() || (i > 0 && points[k] == getPointOfIdx(static_cast<int>(i) - 1));
+            if (!isIsland) {
+                buoys.push_back(points[k]);
+            }
+        }
+    }
+    return buoys;
+}
+
 // ---- the ship ----
 
 void WorldMapMoveInfo::setCurrentIdx(int index) {
@@ -237,6 +252,10 @@ void WorldMapMoveInfo::setCurrentIdx(int index) {
 
 int WorldMapMoveInfo::getNextIdx() const {
     return clampIndex(m_currentIndex + m_direction);
+}
+
+float WorldMapMoveInfo::getDistanceLeft() const {
+    return std::abs(m_ratio - m_targetRatio) * m_length;
 }
 
 bool WorldMapMoveInfo::movePosVelStart(int direction) {

@@ -33,6 +33,8 @@ public:
     // Of a point on the way that leads on from an island. -1 before the beginning, 2 beyond the
     // end.
     float getBuoyRatio(int index, int pointIndex) const;
+    // The points between the islands.
+    std::vector<engine::Point> getBuoys() const;
 
     // ---- the ship ----
     int getCurrentIdx() const { return m_currentIndex; }
@@ -40,6 +42,8 @@ public:
     engine::Point getCurrentPoint() const { return getPointInAll(m_ratio); }
     void setCurrentIdx(int index);
     int getNextIdx() const;
+    // In points, to where it sails.
+    float getDistanceLeft() const;
 
     // Sails to the next island in a direction; 0 is the one as before. False when there is none.
     bool movePosVelStart(int direction);

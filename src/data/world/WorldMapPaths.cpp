@@ -8,6 +8,7 @@
 #include "data/world/AreaInfo.h"
 #include "db/master/MstWorldMapPath.h"
 #include "db/models/Rows.h"
+#include "db/models/master/world/MstMapTypeModel.h"
 
 using Row = masterdb9::MstWorldMapPath;
 
@@ -19,10 +20,12 @@ WorldMapPaths WorldMapPaths::load(int mapTypeId) {
         islands.push_back(AreaInfo::getStoryAreaId(area.areaId, area.areaType));
     }
     std::map<int, bool> known;
-    const auto isOpen = [&known](int areaId) {
+    const bool isVoyage = mapTypeId >= MstMapTypeModel::VOYAGE_MAP_TYPE_ID;
+    const auto isOpen = [&known, isVoyage](int areaId) {
         const auto [area, isNew] = known.try_emplace(areaId);
         if (isNew) {
-            area->second = QuestDataManager::isOpenArea(areaId);
+            area->second = QuestDataManager::isOpenArea(
+                isVoyage ? MstAreaModel::VOYAGE_AREA_ID + areaId : areaId);
         }
         return area->second;
     };

@@ -231,9 +231,11 @@ void Renderer::drawBatch(const Batch& batch, size_t first) {
     if (material.mask) {
         bindTexture(1, material.mask->getName());
     }
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count * kIndicesPerQuad),
-                   GL_UNSIGNED_SHORT,
-                   reinterpret_cast<const void*>(first * kIndicesPerQuad * sizeof(uint16_t)));
+    if (!GLView::instance().isUnseen()) {
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count * kIndicesPerQuad),
+                       GL_UNSIGNED_SHORT,
+                       reinterpret_cast<const void*>(first * kIndicesPerQuad * sizeof(uint16_t)));
+    }
     ++m_drawCalls;
 }
 

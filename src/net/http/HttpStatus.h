@@ -13,5 +13,6 @@ enum HTTP_STATUS : int {
     HTTP_STATUS_NEWS_FIRST = 450,  // the player has to read them
     HTTP_STATUS_BUSY = 502,
     HTTP_STATUS_MAINTENANCE = 503,
-    HTTP_STATUS_CLOSED = 511,  // an event is over, or under maintenance
+    HTTP_STATUS_CLOSED = 511,       // an event is over, or under maintenance
+    HTTP_STATUS_OTHER_RATES = 512,  // a gacha has other chances than the player has seen
 };

@@ -17,9 +17,13 @@
 #include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GradePopup.h"
+#include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/initialize.h"
@@ -66,25 +70,7 @@ void ArenaHomeScene::initAppearance() {
 void ArenaHomeScene::checkKeptFight() {
     const auto fight = ArenaFightRecord::load();
     const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
-    if (!isOurs || !ScreenEntries::resumedArenaFight.isThere()) {
-        settle();
-        return;
-    }
-    const auto goOn = [this] { topScene(ScreenEntries::resumedArenaFight.create()); };
-    const auto ask = [fight](RZHttpAgent& agent, SessionCallback done) {
-        fight->number == 0 ? done(agent, SessionState::Exists)
-                           : fightStillExists(fight->getType(), fight->number, agent, done);
-    };
-    askServer(this, ask, [this, goOn](SessionState state) {
-        if (state == SessionState::Exists) {
-            popups().showNotice(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND, goOn);
-        } else if (state == SessionState::Gone) {
-            ArenaFightRecord::clear();
-            settle();
-        } else {
-            goHome();
-        }
-    });
+    isOurs ? whenNoFightWaits(*this, [this] { settle(); }) : settle();
 }
 
 void ArenaHomeScene::settle() {
@@ -209,9 +195,9 @@ void ArenaHomeScene::press(Button button) {
     case Button::Logo: showSite(); break;
     case Button::Help: showHelp(); break;
     case Button::Grades: showGrades(*this); break;
-    case Button::Shop: notBuilt("the arena's shop"); break;
+    case Button::Shop: pushScene(new ExchangeStoreScene(StoreLook::ARENA)); break;
     case Button::Rule: notBuilt("rules of the arena's season"); break;
-    case Button::Ranking: notBuilt("ranking of the arena"); break;
+    case Button::Ranking: pushScene(new RankingOf<Rankings::arena>); break;
     case Button::Rewards: showRewards(); break;
     }
 }
@@ -255,7 +241,8 @@ void ArenaHomeScene::openFights(bool isAgainstRivals) {
     if (isAgainstRivals && ArenaSeason::getInstance().getBattlesLeft(used) == 0) {
         offerBattles();
     } else {
-        notBuilt(isAgainstRivals ? "rivals of the arena" : "computer opponents of the arena");
+        pushScene(
+            new OpponentsScene(isAgainstRivals ? FightType::Rival : FightType::Computer));
     }
 }
 

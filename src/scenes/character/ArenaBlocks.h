@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 
 // The skills for the arena, as blocks that the arena's page of a character and the view of all
 // skills share. What a character lacks says "none".

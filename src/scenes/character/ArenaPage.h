@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/character/ArenaStatus.h"
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
 
 // The page of a character with his values and skills for the arena.

@@ -29,6 +29,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/NewCharacterLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/growth/GrowthMenu.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/common.h"
 #include "ui/popup/ChildCharacterSelectPopup.h"
@@ -194,7 +195,9 @@ void CharacterDetailScene::begin() {
 
 void CharacterDetailScene::firstPageShown(float) {
     std::exchange(m_opening, nullptr)->removeFromParent();
-    if (m_pages.front() == Page::Normal && !showFirstHelp() && m_visit.opensSupport) {
+    if (m_visit.growth) {
+        grow();
+    } else if (m_pages.front() == Page::Normal && !showFirstHelp() && m_visit.opensSupport) {
         explain({Explained::SupportSkill});
     }
 }
@@ -281,7 +284,7 @@ void CharacterDetailScene::buildPage() {
                      }
                      openStory();
                  },
-             .grow = [] { notBuilt("the menu of growth"); },
+             .grow = [this] { grow(); },
              .switchLimitBreak = [this] { switchLimitBreak(); }});
         getBaseLayer()->addChild(m_strip, DEPTH_STRIP);
     }
@@ -505,6 +508,13 @@ void CharacterDetailScene::saveCrew(std::function<void()> then) {
             then();
         }
     });
+}
+
+void CharacterDetailScene::grow() {
+    const auto open = [this] {
+        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details);
+    };
+    m_visit.crew ? saveCrew(open) : open();
 }
 
 void CharacterDetailScene::callbackFromPopScene() {

@@ -67,6 +67,7 @@ private:
     // ---- ways out ----
     void leave();
     void saveCrew(std::function<void()> then);
+    void grow();
 
     CharacterVisit m_visit;
     std::shared_ptr<const CharacterDataDetail> m_character;

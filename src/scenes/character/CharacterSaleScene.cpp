@@ -168,8 +168,8 @@ void CharacterSaleScene::choose(const Record& character) {
 void CharacterSaleScene::askQuantity(const Record& character) {
     const CharacterQuantityPopup question{
         .title = text::MULT_SELL_TITLE,
-        .valueName = text::MULT_CRELL_VALUE,
-        .getValue = [price = int64_t{character->sellPrice}](int count) { return price * count; },
+        .values = {{text::MULT_CRELL_VALUE, [price = int64_t{character->sellPrice}](
+                                                int count) { return price * count; }}},
         .hint = text::MULT_SELL_CHECK,
         .yes = text::MULT_POPUP_YES_BTN,
         .no = text::MULT_POPUP_NO_BTN,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
 
 // At the left of a character's figure: his types, and buttons for what can be done with him.

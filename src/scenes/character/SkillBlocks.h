@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 
 // The skills for quests, as blocks that the page of a character and the view of all skills share.
 namespace SkillBlocks {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 #include "ui/scene/RZNormalScene.h"
 
 // All skills of a character at once, for quests or for the arena.

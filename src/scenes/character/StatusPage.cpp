@@ -10,7 +10,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/SkillBlocks.h"
-#include "scenes/character/SkillSlots.h"
+#include "ui/character/SkillSlots.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterStatusParts.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenes/character/DetailBoard.h"
+#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
 
 // The page of a character with its values and skills for quests.

@@ -1,9 +1,9 @@
 #include "scenes/deck/CrewBoxScene.h"
 
 #include "data/deck/DeckCharacters.h"
-#include "scenes/deck/PlaceFaults.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
+#include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/ChildCharacterSelectPopup.h"

@@ -10,7 +10,8 @@ void CrewPage::buildOnce() {
 }
 
 const CrewPage::Area* CrewPage::find(const engine::Point& point) const {
+    const engine::Point place = toOwnPlace(point);
     const auto area = std::ranges::find_if(
-        m_areas, [&point](const Area& each) { return each.rect.contains(point); });
+        m_areas, [&place](const Area& each) { return each.rect.contains(place); });
     return area == m_areas.end() ? nullptr : &*area;
 }

@@ -25,11 +25,13 @@ public:
         // While it is down.
         std::function<void(bool isDown)> press = {};
     };
-    // The first one there; null for none.
+    // By the screen; null for none.
     const Area* find(const engine::Point& point) const;
 
 protected:
     virtual void build() = 0;
+    // Where areas count from. Pages of a pager stand still while they are touched.
+    virtual engine::Point toOwnPlace(const engine::Point& point) const { return point; }
 
     std::vector<Area> m_areas;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Touch.h"
 #include "framework/core/KorvelCommon.h"
 #include "ui/layout/Layout.h"
 #include "ui/util/TouchPriority.h"
@@ -91,41 +90,21 @@ void CrewPager::pageIndexChanged(WNPager*, unsigned, unsigned newIndex) {
 // ---- touches ------------------------------------------------------------------------------------
 
 void CrewPager::itemTouchBegan(WNListView*, WNListViewEventArgs* args) {
-    const CrewPage* const page = getPage();
-    const CrewPage::Area* const area =
-        page && args->touch ? page->find(args->touch->getLocation()) : nullptr;
-    m_touched = area ? *area : CrewPage::Area();
-    m_isHeld = false;
-    if (m_touched.press) {
-        m_touched.press(true);
-    }
-}
-
-void CrewPager::letGo() {
-    if (const auto press = std::exchange(m_touched.press, {})) {
-        press(false);
-    }
+    m_touch.begin(getPage(), args->touch);
 }
 
 void CrewPager::itemTouchCancelled(WNListView*, WNListViewEventArgs*) {
-    letGo();
+    m_touch.letGo();
 }
 
 void CrewPager::itemTouchEnded(WNListView*, WNListViewEventArgs*) {
-    letGo();
+    m_touch.letGo();
 }
 
 void CrewPager::itemTouchSelected(WNListView*, WNListViewEventArgs*) {
-    const auto tap = std::exchange(m_touched, {}).tap;
-    if (tap && !m_isHeld) {
-        tap();
-    }
+    m_touch.select();
 }
 
 void CrewPager::itemLongTouched(WNListView*, WNListViewEventArgs*) {
-    if (const auto hold = m_touched.hold) {
-        m_isHeld = true;
-        letGo();
-        hold();
-    }
+    m_touch.hold();
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "framework/ui/list/WNPager.h"
-#include "scenes/deck/CrewPage.h"
+#include "scenes/deck/PageTouch.h"
 
 namespace rzlayout {
 class Layout;
@@ -57,12 +57,9 @@ private:
     size_t neighbour(int direction) const;
     void buildNeighbours();
     void buildNext(float);
-    void letGo();
 
     std::vector<CrewPage*> m_pages;  // children of the pager
     std::function<void(size_t)> m_turned;
     lussetApp::ui::WNPager* m_pager = nullptr;  // a child
-    // Of the current touch. Pages may be built anew under the finger.
-    CrewPage::Area m_touched;
-    bool m_isHeld = false;
+    PageTouch m_touch;
 };

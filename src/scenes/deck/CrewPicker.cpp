@@ -1,7 +1,7 @@
 #include "scenes/deck/CrewPicker.h"
 
-#include "scenes/deck/PlaceFaults.h"
 #include "scenes/deck/SupporterPopup.h"
+#include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 

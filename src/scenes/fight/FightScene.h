@@ -5,6 +5,7 @@
 #include <string>
 
 #include "fight/Fight.h"
+#include "scenes/fight/PauseMenu.h"
 #include "resources/HeldResources.h"
 #include "ui/elements/BattleClock.h"
 #include "ui/scene/RZNormalScene.h"
@@ -19,7 +20,11 @@ struct FightOrder {
     // As the server tells it.
     std::string description;
     FightMode mode;
-    std::function<RZSceneBase*(const FightResult& result, bool wasSkipped)> next;
+    // Goes on after it was broken off. The player can't call his captain then.
+    bool isResumed = false;
+    // As soon as it is over, before that is seen.
+    std::function<void(const FightResult& result, bool wasSkipped)> decided;
+    std::function<RZSceneBase*()> next;
     // For who retires, and for a description that can't be fought.
     std::function<RZSceneBase*()> back;
 };
@@ -53,6 +58,9 @@ private:
     void runTick();
     void runSkippedTicks();
     void fadeMusic();
+    void pause();
+    void askToSkip();
+    PauseMenu::Answers answers();
     bool leaveIfOver();
 
     FightOrder m_order;

@@ -4,6 +4,7 @@
 
 #include "sound/SoundManager.h"
 #include "text/mypage.h"
+#include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/AskServer.h"
@@ -38,8 +39,18 @@ void DeckEditCharacterSelectScene::look(RZCharacterIconSprite& icon) const {
 }
 
 void DeckEditCharacterSelectScene::choose(const CharacterDataLite& character) {
-    if (!isPlaced(character) && !character.belongsToExceptionalGroup()) {
+    if (isPlaced(character)) {
+        return;
+    }
+    if (!character.belongsToExceptionalGroup()) {
         decide(character.userCharacterId);
+        return;
+    }
+    constexpr int kBalloon = 77;
+    getBaseLayer()->removeChildByTag(kBalloon);
+    if (const RZCharacterIconSprite* const icon = m_box->findIcon(character)) {
+        getBaseLayer()->addChild(PlaceFaults::createBalloon(*icon, PlaceFault::NoFighter), 2,
+                                 kBalloon);
     }
 }
 

@@ -33,7 +33,8 @@ engine::Node* createButton(const MiscMenuBaseScene::MiscButton& button) {
 
 }  // namespace
 
-void MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons, float height) {
+WNListView* MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons,
+                                             float height) {
     WNListView* list = WNListView::createVertical({320, height});
     list->setPosition({0, kTop - height});
     list->setSpaces(kSpaces);
@@ -43,6 +44,7 @@ void MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons, fl
     }
     getBaseLayer()->addChild(list);
     UtilityForList::setListViewSlidein(list, kSlidingRows);
+    return list;
 }
 
 void MiscMenuBaseScene::itemTouchBegan(WNListView*, lussetApp::ui::WNListViewEventArgs* args) {

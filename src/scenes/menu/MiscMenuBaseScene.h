@@ -20,5 +20,5 @@ public:
 
 protected:
     // Below the title, so high.
-    void addScrollView(const std::vector<MiscButton>& buttons, float height);
+    lussetApp::ui::WNListView* addScrollView(const std::vector<MiscButton>& buttons, float height);
 };

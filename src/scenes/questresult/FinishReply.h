@@ -124,6 +124,14 @@ enum REWARD_EFFECT : uint32_t {
 };
 enum class RewardEffect { Exp, Money, Drops };
 
+// What the missions of a voyage's quest brought; rewards by their numbers in the master data.
+struct VoyageOutcome {
+    int levelBefore = 0;
+    int level = 0;
+    std::vector<int64_t> missionRewards;
+    std::vector<int64_t> pointRewards;
+};
+
 // All that the server says about a quest that was won.
 struct FinishReply {
     // Nothing when it isn't such a reply. What the player got is stored, unless the reply is read
@@ -163,6 +171,7 @@ struct FinishReply {
     std::vector<Achievement> achievements;
     std::vector<BountyAchievement> bountyAchievements;
     std::vector<yajl_val> raidResults;
+    VoyageOutcome voyage;
     std::vector<Bonus> eventGifts;  // that the kind of quest brings besides
     bool isIncreasedMaxFellow = false;
 

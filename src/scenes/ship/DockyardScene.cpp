@@ -73,6 +73,7 @@ void DockyardScene::initAppearance() {
     setSceneTitle(title, !ShipRaise::exists());
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    getCommonMenu()->setDayChangeChecked(true);
     getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(BACKGROUND), 1);
 
     m_modifications = std::make_unique<ShipModFlow>(

@@ -1,5 +1,6 @@
 #include "ui/character/CharacterBoxLayer.h"
 
+#include "data/arena/ArenaSeason.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -24,6 +25,7 @@
 #include "ui/popup/ChildCharacterSelectPopup.h"
 #include "ui/popup/LoadingShip.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -131,7 +133,8 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
     addSortButton();
     addFilterFlag();
     scheduleUpdate();
-    if (CharacterBox::isLoaded()) {
+    ArenaSeason& season = ArenaSeason::getInstance();
+    if (CharacterBox::isLoaded() && season.isUpToDate()) {
         refresh();
     } else {
         m_loading = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
@@ -139,7 +142,15 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
             UtilityForKorvel::addChildAt(m_loading, ship, UtilityForKorvel::getGameWindowCenter());
         }
         addChild(m_loading, DEPTH_LOADING);
-        CharacterBox::waitUntilLoaded({this, &CharacterBoxLayer::loaded});
+        // Icons and orders tell figures of the arena. Without an answer they are the last known.
+        askServer(
+            this,
+            [&season](RZHttpAgent& agent, AsyncCallback done) {
+                season.bringUpToDate(agent, std::move(done));
+            },
+            [this](ASYNC_RESULT) {
+                CharacterBox::waitUntilLoaded({this, &CharacterBoxLayer::loaded});
+            });
     }
     return true;
 }

@@ -59,6 +59,11 @@ void CharacterGrid::setListTouchEnabled(bool isEnabled) {
     m_list->getScrollView()->setTouchEnabled(isEnabled);
 }
 
+bool CharacterGrid::fits() const {
+    const WNScrollView* view = m_list->getScrollView();
+    return view->getMaxOffset().y <= 0;
+}
+
 // ---- icons --------------------------------------------------------------------------------------
 
 static RZCharacterIconSprite* iconIn(const Node* holder) {
@@ -109,6 +114,7 @@ void CharacterGrid::fill(RZCharacterIconSprite& icon) const {
 void CharacterGrid::refreshIcons() {
     for (Node* const holder : getHolders()) {
         reuquestedShowItem(m_list, holder->getTag(), holder);
+        iconIn(holder)->finishLoading();
     }
 }
 

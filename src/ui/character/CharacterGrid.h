@@ -46,6 +46,8 @@ public:
     RZCharacterIconSprite* findIcon(const CharacterDataLite& character) const;
     // As Options::height.
     float getHeight() const { return m_list->getScrollView()->getScrollPerY(); }
+    // Nothing has to be scrolled.
+    bool fits() const;
     // A finger is on it, or it still moves.
     bool isOperating() const { return m_list->isOperating(); }
     void setListTouchEnabled(bool isEnabled);

@@ -4,10 +4,10 @@
 
 #include "data/character/CharacterDataLite.h"
 #include "engine/ColorLayer.h"
+#include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderPopupItem.h"
@@ -18,10 +18,10 @@ namespace {
 
 enum Tag { TAG_YES = 1, TAG_NO = 2 };
 
-constexpr float kRowHeight = 34;
+constexpr float kRowHeight = 18;
 
-// Follows the slider.
-class ValueRow : public Node {
+// Follow the slider.
+class ValueRows : public Node {
 public:
     bool init(const CharacterQuantityPopup& question, RZSliderPopupItem* slider,
               RZPopupWindow* popup) {
@@ -29,19 +29,21 @@ public:
             return false;
         }
         constexpr float kWidth = RZPopupWindow::DEFAULT_WIDTH;
-        m_getValue = question.getValue;
+        constexpr float kHintHeight = 16;
         m_slider = slider;
         m_popup = popup;
-        setContentSize({kWidth, kRowHeight});
-        const auto add = [this](const std::string& text, const engine::Point& place, float anchor,
-                                FontCodes::FONT_PATTERN pattern) {
-            RZLabelTTF* label = RZLabelTTF::createNormalFont(text, pattern);
-            UtilityForKorvel::addChildAt(this, label, place, {anchor, 0.5f});
-            return label;
-        };
-        add(question.valueName, {kWidth / 4, kRowHeight - 8}, 0.5f, FontCodes::FONT_PATTERN_12);
-        m_value = add("0", {240, kRowHeight - 8}, 1, FontCodes::FONT_PATTERN_12);
-        add(question.hint, {kWidth / 2, 8}, 0.5f, FontCodes::FONT_PATTERN_14);
+        float y = kRowHeight * static_cast<float>(question.values.size()) + kHintHeight;
+        setContentSize({kWidth, y});
+        for (const CharacterQuantityPopup::Value& value : question.values) {
+            GainRow* row = GainRow::create({230, kRowHeight}, {.name = value.name,
+                                                               .lossName = value.lossName});
+            y -= kRowHeight;
+            UtilityForKorvel::addChildAt(this, row, {kWidth / 2, y}, {0.5f, 0});
+            m_rows.emplace_back(row, value);
+        }
+        UtilityForKorvel::addChildAt(
+            this, RZLabelTTF::createNormalFont(question.hint, FontCodes::FONT_PATTERN_14),
+            {kWidth / 2, kHintHeight / 2});
         scheduleUpdate();
         update(0);
         return true;
@@ -50,16 +52,17 @@ public:
 
     void update(float) override {
         const int quantity = m_slider->getSettingQuantity();
-        m_value->setString(UtilityForKorvel::bigintToString10Digits(m_getValue(quantity)));
+        for (const auto& [row, value] : m_rows) {
+            row->show(value.get(quantity), value.getLoss ? value.getLoss(quantity) : 0);
+        }
         m_popup->getButtonByTag(TAG_YES)->setEnabled(quantity > 0);
     }
 
 private:
-    std::function<int64_t(int)> m_getValue;
+    std::vector<std::pair<GainRow*, CharacterQuantityPopup::Value>> m_rows;  // children
     // In the same popup.
     RZSliderPopupItem* m_slider = nullptr;
     RZPopupWindow* m_popup = nullptr;
-    RZLabelTTF* m_value = nullptr;
 };
 
 }  // namespace
@@ -76,7 +79,7 @@ RZPopupWindow* CharacterQuantityPopup::create(const CharacterDataLite& character
         yes, [slider, chosen = chosen] { chosen(slider->getSettingQuantity()); }, no,
         cancelled, TAG_YES, TAG_NO);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(engine::make<ValueRow>(*this, slider, popup));
+    popup->addItem(engine::make<ValueRows>(*this, slider, popup));
     popup->addHeight(RZPopupWindow::MARGIN);
     const engine::Size size = slider->getContentSize();
     auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);

@@ -3,15 +3,23 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 class CharacterDataLite;
 class RZPopupWindow;
 
 // Asks how many of a stack are meant, and shows what so many are worth.
 struct CharacterQuantityPopup {
+    struct Value {
+        std::string name;
+        std::function<int64_t(int quantity)> get;
+        // Takes turns with it, if there is any: what would be lost.
+        std::string lossName = {};
+        std::function<int64_t(int quantity)> getLoss = {};
+    };
+
     std::string title;
-    std::string valueName;
-    std::function<int64_t(int quantity)> getValue;
+    std::vector<Value> values;
     std::string hint;
     std::string yes;
     std::string no;

@@ -2,16 +2,8 @@
 
 #include <string>
 
+#include "data/character/CharacterAppearance.h"
 #include "data/character/CharacterDataDetail.h"
-
-// What a gacha wants for one of its characters; empty names stand for the usual ones.
-struct CharacterAppearance {
-    std::string animation;
-    std::string sign;
-    std::string voicePlay;
-    std::string cutInPicture;
-    std::string cutInVoice;
-};
 
 // A character that the player has just got.
 struct NewCharacterShow {

@@ -209,6 +209,18 @@ bool RZCharacterIconSprite::addPart(int part, const std::string& fileName,
     return isNew;
 }
 
+void RZCharacterIconSprite::finishLoading() {
+    if (m_load != Load::Running) {
+        return;
+    }
+    if (Node* const picture = getPart(PART_PICTURE)) {
+        picture->stopAllActions();
+        UtilityForKorvel::setOpacity(picture, m_pictureOpacity);
+    }
+    removePart(PART_PLACEHOLDER);
+    loadDone();
+}
+
 bool RZCharacterIconSprite::addCover(int part, const std::string& fileName) {
     const bool isNew = !getPart(part);
     if (isNew) {

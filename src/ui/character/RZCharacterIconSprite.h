@@ -74,6 +74,8 @@ public:
     };
     // Does nothing once it was called, until unload().
     void lazyLoad(LAZYLOAD_TYPE type = LAZYLOAD_BOX);
+    // Without fading in: for one that was seen already and is only filled anew.
+    void finishLoading();
     void unload();
 
     // Everything of the icon's own lies below.

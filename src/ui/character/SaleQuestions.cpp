@@ -2,6 +2,7 @@
 
 #include "framework/core/TextFormat.h"
 #include "text/character_sell.h"
+#include "text/itemexchange.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -34,15 +35,14 @@ RZPopupWindow* createQuestion(const TapAction& yes, const TapAction& no, int pri
 }
 
 // The coins are told in any case.
-std::string describe(const SaleGains& gains) {
+std::string describe(const SaleGains& gains, const std::string& beginning) {
     const std::pair<const rzresource::StringResource&, int64_t> lines[] = {
         {text::SELL_CONFIRM_TEXT_STAMINA_PLUS, gains.healthPlus},
         {text::SELL_CONFIRM_TEXT_ATTACK_PLUS, gains.attackPlus},
         {text::SELL_CONFIRM_TEXT_HEALING_PLUS, gains.restorationPlus},
         {text::SELL_CONFIRM_TEXT_EXCHANGE_POINT, gains.exchangePoints},
     };
-    std::string words = text::SELL_CONFIRM_TEXT_HEADER.get() +
-                        formatText(text::SELL_CONFIRM_TEXT_PRICE.get(), gains.coins);
+    std::string words = beginning + formatText(text::SELL_CONFIRM_TEXT_PRICE.get(), gains.coins);
     for (const auto& [line, gain] : lines) {
         words += gain > 0 ? formatText(line.get(), gain) : "";
     }
@@ -52,13 +52,14 @@ std::string describe(const SaleGains& gains) {
 }  // namespace
 
 RZPopupWindow* SaleQuestions::createWarning(Entries entries, const TapAction& yes,
-                                            const TapAction& no, int priority) {
+                                            const TapAction& no, int priority, bool isTrade) {
     const auto icons = createIcons(entries, isValuable);
     if (icons.empty()) {
         return nullptr;
     }
     RZPopupWindow* popup = createQuestion(yes, no, priority);
-    popup->addLabel(text::RARE_CHARA_CONFIRM);
+    popup->addLabel(isTrade ? rzresource::itemexchange::RARE_CHARA_CONFIRM
+                            : text::RARE_CHARA_CONFIRM);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(text::RARE_CHARA);
     popup->addHeight(8);
@@ -69,9 +70,14 @@ RZPopupWindow* SaleQuestions::createWarning(Entries entries, const TapAction& ye
 }
 
 RZPopupWindow* SaleQuestions::createConfirmation(Entries entries, const TapAction& yes,
-                                                 const TapAction& no, int priority) {
+                                                 const TapAction& no, int priority,
+                                                 std::optional<int64_t> points) {
+    SaleGains gains = getSaleGains(entries);
+    gains.exchangePoints = points.value_or(gains.exchangePoints);
+    const std::string beginning = points ? rzresource::itemexchange::SELL_CONFIRM_TEXT_HEADER.get()
+                                         : text::SELL_CONFIRM_TEXT_HEADER.get();
     RZPopupWindow* popup = createQuestion(yes, no, priority);
-    popup->addTextArea(describe(getSaleGains(entries)), RZPopupWindow::FONT_COLOR_NORMAL,
+    popup->addTextArea(describe(gains, beginning), RZPopupWindow::FONT_COLOR_NORMAL,
                        RZPopupWindow::FONT_PATTERN_10);
     popup->addHeight(8);
     popup->addCharacterIconScrollView(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 
@@ -13,11 +14,11 @@ namespace SaleQuestions {
 
 using Entries = std::span<const CharacterSelection::Entry>;
 
-// Null when nobody valuable is among them.
+// Null when nobody valuable is among them. They are sold, or traded for points.
 RZPopupWindow* createWarning(Entries entries, const TapAction& yes, const TapAction& no,
-                             int priority);
-// With what they bring.
+                             int priority, bool isTrade = false);
+// With what they bring; "points" are those of a trade.
 RZPopupWindow* createConfirmation(Entries entries, const TapAction& yes, const TapAction& no,
-                                  int priority);
+                                  int priority, std::optional<int64_t> points = {});
 
 }  // namespace SaleQuestions

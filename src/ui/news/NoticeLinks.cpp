@@ -96,7 +96,8 @@ void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice)
     }
 }
 
-void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, int64_t) {
+void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link,
+                         int64_t gashaId) {
     switch (link.kind) {
     case TextAreaImageObject::URL: execUrlScheme(link.target.c_str()); break;
     case TextAreaImageObject::TWITTER: execUrlScheme(KorvelCommon::m_twitter_url.c_str()); break;
@@ -105,7 +106,7 @@ void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, i
         execUrlScheme(KorvelCommon::m_naver_cafe_url.c_str());
         break;
     case TextAreaImageObject::SCENE: openPage(screen, NoticePage::Operators); break;
-    case TextAreaImageObject::GASHA_RATE: notBuilt("chances in a gacha"); break;
+    case TextAreaImageObject::GASHA_RATE: screen.replaceScene(ScreenEntries::gashaRates.create(gashaId)); break;
     case TextAreaImageObject::CHARACTER:
         CharacterVisit::highest()
             .ofKind(static_cast<int>(link.characterId),

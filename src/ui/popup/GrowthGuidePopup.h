@@ -2,10 +2,9 @@
 
 #include <functional>
 
-class RZPopupWindow;
+#include "data/growth/GrowthGuide.h"
 
-// What a grown character can do next.
-enum class GrowthGuide { Evolution, SuperEvolution, LimitBreak, LevelReinforce };
+class RZPopupWindow;
 
 // Asks whether the player wants to go on with that. The caller shows it, and closes it in both
 // answers.

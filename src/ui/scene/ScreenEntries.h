@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <set>
 #include <typeinfo>
 
@@ -10,8 +11,14 @@
 #include "ui/scene/RZSceneBase.h"
 
 struct CharacterVisit;
+namespace ArenaOpponents {
+struct Computer;
+}
 struct FullBox;
+struct ReinforceContext;
+enum class GrowthWay;
 struct MapGoal;
+struct SeaArrival;
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -25,6 +32,9 @@ public:
         m_type = &typeid(Screen);
         m_make = [](Arguments... arguments) -> RZSceneBase* { return new Screen(arguments...); };
     }
+
+    // The same where it depends on the arguments; null leads nowhere.
+    void leadBy(std::function<RZSceneBase*(Arguments...)> make) { m_make = std::move(make); }
 
     bool isThere() const { return m_make != nullptr; }
     // A new screen for one of the changes of scene; null while the game has none.
@@ -59,6 +69,13 @@ struct ArenaNews {
     bool leadsToRanking = true;
 };
 
+// What the player does with what he drew at a festival.
+enum class StockUse {
+    View,
+    Choose,  // he has drawn more than he may keep
+    Receive,
+};
+
 // Texts that the law or the operators ask for.
 enum class Document {
     AboutCheating,
@@ -88,11 +105,20 @@ inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std:
     characterTags{"choice of words for characters"};
 inline ScreenEntry<const ArenaNews&> arenaNews{"news of the arena"};
 inline ScreenEntry<Document> document{"a document"};
+// Where a button of the menu of growth leads the context's base; null where he can't go.
+inline ScreenEntry<GrowthWay, const std::shared_ptr<ReinforceContext>&> growth{"growth"};
+// Characters and stories that the player has met.
+inline ScreenEntry<> logbook{"the logbook"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
+// Of one gacha, by its id.
+inline ScreenEntry<int64_t> gashaRates{"chances in a gacha"};
+inline ScreenEntry<StockUse> festivalStocks{"stocks of the festival"};
 inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
+// After a voyage's quest, whose missions open there again.
+inline ScreenEntry<const SeaArrival&> voyageMissions{"missions of a voyage"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
@@ -109,9 +135,12 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+// Whom the player meets on a trail. He must fight him, or only looks.
+inline ScreenEntry<const ArenaOpponents::Computer&, bool> trailOpponent{"opponent on a trail"};
 inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
 inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand party"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
+inline ScreenEntry<> resumedAutoReinforcement{"what an automatic power-up has brought"};
 inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // By CharacterVisit::open.
 inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};

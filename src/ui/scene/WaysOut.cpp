@@ -4,6 +4,7 @@
 
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/user/UserDataManager.h"
+#include "data/world/WorldMapCondition.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
@@ -122,6 +123,9 @@ RZSceneBase* create(WayOut way, RZSceneBase& from, const MapGoal& goal) {
     if (Balloon* lock = found.findLock ? found.findLock(goal) : nullptr) {
         from.engine::Node::addChild(lock, kBalloonDepth);
         return nullptr;
+    }
+    if (way == WayOut::Voyage) {
+        WorldMapCondition::setMode(WorldMap::VOYAGE);
     }
     return way == WayOut::QuestMap ? ScreenEntries::areaMap.create(goal) : found.entry().create();
 }

@@ -6,6 +6,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "text/common.h"
+#include "text/misc_menu.h"
 
 namespace UtilityForKorvel {
 
@@ -38,6 +39,12 @@ std::string delimit(const std::string& digits, char separator) {
 
 std::string bigintToString10Digits(int64_t value) {
     return value > 999'999'999 ? "999999999+" : std::to_string(value);
+}
+
+std::string yenText(int yen) {
+    using namespace rzresource::misc_menu;
+    return yen < 1000 ? formatText(PRICE.get(), yen)
+                      : formatText(PRICE_WITH_COMMA.get(), yen / 1000, yen % 1000);
 }
 
 std::string doubleToString(double value) {

@@ -12,6 +12,8 @@ std::string delimit(const std::string& digits);
 std::string delimit(const std::string& digits, char separator);
 // "999999999+" when there are more than nine digits.
 std::string bigintToString10Digits(int64_t value);
+// "12,000円".
+std::string yenText(int yen);
 // Six significant digits.
 std::string doubleToString(double value);
 // "10.0 KB".

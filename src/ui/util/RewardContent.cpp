@@ -95,6 +95,28 @@ struct Kind {
     const char* file = nullptr;  // in place of the icon
 };
 
+const StringResource* findPlainName(const std::string& type) {
+    using namespace rzresource::shop;
+    static const std::pair<const char*, const StringResource*> kNames[] = {
+        {"Jewel", &JEWEL},
+        {"GiftItem::ItemSuperJewel", &SUPER_JEWEL},
+        {"GiftItem::Money", &MONEY},
+        {"GiftItem::ExchangePoint", &EXCHANGE_POINT},
+        {"GiftItem::FellowshipPoint", &FELLOWSHIP_POINT},
+        {"GiftItem::TreasureTicket", &TREASURE_TICKET},
+        {"Item::TreasureTicket", &TREASURE_TICKET},
+        {"GiftItem::CoopMedal", &ITEM_COOP_MEDAL},
+        {"Item::QuestKey", &ITEM_QUEST_KEY},
+        {"Item::ShipEnhance", &ITEM_SHIP_ENHANCE},
+        {"Item::VinclaBattleStaminaRecover", &ITEM_VINCLA_BATTLE_STAMINA_RECOVER},
+        {"Item::VinclaBossLevelUp", &VINCLA_BOSS_LEVELUP},
+        {"Item::EventOpenPointRecover", &ITEM_EVENT_OPEN_POINT_RECOVER},
+    };
+    const auto found =
+        std::ranges::find(kNames, type, [](const auto& name) { return std::string_view(name.first); });
+    return found == std::end(kNames) ? nullptr : found->second;
+}
+
 const Kind* findKind(const std::string& type, int64_t id) {
     if (type == "Item::ShipEnhance" && id > 0) {
         return nullptr;
@@ -186,6 +208,25 @@ std::string RewardContent::getName() const {
     const std::string item = amountOf(findItem(usual, id).name, quantity);
     const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
     return kind && kind->name ? formatText(kind->name->get(), quantity) : item;
+}
+
+std::string RewardContent::getPlainName() const {
+    const std::string usual = usualType(type);
+    if (!title.empty()) {
+        return title;
+    }
+    if (usual == "Character") {
+        return characterName(*this);
+    }
+    const std::string item = findItem(usual, id).name;
+    const StringResource* const name = item.empty() ? findPlainName(usual) : nullptr;
+    return !name ? item : isAmount() ? formatText(name->get(), quantity) : name->get();
+}
+
+bool RewardContent::isAmount() const {
+    const std::string usual = usualType(type);
+    return usual == "GiftItem::Money" || usual == "GiftItem::ExchangePoint" ||
+           usual == "GiftItem::FellowshipPoint";
 }
 
 std::string RewardContent::getIconFilename() const {

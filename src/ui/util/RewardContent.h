@@ -15,5 +15,8 @@ struct RewardContent {
 
     // With the quantity.
     std::string getName() const;
+    // Without it, but for money and points, which are nothing but an amount.
+    std::string getPlainName() const;
+    bool isAmount() const;
     std::string getIconFilename() const;
 };

@@ -125,7 +125,7 @@ TEST_F(ManyCharactersTest, SurviveAWholeDay) {
     // The server evolves one, but nobody hears of it.
     const auto base = CharacterDataFactory::createHoldCharacter(kKinds);
     ASSERT_EQ(base->characterId, 1);
-    const std::vector<EvolutionPattern> patterns = getEvolutionPatterns(1);
+    const std::vector<EvolutionPattern> patterns = getEvolutionPatterns(1, 0);
     ASSERT_EQ(patterns.size(), 1u);
     const auto material = patterns[0].materials[0].character->userCharacterId;
     server.answer("/compositions/evolution_execute.json", {.body = "<html>"});

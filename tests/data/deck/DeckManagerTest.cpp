@@ -343,10 +343,10 @@ TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
     decks.loadDecks();
     EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 21);
 
-    ASSERT_EQ(getEvolutionPatterns(13).size(), 1u) << "nobody knows what the other one gives";
-    EXPECT_FALSE(getEvolutionPatterns(13).front().materials[2].character);
+    ASSERT_EQ(getEvolutionPatterns(13, 0).size(), 1u) << "nobody knows what the other one gives";
+    EXPECT_FALSE(getEvolutionPatterns(13, 0).front().materials[2].character);
     store(4, 14, 2);
-    const EvolutionPattern pattern = getEvolutionPatterns(13).front();
+    const EvolutionPattern pattern = getEvolutionPatterns(13, 0).front();
     ASSERT_TRUE(pattern.materials[2].character);
     EXPECT_EQ(pattern.materials[0].character, pattern.materials[2].character) << "one stack";
     const auto base = CharacterDataFactory::createHoldCharacter(3);

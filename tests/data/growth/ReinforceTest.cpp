@@ -142,7 +142,8 @@ TEST_F(ReinforceTest, ComesBackAfterAnInterruption) {
     runStep(ReinforceManager::reinforceStart, context);
     // The reply is lost, and with it the game.
     server.answer("/compositions/execute_with_transaction.json", {.status = 500});
-    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_FAILURE);
+    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_UNEXPECTED)
+        << "neither yes nor no";
     EXPECT_FALSE(UserCharacterModel::isClean()) << "the next start downloads them";
 
     const std::string path = "/composition_transactions/show";

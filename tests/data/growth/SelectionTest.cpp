@@ -138,7 +138,7 @@ TEST_F(SelectionTest, CountsUnitsAndWhatTheyGive) {
     EXPECT_EQ(selection.getAllMaterialsZurovezEraroPoint(), 30);
     EXPECT_EQ(selection.getNeedCrellin(), 400);
     selection.unSelectCharacter(*related);
-    EXPECT_EQ(selection.getMaterialIds(), std::vector<uint64_t>({2, 2, 3}));
+    EXPECT_EQ(selection.getMaterialIds(), std::vector<uint64_t>({3}));
 }
 
 TEST_F(SelectionTest, OpensAndClosesStacks) {

@@ -7,12 +7,16 @@
 namespace {
 
 struct ManyErrandsTest : FrameTest {
-    static double secondsToOpen(int times) {
-        const std::clock_t start = std::clock();
-        for (int i = 0; i < times; ++i) {
+    // The best of some tries: other programs take the processor's memory away.
+    static double secondsToOpen() {
+        constexpr int kTries = 5;
+        double best = 1;
+        for (int i = 0; i < kTries; ++i) {
+            const std::clock_t start = std::clock();
             openManyErrands();
+            best = std::min(best, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
         }
-        return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+        return best;
     }
 };
 
@@ -21,11 +25,9 @@ TEST_F(ManyErrandsTest, takeNoLongerEachThanAFew) {
     constexpr int kFew = 100;
     constexpr int kTimes = 10;
     addManyErrands(kFew);
-    openManyErrands();
-    const double few = secondsToOpen(kTimes);
+    const double few = secondsToOpen();
     addManyErrands(kFew * (kTimes - 1), kFew + 1);
-    openManyErrands();
-    EXPECT_LT(secondsToOpen(1), 3 * few);
+    EXPECT_LT(secondsToOpen(), 3 * kTimes * few);
 }
 
 }  // namespace

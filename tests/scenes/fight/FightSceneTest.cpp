@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "framework/core/KorvelCommon.h"
 #include "phone/Screen.h"
 #include "tests/kit/MadeFight.h"
@@ -28,21 +30,18 @@ std::string textOf(const FightResult& result) {
 class FightSceneTest : public FrameTest {
 protected:
     // Each team has five on the field and one in reserve.
-    std::string askForFight() {
-        std::string reply;
-        const int tag =
-            agent.createPostRequest(KorvelCommon::m_host_app + "/zurovez_eraro_battles/execute");
-        agent.startRequest(
-            tag, [&reply](const RZHttpResponse& response) { reply = response.getResponseBody(); },
-            {});
-        EXPECT_TRUE(phone.runUntil([&reply] { return !reply.empty(); }, 10));
-        return reply;
+    static std::string readFight() {
+        std::ifstream file("tests/scenes/fight/fight.json");
+        return {std::istreambuf_iterator<char>(file), {}};
     }
 
     FightScene* open(const std::string& description) {
-        const auto next = [this](const FightResult& result, bool wasSkipped) {
-            m_end = textOf(result);
+        const auto decided = [this](const FightResult& result, bool wasSkipped) {
+            m_result = textOf(result);
             m_wasSkipped = wasSkipped;
+        };
+        const auto next = [this] {
+            m_end = m_result;
             return new Screen;
         };
         const auto back = [this] {
@@ -50,9 +49,11 @@ protected:
             return new Screen;
         };
         m_end.clear();
-        return show(new FightScene({description, {}, next, back}));
+        return show(new FightScene(
+            {.description = description, .decided = decided, .next = next, .back = back}));
     }
 
+    std::string m_result;
     std::string m_end;
     bool m_wasSkipped = false;
 };
@@ -95,13 +96,15 @@ TEST_F(FightSceneTest, ShowsWhatHappens) {
         {EventKind::Healed, "healing", 30},    {EventKind::Falls, "fall", 25},
         {EventKind::Enters, "reserve", 75},    {EventKind::StateBegins, "bound", 40},
     };
-    FightScene* const scene = open(askForFight());
+    FightScene* const scene = open(readFight());
     scene->setFast(true);
     for (int frame = 0; m_end.empty() && frame < 30'000; ++frame) {
         for (Moment& moment : moments) {
             const Fight* const fight = scene->fight();
+            // It may have begun before the screen was handed over.
             if (moment.frame < 0 && fight &&
-                std::ranges::count(fight->events(), moment.kind, &FightEvent::kind) > 0) {
+                (moment.kind == EventKind::Begins ||
+                 std::ranges::count(fight->events(), moment.kind, &FightEvent::kind) > 0)) {
                 moment.frame = frame;
             }
             if (moment.frame >= 0 && frame == moment.frame + moment.wait) {

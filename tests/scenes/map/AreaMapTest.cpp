@@ -147,16 +147,15 @@ TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
 }
 
 TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
-    struct Home : Screen {
-        explicit Home(ScreenEntries::CREATE_FROM) {}
-    };
-    ScreenEntries::home.leadTo<Home>();
+    struct Sea : Screen {};
+    ScreenEntries::worldMap.leadTo<Sea>();
     const auto* map = show(new AreaMapScene({.areaId = 1}));
     EXPECT_TRUE(phone.runUntil([&] { return map->isBusy(); }, 5));
     phone.run(1);
     look("map-empty");
     phone.backKey();
-    EXPECT_TRUE(phone.runUntil([] { return RZScene<Home>::current(); }, 5));
+    EXPECT_TRUE(phone.runUntil(
+        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 5));
 }
 
 // One event of each kind; the second has two quests and lies in a group.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/arena/ArenaSeason.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
@@ -32,6 +33,8 @@ protected:
         engine::Director::instance().reset();
         TutorialProgress::set(TutorialProgress::kAllDone);
         saveUser();
+        // Lists of characters would ask for it first.
+        ArenaSeason::getInstance().set(0, false);
     }
     ~FrameTest() override { engine::Director::instance().reset(); }
 

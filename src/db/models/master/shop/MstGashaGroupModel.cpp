@@ -37,10 +37,17 @@ static void keepStepsOfLoop(std::vector<Model>& steps, int loops) {
     });
 }
 
-std::optional<Model> Model::createStepUpGashaFromId(int64_t parentGashaId, int step, int loops) {
+std::vector<Model> Model::getSteps(int64_t parentGashaId, int loops) {
     std::vector<Model> steps = stepsOf(parentGashaId).all();
-    keepStepsOfLoop(steps, loops);
-    for (Model& found : steps) {
+    if (!steps.empty()) {
+        keepStepsOfLoop(steps, loops);
+    }
+    return steps;
+}
+
+std::optional<Model> Model::createStepUpGashaFromId(int64_t parentGashaId, int step, int loops) {
+    const std::vector<Model> steps = getSteps(parentGashaId, loops);
+    for (Model found : steps) {
         if (found.step >= step) {
             found.lastStep = steps.back().step;
             return found;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "db/master/MstGashaGroup.h"
 
@@ -10,6 +11,8 @@ class MstGashaGroupModel : public masterdb6::MstGashaGroup {
 public:
     using MstGashaGroup::MstGashaGroup;
 
+    // What the player meets who has been through all of them so many times.
+    static std::vector<MstGashaGroupModel> getSteps(int64_t parentGashaId, int loops);
     // What the player meets at or after a step, who has been through all of them so many times.
     static std::optional<MstGashaGroupModel> createStepUpGashaFromId(int64_t parentGashaId,
                                                                      int step, int loops);

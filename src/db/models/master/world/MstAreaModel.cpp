@@ -67,6 +67,14 @@ std::vector<int64_t> MstAreaModel::getRecommendCharacterIds() const {
     return rizud::alt_json::readIds(recommendCharacterIdsJson);
 }
 
+std::vector<int> MstAreaModel::getVoyageAreaIds() {
+    std::vector<int> ids;
+    for (const int64_t id : findRows<MstArea>(MstArea::AreaType == AREA_TYPE_VOYAGE).all(&MstArea::areaId)) {
+        ids.push_back(static_cast<int>(id));
+    }
+    return ids;
+}
+
 MstAreaModel::VoyagePoints MstAreaModel::calculateTotalVoyagePoint(
     const std::vector<int>& areaIds) {
     const std::vector<int> questIds =

@@ -55,6 +55,8 @@ public:
                                        WorldMap::WorldMapMode mode, int64_t now);
     static bool isEnableArea(int64_t areaId, int64_t now);
     bool isEnableArea(int64_t now) const;
+    // Of all seas, for what counts over all of them.
+    static std::vector<int> getVoyageAreaIds();
     static const char* getAreaTypeString(WorldMap::WorldMapMode mode);
 
     DifficultInfo getDifficultInfo() const;

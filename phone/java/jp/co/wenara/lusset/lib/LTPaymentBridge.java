@@ -36,8 +36,16 @@ final class LTPaymentBridge {
         }
         for (String product : products) {
             boolean isKnown = !product.startsWith("unknown");
+            int price = price(product);
             nativeCallbackFuncForLoadProduct(
-                    product, isKnown, "JPY", "120", "¥120", product, "A sample product", 120);
+                    product,
+                    isKnown,
+                    "JPY",
+                    String.valueOf(price),
+                    "¥" + price,
+                    product,
+                    "A sample product",
+                    price);
         }
         nativeCallbackFuncForDidFinishLoadingProductList();
     }
@@ -97,6 +105,12 @@ final class LTPaymentBridge {
         } else {
             nativeCallbackFuncForDidFinishLoadBillingConfig(Device.get("country", "JP"));
         }
+    }
+
+    /** "pack_980" costs 980 yen; what names no price, 120. */
+    private static int price(String product) {
+        String end = product.substring(product.lastIndexOf('_') + 1);
+        return end.matches("[0-9]+") ? Integer.parseInt(end) : 120;
     }
 
     private static boolean is(String mood) {

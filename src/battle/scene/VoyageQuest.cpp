@@ -1,0 +1,157 @@
+#include "battle/scene/VoyageQuest.h"
+
+#include <algorithm>
+
+#include "data/quest/BonusParser.h"
+#include "data/voyage/VoyageArea.h"
+#include "db/models/Rows.h"
+#include "db/models/master/voyage/MstVoyagePointRewardModel.h"
+#include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/UserQuestModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "framework/json/ValueMediator.h"
+#include "scenes/questresult/FinishReply.h"
+#include "scenes/questresult/FinishedQuest.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "ui/reward/EventRewards.h"
+#include "ui/reward/RewardPopupHelper.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/SeaArrival.h"
+#include "ui/voyage/VoyageLevelRow.h"
+
+using rizud::alt_json::JsonMember;
+using MissionReward = MstVoyageQuestMissionRewardModel;
+using PointReward = MstVoyagePointRewardModel;
+
+namespace {
+
+constexpr int kPriority = 5;
+
+int clearedLevelOf(int areaId, int questId) {
+    return findRows<UserQuestModel>(UserQuestModel::AreaId == areaId &&
+                                    UserQuestModel::QuestId == questId)
+        .first(&UserQuestModel::clearedVoyageQuestMissionLevel, 0);
+}
+
+std::vector<int64_t> idsOf(const ServerObject& voyage, const char* name) {
+    std::vector<int64_t> ids;
+    for (const yajl_val id : voyage.items(name)) {
+        ids.push_back(rizud::alt_json::ValueMediator::asInteger(id, 0));
+    }
+    return ids;
+}
+
+// Money and jewels come with the player's figures; what is told here isn't shown there yet.
+void keepSum(::QuestResult::FinishReply& reply, ::QuestResult::REWARD_KIND kind, int quantity) {
+    if (quantity > 0) {
+        const JsonTree gift(formatText(R"({"quantity":%d})", quantity));
+        reply.eventGifts.push_back({.reply = gift, .json = gift, .kind = kind});
+    }
+}
+
+template <class Reward>
+void take(const std::vector<Reward>& rewards, ::QuestResult::FinishReply& reply, bool isFresh) {
+    int money = 0;
+    int jewels = 0;
+    for (const Reward& reward : rewards) {
+        const std::string type = reward.contentType;
+        money += type == "GiftItem::Money" ? reward.quantity.value() : 0;
+        jewels += type == "Jewel" ? reward.quantity.value() : 0;
+        constexpr const char* kCredited[] = {"Item::LimitBreak",          "Item::Proficiency",
+                                             "Item::LimitBreakExtension", "Item::EffectPencil",
+                                             "Item::StaminaRecoverMeat",  "Item::PiratesTicket"};
+        if (isFresh && std::ranges::find(kCredited, type) != std::end(kCredited)) {
+            BonusParser::creditItem(type, reward.contentId, reward.quantity);
+        }
+    }
+    keepSum(reply, ::QuestResult::REWARD_MONEY, money);
+    keepSum(reply, ::QuestResult::REWARD_JEWEL, jewels);
+}
+
+template <class Reward>
+EventRewards::Rewards contentsOf(const std::vector<Reward>& rewards) {
+    EventRewards::Rewards contents;
+    for (const Reward& reward : rewards) {
+        contents.push_back({.type = reward.contentType,
+                            .id = reward.contentId,
+                            .quantity = reward.quantity,
+                            .image = reward.thumbnailImageFileName});
+    }
+    return contents;
+}
+
+}  // namespace
+
+void Quest::Voyage::addLevel(const QuestChoice& choice, std::vector<JsonMember>& body) {
+    body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
+}
+
+// The result knows only the level after it.
+void Quest::Voyage::begun(const QuestChoice& choice) {
+    VoyageBefore{choice.questId, clearedLevelOf(choice.areaId, choice.questId)}.save();
+}
+
+void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
+                               ::QuestResult::FinishReply& reply, bool isFresh) {
+    const ServerObject voyage(result);
+    const VoyageBefore before = VoyageBefore::load();
+    reply.voyage = {before.questId == quest.questId ? before.clearedLevel : 0,
+                    static_cast<int>(voyage.integer("cleared_voyage_quest_mission_level")),
+                    idsOf(voyage, "voyage_quest_mission_reward_ids"),
+                    idsOf(voyage, "voyage_point_reward_ids")};
+    reply.isAreaInitialClear = reply.isAreaInitialClear || voyage.flag("area_initial_clear");
+    take(MissionReward::getVoyageQuestMissionRewardModels(reply.voyage.missionRewards), reply,
+         isFresh);
+    take(PointReward::getVoyagePointRewardModels(reply.voyage.pointRewards), reply, isFresh);
+    for (const yajl_val character : voyage.items("user_characters")) {
+        if (isFresh) {
+            BonusParser::creditCharacter(character);
+        }
+    }
+}
+
+void Quest::Voyage::addRewards(RewardPopupHelper& popups,
+                               const ::QuestResult::FinishReply& reply) {
+    const ::QuestResult::VoyageOutcome& voyage = reply.voyage;
+    const FinishedQuest& finished = QuestResultParameter::getInstance().quest();
+    if (!voyage.missionRewards.empty()) {
+        const auto area = VoyageArea::load(finished.areaId, Clock::wallSeconds());
+        const VoyageQuest* const quest = area ? area->find(finished.questId) : nullptr;
+        std::vector<std::function<engine::Node*()>> missions;
+        for (const VoyageLevel& level : quest ? quest->levels : std::vector<VoyageLevel>()) {
+            if (level.level > voyage.levelBefore && level.level <= voyage.level) {
+                missions.insert(missions.begin(), [level] {
+                    return VoyageLevelRow::create(level, VoyageLevelRow::Use::Result);
+                });
+            }
+        }
+        popups.addNotice(
+            EventRewards::voyageMissions(
+                missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
+                              voyage.missionRewards))),
+            kPriority);
+    }
+    if (!voyage.pointRewards.empty()) {
+        const auto points =
+            MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
+        popups.addNotice(
+            EventRewards::voyagePoints(
+                points.current, points.max,
+                contentsOf(PointReward::getVoyagePointRewardModels(voyage.pointRewards))),
+            kPriority);
+    }
+}
+
+RZSceneBase* Quest::Voyage::createMap(const QuestEnd&) {
+    return ScreenEntries::worldMap.create();
+}
+
+RZSceneBase* Quest::Voyage::createMissions(const QuestEnd& end) {
+    return ScreenEntries::voyageMissions.create(
+        {.areaId = end.quest.areaId,
+         .questId = end.quest.questId,
+         .level = end.quest.voyageQuestMissionLevel});
+}

@@ -1,0 +1,82 @@
+#include "data/arena/RumbleEvent.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/start/Login.h"
+#include "data/user/ConfirmAndExecute.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
+
+RumbleEvent& RumbleEvent::getInstance() {
+    static RumbleEvent event;
+    return event;
+}
+
+void RumbleEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
+    const auto read = [this](const JsonTree& reply) {
+        const ServerObject root(reply);
+        const ServerObject own = root.object("user_assault_rumble_event");
+        const ServerObject boss = root.object("user_assault_rumble_event_boss");
+        const auto number = [](const ServerObject& object, const char* name, int fallback = 0) {
+            return static_cast<int>(object.integer(name, fallback));
+        };
+        Login::takeServerTime(root);
+        m_standing = {.eventId = root.integer("assault_rumble_event_id"),
+                      .bestScore = own.integer("total_max_score", -1),
+                      .rank = number(own, "rank", -1),
+                      .challengesToday = std::max(0, number(own, "daily_challenge_count")),
+                      .level = number(own, "level"),
+                      .bossId = boss.integer("assault_rumble_boss_id"),
+                      .bossLevel = number(boss, "level"),
+                      .bossScore = boss.integer("max_score", -1)};
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto judge = [this](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        if (error.getStatusCode() != HTTP_STATUS_GONE) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        m_standing = {};
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServer(agent,
+               {.path = "/assault_rumble_event",
+                .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
+                                   {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_NOTICE}},
+                .judge = judge},
+               ReplyReader(read), std::move(done));
+}
+
+void RumbleEvent::buyChallenges(RZHttpAgent& agent, AsyncCallback done) {
+    const auto judge = [](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        return error.getStatusCode() == HTTP_STATUS_CLOSED ? ASYNC_RESULT_EVENT_ENDED
+                                                           : judgeNews(error);
+    };
+    confirmAndExecute(
+        agent,
+        {.confirm = {.path = "/assault_rumble_event/recover_challenge_count/confirm",
+                     .judge = judge},
+         .execute = {.path = "/assault_rumble_event/recover_challenge_count/execute",
+                     .judge = judge},
+         .read = [](const JsonTree&) { getInstance().m_standing.challengesToday = 0; }},
+        std::move(done));
+}
+
+std::optional<MstAssaultRumbleEventModel> RumbleEvent::getEvent() const {
+    return MstAssaultRumbleEventModel::loadAssaultRumbleEvent(m_standing.eventId);
+}
+
+RumbleEvent::State RumbleEvent::getState() const {
+    const auto event = getEvent();
+    const int64_t now = Login::getServerTime();
+    if (!event || now < event->startAt) {
+        return State::None;
+    }
+    return now <= event->endAt              ? State::Open
+           : now <= event->aggregationEndAt ? State::Counting
+                                            : State::Ranking;
+}
+
+int RumbleEvent::getChallengesLeft() const {
+    return std::max(0, CHALLENGES - m_standing.challengesToday);
+}

@@ -1,0 +1,112 @@
+#include "data/growth/EvolutionPreview.h"
+
+#include "data/arena/ArenaDecks.h"
+#include "data/character/LevelLimitBreak.h"
+#include "data/character/SupportTarget.h"
+#include "data/deck/DeckManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+
+std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const CharacterDataDetail& base,
+                                                                  const EvolutionPattern& pattern) {
+    auto after = std::make_shared<CharacterDataDetail>(*pattern.afterCharacter);
+    const bool keepsLevel = pattern.evolutionType != MstEvolutionModel::EVOLUTION_TYPE_NOMAL;
+    if (keepsLevel) {
+        after->level = base.level;
+    }
+    after->teamSkillCountLimitBreakPlus = base.teamSkillCountLimitBreakPlus;
+    after->optionSkills = base.optionSkills;
+    after->unlockedOptionSkillCount = base.unlockedOptionSkillCount;
+    after->lockedPotentialSkills = base.lockedPotentialSkills;
+    after->lockedSupportSkill = base.lockedSupportSkill;
+    for (size_t slot = 0; slot < after->potentialSkills.size(); ++slot) {
+        after->potentialSkills[slot].level = base.potentialSkills[slot].level;
+    }
+    if (!after->supportSkills.empty()) {
+        after->supportSkills.front().level =
+            base.supportSkills.empty() ? 0 : base.supportSkills.front().level;
+    }
+    after->effectPencilStep = base.effectPencilStep;
+    after->piratesActiveSkillLevel = base.piratesActiveSkillLevel;
+    after->piratesPassiveSkillLevel = base.piratesPassiveSkillLevel;
+    after->piratesGpAbilityLevel = base.piratesGpAbilityLevel;
+    after->piratesLimitBreakStatus = base.piratesLimitBreakStatus;
+    after->levelLimitBreakCompositionCount = base.levelLimitBreakCompositionCount;
+    applyLevelLimitBreak(*after);
+    const bool keepsSkill = keepsLevel || base.baseAbilityId == after->baseAbilityId;
+    if (after->abilityId > 0) {
+        after->setAbility(after->abilityId, keepsSkill ? std::max(base.abilityLevel, 1) : 1,
+                          base.limitBreakAbilityTurnPlus);
+    }
+    return after;
+}
+
+namespace {
+
+// Of two forms, the one that the crew uses counts.
+int getCost(const CharacterDataDetail& character, int form) {
+    const CharacterDataDetail* const child =
+        character.hasVersusChildCharacters ? character.getChildCharacterAt(form) : nullptr;
+    return child ? child->cost : character.cost;
+}
+
+void checkCrews(const DeckManager& decks, int bit, const CharacterDataDetail& base,
+                const CharacterDataDetail& after, EvolvedCrews& result) {
+    const int most = UserDataManager::getInstance().createUserData().getMaxDeckCost();
+    const bool isCoop = decks.getType() == DECK_TYPE_MULTI_QUEST_EVENT;
+    for (size_t number = 0; number < decks.getDeckCount(); ++number) {
+        const Deck& deck = decks.getDeck(number);
+        const int place = deck.getCharacterPosition(base.userCharacterId);
+        if (place < 0) {
+            continue;
+        }
+        const int form = deck.getCharacterData(place)->childIndex;
+        const int sum = deck.getSumOfCost(isCoop ? Deck::MULTI_BATTLE_LEADER : -1);
+        const bool counts = !isCoop || place != Deck::MULTI_BATTLE_LEADER;
+        if (counts && sum + getCost(after, form) - getCost(base, form) > most) {
+            result.tooDear |= bit;
+        }
+        const DeckCharacter& supporter = deck.getSupportCharacterData(place);
+        if (supporter && getSupportState(*supporter, &after) == SUPPORT_STATE_OF_NO_USE) {
+            result.hasWrongSupporter = true;
+        }
+    }
+}
+
+int getOwnArenaCost(const CharacterDataLite& character, ArenaKind kind) {
+    const int cost = getArenaCost(character, kind);
+    return cost == -1 ? character.cost : cost;
+}
+
+}  // namespace
+
+EvolvedCrews getEvolvedCrews(const CharacterDataDetail& base, const CharacterDataDetail& after) {
+    EvolvedCrews result;
+    constexpr std::pair<DECK_TYPE, int> kQuests[] = {{DECK_TYPE_NORMAL, 1},
+                                                     {DECK_TYPE_MAP_GAME, 8},
+                                                     {DECK_TYPE_VINCLA, 32},
+                                                     {DECK_TYPE_MULTI_QUEST_EVENT, 64}};
+    for (const auto& [type, bit] : kQuests) {
+        checkCrews(DeckManager::getInstance(type), bit, base, after, result);
+    }
+    constexpr std::pair<ArenaKind, int> kArena[] = {{ArenaKind::Attack, 2},
+                                                    {ArenaKind::Defence, 4},
+                                                    {ArenaKind::GrandParty, 16},
+                                                    {ArenaKind::AssaultRumble, 128}};
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    for (const auto& [kind, bit] : kArena) {
+        const int more = getOwnArenaCost(after, kind) - getOwnArenaCost(base, kind);
+        for (size_t number = 0; number < decks.getCount(kind); ++number) {
+            const ArenaDeck& deck = decks.get(kind, number);
+            bool isThere = false;
+            for (int place = 0; place < ArenaDeck::PLACES; ++place) {
+                isThere = isThere || (deck.at(place) &&
+                                      deck.at(place)->userCharacterId == base.userCharacterId);
+            }
+            if (isThere && deck.getCost(kind) + more > ArenaDeck::MOST_COST) {
+                result.tooDear |= bit;
+            }
+        }
+    }
+    return result;
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+
+#include "data/growth/GrowthGuide.h"
+#include "data/growth/ReinforceContext.h"
+
+// What a power-up has brought, one thing after the other. All of it is the player's already, but
+// for the two choices; so whatever is shown may be cut short.
+struct ResultStep {
+    enum Kind {
+        Materials,
+        Success,
+        LevelLimitBreak,
+        PencilPrice,
+        LimitBreakDetails,
+        Levels,
+        SameCharacter,
+        PotentialSkill,
+        Skill,
+        NewSupportSkill,
+        SupportSkill,
+        Luck,
+        Plus,
+        ChooseTeamSkills,
+        DivideArenaPoints,
+        Finish,
+        Final,
+        Gifts,
+        Guide,
+        Leave,
+    };
+    Kind kind;
+    int before = 0;  // a level, a number of compositions, luck, a price
+    int after = 0;
+    int most = 0;  // the highest level of a skill
+    int id = 0;    // of a potential skill's group; of a guide, a GrowthGuide's number
+    // Which the panel shows before and from then on.
+    ReinforceResult::Character from = {};
+    ReinforceResult::Character state = {};
+
+    bool isAtMost() const { return after >= most; }
+};
+
+// "stored" is the base as the reply has left him.
+std::deque<ResultStep> getResultSteps(const ReinforceContext& context,
+                                      const CharacterDataDetail& stored, bool isInTutorial);
+// Drops what lies before the next choice, else before the finish, else before the final display.
+void skipToChoice(std::deque<ResultStep>& steps);
+
+// What the second effect pencil costs somebody whose level limit was broken so often.
+int getPencilPrice(int requiredItems, int compositionCount);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "data/character/CharacterDataLite.h"
+
+// After a power-up the player chooses which team skills a character keeps: his own, and those on
+// offer, whose levels add up.
+class TeamSkillChoice {
+public:
+    static constexpr int HIGHEST = 5;
+
+    TeamSkillChoice(const CharacterDataLite& base, const CharacterDataLite* finalForm,
+                    std::span<const TeamSkill> offered);
+
+    // Whom he can choose, with their new levels, by their ids.
+    const std::vector<TeamSkill>& getAll() const { return m_all; }
+    // In the order of the slots.
+    const std::vector<TeamSkill>& getChosen() const { return m_chosen; }
+    size_t getSlotCount() const { return m_slots; }
+    bool isChosen(int skillId) const;
+    // What a free slot could still hold.
+    std::vector<int> getLost() const;
+
+    // Takes a skill out, or adds it as the last one while there is room. False when nothing changes.
+    bool tap(int skillId);
+
+private:
+    size_t m_slots = 0;
+    std::vector<TeamSkill> m_all;
+    std::vector<TeamSkill> m_chosen;
+};

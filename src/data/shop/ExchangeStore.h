@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "db/models/master/shop/MstPrizeExchangeModel.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/ServerCall.h"
+
+// A store that sells prizes for one currency. There is one of each, which nobody copies.
+struct ExchangeStore {
+    // What one event or character has of its own, beside what is sold always.
+    struct List {
+        int64_t id;
+        int characterId;  // stands for it
+    };
+
+    static const ExchangeStore ITEMS;
+    static const ExchangeStore JEWELS;
+    static const ExchangeStore TREASURE;  // of the board game
+    static const ExchangeStore COINS;     // of gachas
+    static const ExchangeStore ARENA;
+    static const ExchangeStore RAID;
+    static const ExchangeStore TRAIL;
+
+    using Offers = std::vector<MstPrizeExchangeModel::Offer>;
+    // What the player may still buy; "list" counts only where there are lists.
+    Offers getOffers(int64_t now, int64_t list = 0) const;
+    // Whether a sale has begun or ended in between.
+    bool hasChanged(int64_t since, int64_t now) const;
+    // What the player has to pay with. Where his figures tell it nothing is asked.
+    void fetchBalance(RZHttpAgent& agent, AsyncCallback done) const;
+
+    MstPrizeExchangeModel::StoreTypes types;
+    int64_t (*getBalance)(const MstPrizeExchangeModel& prize);
+    // False when the reply doesn't tell. Null where "current_user" does.
+    bool (*takeBalance)(const ServerObject& reply) = nullptr;
+    const char* balancePath = nullptr;
+    // What else the store has to know of the player.
+    const char* itemsPath = nullptr;
+    void (*takeItems)(const ServerObject& reply) = nullptr;
+    std::vector<List> (*getLists)(int64_t now) = nullptr;
+    bool isConfirmed = false;  // paid by a transaction
+};
+
+// How often a prize may still be bought; -1 for any number.
+int getRemaining(const MstPrizeExchangeModel::Offer& offer);

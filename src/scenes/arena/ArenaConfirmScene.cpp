@@ -1,0 +1,395 @@
+#include "scenes/arena/ArenaConfirmScene.h"
+
+#include <utility>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/arena/CrewPower.h"
+#include "data/arena/RumbleEvent.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/CardList.h"
+#include "scenes/arena/ComputerReward.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/FighterCard.h"
+#include "scenes/arena/OpponentCrewIcons.h"
+#include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/CrewPager.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_deck_edit.h"
+#include "text/zurovez_eraro_rival_select.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/arena/ArenaNumber.h"
+#include "ui/arena/OpponentPlate.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
+using engine::Node;
+
+namespace text = rzresource::zurovez_eraro_rival_select;
+
+namespace {
+
+constexpr int kOpponentDepth = 4;
+constexpr int kButtonDepth = 6;
+
+int rankToShow(FightType type) {
+    return type == FightType::Rival   ? ArenaPlayer::getInstance().get().ranking
+           : type == FightType::Event ? RumbleEvent::getInstance().get().rank
+                                      : 0;
+}
+
+int fightsLeft(FightType type) {
+    return type == FightType::Rival ? ArenaSeason::getInstance().getBattlesLeft(
+                                          ArenaPlayer::getInstance().get().battlesToday)
+           : type == FightType::Event ? RumbleEvent::getInstance().getChallengesLeft()
+                                      : 0;
+}
+
+}  // namespace
+
+ArenaConfirmScene::ArenaConfirmScene(Opponent opponent, Visit visit)
+    : m_type(opponent.type), m_visit(visit), m_opponent(std::move(opponent)) {}
+
+TrailOpponentScene::TrailOpponentScene(const ArenaOpponents::Computer& opponent, bool mustFight)
+    : ArenaConfirmScene(Opponent::onTrail(opponent),
+                        mustFight ? Visit::MustFight : Visit::OnlyLook) {}
+
+void ArenaConfirmScene::initAppearance() {
+    startFade();
+    setDimBackground();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setVisible(false);
+    const bool canLeave = m_visit == Visit::Free || m_visit == Visit::OnlyLook;
+    const std::string title = m_type == FightType::Event ? text::AR_SCENE_TITLE_CONFIRM.get()
+                                                         : text::SCENE_TITLE_CONFIRM.get();
+    canLeave ? setSceneTitleWithBackButton(title) : setSceneTitle(title);
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, getPictures(),
+                  {this, &ArenaConfirmScene::show});
+}
+
+std::vector<int64_t> ArenaConfirmScene::getPictures() const {
+    std::vector<int64_t> ids;
+    if (const DeckCharacter& first = m_opponent.getFirst()) {
+        ids.push_back(first->characterId);
+    }
+    for (size_t page = 0; page < countPages(); ++page) {
+        const ArenaDeck& crew = ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page);
+        if (const DeckCharacter& first = crew.getFirst()) {
+            ids.push_back(first->characterId);
+        }
+    }
+    return ids;
+}
+
+void ArenaConfirmScene::show() {
+    m_isBackKeyEnabled = true;
+    addBackground();
+    CardList* const opponent =
+        CardList::create(N_OPPONENT_PLATE_ORIGIN.getRect(), {createOpponent()});
+    getBaseLayer()->addChild(opponent, kOpponentDepth);
+    buildPages();
+    if (m_visit != Visit::OnlyLook) {
+        addButtons();
+    }
+    if (m_visit != Visit::BetweenFights) {
+        addArrows();
+    }
+}
+
+void ArenaConfirmScene::addBackground() {
+    const bool isPlayer = m_type == FightType::Rival || m_type == FightType::GrandParty;
+    for (const rzlayout::Layout* const picture : {isPlayer ? &P_RIVAL_BG : &P_CPU_BG, &P_MYSELF_BG}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*picture), 1);
+    }
+    for (const auto& [effect, depth] : {std::pair(&S_VS_BACK_EFFECT, 2), {&S_VS_FRONT_EFFECT, 5}}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(*effect), depth);
+    }
+}
+
+// ---- crews ----
+
+CrewPage* ArenaConfirmScene::createOpponent() {
+    const bool isRival = m_type == FightType::Rival;
+    FighterCard::Content content{
+        .look = &FighterCard::beforeFight(),
+        .pictures = {&P_PLATE_FRAME,
+                     isRival ? &P_PLATE_RIVAL_CHARAICON_FRAME : &P_PLATE_CPU_CHARAICON_FRAME,
+                     &P_PLATE_CHARAICON_BG},
+        .members = m_opponent.members,
+        .lines = isRival ? 4 : 2,
+        .linesPlace = isRival ? &P_PLATE_INFO_4_BG : &P_PLATE_INFO_2_BG};
+    content.tell = [this, isRival](OpponentPlate& plate) {
+        plate.addPower(m_opponent.power);
+        if (isRival) {
+            plate.addRank(m_opponent.ranking);
+            plate.addStakes(m_opponent.pointsForWin, m_opponent.pointsForLoss);
+        }
+        plate.addName(m_opponent.name);
+    };
+    content.hold = [this](const DeckCharacter& member) {
+        showOpponentsMember(*this, MatchKind::of(m_type).crews, member);
+    };
+    if (m_type == FightType::Computer) {
+        content.finish = [this](FighterCard& card) {
+            card.add(P_PLATE_CPU_REWARD_ITEM_BG);
+            ComputerReward::addIcon(card, m_opponent.computer, N_PLATE_CPU_REWARD_ITEM_ICON);
+            if (m_opponent.computer.isBeaten) {
+                card.add(P_PLATE_CPU_REWARD_GET_ICON);
+            } else {
+                card.addArea({.rect = P_PLATE_CPU_REWARD_ITEM_BG.getRect(), .hold = [this] {
+                                  ComputerReward::show(*this, m_opponent.computer);
+                              }});
+            }
+        };
+    }
+    return FighterCard::create(std::move(content));
+}
+
+size_t ArenaConfirmScene::countPages() const {
+    return ArenaDecks::getInstance().getCount(MatchKind::of(m_type).crews);
+}
+
+CrewPage* ArenaConfirmScene::createPage(size_t page) {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    const ArenaDeck& crew = ArenaDecks::getInstance().get(kind, page);
+    const bool hasRank = m_type == FightType::Rival || m_type == FightType::Event;
+    FighterCard::Content content{
+        .look = &FighterCard::beforeFight(),
+        .pictures = {&P_PLATE_FRAME, &P_PLATE_MYSELF_CHARAICON_FRAME, &P_PLATE_CHARAICON_BG,
+                     &P_PLATE_DECK_NO_BG},
+        .showsArenaLimitBreaks = true,
+        .lines = hasRank ? 3 : 2,
+        .linesPlace = hasRank ? &P_PLATE_INFO_3_BG : &P_PLATE_INFO_2_BG};
+    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
+        content.members[place] = crew.at(place);
+    }
+    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
+    content.tell = [this, hasRank, power = getCrewPower(crew, rules).withRules](
+                       OpponentPlate& plate) {
+        plate.addPower(power);
+        if (hasRank) {
+            plate.addRank(rankToShow(m_type));
+        }
+        plate.addName(UserDataManager::getInstance().createUserData().getUserName());
+    };
+    content.finish = [this, page](FighterCard& card) {
+        ArenaNumber{.look = text::PLATE_DECK_NO,
+                    .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(page) + 1,
+                                       static_cast<int>(countPages())),
+                    .place = T_DECK_NO}
+            .addTo(&card);
+        if (isTooDear(page)) {
+            card.add(P_PLATE_DECK_COST_OVER);
+        }
+    };
+    content.hold = [this, kind](const DeckCharacter& member) {
+        showOwnMember(*this, kind, member);
+    };
+    return FighterCard::create(std::move(content));
+}
+
+void ArenaConfirmScene::buildPages() {
+    const size_t page = m_pager ? getPage()
+                                : ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
+    if (m_pager) {
+        m_pager->removeFromParent();
+    }
+    std::vector<CrewPage*> pages;
+    for (size_t each = 0; each < countPages(); ++each) {
+        pages.push_back(createPage(each));
+    }
+    m_pager = CrewPager::create({.frame = N_MYSELF_PLATE_ORIGIN, .pages = pages, .first = page});
+    // The layouts have both plates count from their own edges.
+    constexpr float kDown = 110;
+    m_pager->setPosition({0, -kDown});
+    m_pager->setTouchable(m_visit != Visit::BetweenFights);
+    getBaseLayer()->addChild(m_pager, kOpponentDepth);
+}
+
+size_t ArenaConfirmScene::getPage() const {
+    return m_pager->getIndex();
+}
+
+void ArenaConfirmScene::addArrows() {
+    for (const auto& [arrow, direction] : {std::pair(&S_ARROW_LEFT, -1), {&S_ARROW_RIGHT, 1}}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(*arrow),
+                                 kButtonDepth);
+        getBaseLayer()->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
+                                     *arrow, [this, direction] { turn(direction); }, -1,
+                                     TouchPriority::LIST),
+                                 kButtonDepth);
+    }
+}
+
+void ArenaConfirmScene::turn(int direction) {
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        m_pager->turn(direction);
+    }
+}
+
+// ---- buttons ----
+
+void ArenaConfirmScene::addButtons() {
+    const bool isCounted = m_type == FightType::Rival || m_type == FightType::Event;
+    addFightButton(isCounted ? P_RIVAL_BTL_BTN : P_CPU_BTL_BTN, P_RIVAL_BTL_BTN_CNT_ICON,
+                   fightsLeft(m_type));
+    addEditButton(P_DECK_EDIT_BUTTON);
+}
+
+void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,
+                                       const rzlayout::Layout& mark, int left) {
+    getBaseLayer()->addChild(
+        UtilityForLayout::createCCMenuFromRZLayout(picture,
+                                                   [this] {
+                                                       if (!isBusy()) {
+                                                           fight();
+                                                       }
+                                                   }),
+        kButtonDepth);
+    const engine::Rect button = picture.getRect();
+    for (int i = 0; i < left; ++i) {
+        Node* const icon = UtilityForLayout::safeCreateForCCSprite(mark.getFilename());
+        icon->setPosition({button.x + mark.getRect().x - button.width / 2 +
+                               static_cast<float>(i) * mark.getRect().width,
+                           button.y + mark.getRect().y});
+        getBaseLayer()->addChild(icon, kButtonDepth);
+    }
+}
+
+void ArenaConfirmScene::addEditButton(const rzlayout::Layout& picture) {
+    getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture,
+                                                                        [this] {
+                                                                            if (!isBusy()) {
+                                                                                SoundManager::
+                                                                                    playTapSE();
+                                                                                edit();
+                                                                            }
+                                                                        }),
+                             kButtonDepth);
+}
+
+void ArenaConfirmScene::edit() {
+    const auto& period = MatchKind::of(m_type).period;
+    if (!period || checkArenaPeriod(*this, *period)) {
+        leave([this] {
+            m_isEditing = true;
+            pushScene(new CrewEditor({.kind = &ArenaCrews::kind(MatchKind::of(m_type).crews),
+                                      .hasFooter = false,
+                                      .isOnTrail = m_type == FightType::Trail}));
+        });
+    }
+}
+
+void ArenaConfirmScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    if (std::exchange(m_isEditing, false)) {
+        const size_t active = ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
+        buildPages();
+        m_pager->show(active);
+    }
+}
+
+void ArenaConfirmScene::fight() {
+    const auto& period = MatchKind::of(m_type).period;
+    SoundManager::playSE("se_zurovez_eraro_opponent_confirmation_button.ogg");
+    // A match may be finished.
+    if (m_visit != Visit::BetweenFights && period && !checkArenaPeriod(*this, *period)) {
+        return;
+    }
+    const size_t page = getPage();
+    if (!hasMainMember(page)) {
+        popups().showNotice(rzresource::zurovez_eraro_deck_edit::ALERT_NOT_MAIN_CHARACTER);
+    } else if (m_visit != Visit::BetweenFights && isTooDear(page)) {
+        offerEditor();
+    } else {
+        const auto go = [this, page] { topScene(new FightStartScene(begin(page))); };
+        // The server takes the crews of a party as it has them.
+        m_type == FightType::GrandParty ? leave(go) : whenNoFightWaits(*this, go);
+    }
+}
+
+void ArenaConfirmScene::offerEditor() {
+    const auto no = popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addTwoButton(text::POPUP_COST_OVER_YES, popups().closing([this] { edit(); }),
+                        text::POPUP_COST_OVER_NO, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addColorLabel(text::POPUP_COST_OVER);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, no);
+}
+
+bool ArenaConfirmScene::hasMainMember(size_t page) const {
+    return ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page).hasMainMember();
+}
+
+bool ArenaConfirmScene::isTooDear(size_t page) const {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    return ArenaDecks::getInstance().get(kind, page).isTooDear(kind);
+}
+
+FightUnderWay ArenaConfirmScene::begin(size_t page) const {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    FightUnderWay underWay{.fight = m_opponent.getTarget()};
+    underWay.fight.deck = static_cast<int>(page);
+    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
+    underWay.fight.ownPower =
+        getCrewPower(ArenaDecks::getInstance().get(kind, page), rules).withRules;
+    return underWay;
+}
+
+// ---- away from here ----
+
+bool ArenaConfirmScene::needsSave() const {
+    return m_visit != Visit::OnlyLook &&
+           getPage() != ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
+}
+
+void ArenaConfirmScene::save(RZHttpAgent& agent, AsyncCallback done) {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    if (kind == ArenaKind::Attack) {
+        ArenaDecks::getInstance().chooseAttackDeck(getPage(), agent, std::move(done));
+    } else {
+        ArenaDecks::getInstance().setActive(kind, getPage());
+        ArenaDecks::getInstance().save(kind, agent, std::move(done));
+    }
+}
+
+void ArenaConfirmScene::leave(std::function<void()> go) {
+    if (!m_pager || !needsSave()) {
+        go();
+        return;
+    }
+    askServer(
+        this, [this](RZHttpAgent& agent, AsyncCallback done) { save(agent, std::move(done)); },
+        [go = std::move(go)](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                go();
+            }
+        });
+}
+
+void ArenaConfirmScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (m_visit == Visit::MustFight || m_visit == Visit::BetweenFights) {
+        BackKeyNotAvailableToastDisplay::getInstance()->show();
+    } else if (!isBusy()) {
+        SoundManager::playTapSE();
+        leave([this] { popScene(); });
+    }
+}

@@ -1,0 +1,427 @@
+#include "scenes/arena/ArenaEventScene.h"
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/AutomaticCrews.h"
+#include "data/arena/RumbleEvent.h"
+#include "data/arena/Settlement.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/raid/MstAssaultRumbleEventEnemyLevelModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/ArenaConfirmScene.h"
+#include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/ArenaEventRules.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/deck/CrewEditor.h"
+#include "sound/SoundManager.h"
+#include "text/paar_home.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/arena/ArenaPeriod.h"
+#include "ui/character/CharacterWaitLayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using State = RumbleEvent::State;
+
+namespace text = rzresource::paar_home;
+
+namespace {
+
+constexpr Point kMiddle{0.5f, 0.5f};
+constexpr Point kLeft{0, 0.5f};
+
+RumbleEvent& event() {
+    return RumbleEvent::getInstance();
+}
+
+bool isOpen() {
+    return event().getState() == State::Open;
+}
+
+Sprite* add(Node* parent, const std::string& name, const Point& place,
+            const Point& anchor = kMiddle, int depth = 0) {
+    Sprite* const sprite =
+        UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_" + name + ".png");
+    sprite->setAnchorPoint(anchor);
+    sprite->setPosition(place);
+    parent->addChild(sprite, depth);
+    return sprite;
+}
+
+RZLabelTTF* addNumber(Node* parent, int64_t number, const Point& place) {
+    RZLabelTTF* const label =
+        RZLabelTTF::createNormalFont(std::to_string(number), FontCodes::FONT_PATTERN_10);
+    label->setAnchorPoint({1, 0.5f});
+    label->setPosition(place);
+    parent->addChild(label);
+    return label;
+}
+
+Opponent findBoss() {
+    const RumbleEvent::Standing& own = event().get();
+    return Opponent::ofEvent(own.eventId, own.bossId, own.level).value_or(Opponent());
+}
+
+}  // namespace
+
+void ArenaEventScene::initAppearance() {
+    startFade();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setEnabled(false);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
+    getCommonMenu()->setDayChangeChecked(true);
+    m_isBackKeyEnabled = true;
+    const auto fight = ArenaFightRecord::load();
+    // Others stay for their own homes.
+    fight && fight->getType() == FightType::Event ? whenNoFightWaits(*this, [this] { settle(); })
+                                                  : settle();
+}
+
+void ArenaEventScene::goHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+void ArenaEventScene::settle() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            Settlement::settle(ArenaHome::Event, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetch() : goHome(); });
+}
+
+void ArenaEventScene::fetch() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
+        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchCrews() : goHome(); });
+}
+
+void ArenaEventScene::fetchCrews() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                goHome();
+            } else if (ArenaDecks::getInstance()
+                           .getActiveDeck(ArenaKind::AssaultRumble)
+                           .hasMainMember()) {
+                loadPictures();
+            } else {
+                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); });
+            }
+        });
+}
+
+// A refusal keeps nobody out.
+void ArenaEventScene::makeFirstCrews() {
+    if (!AutomaticCrews::fillEmptyDecks(ArenaKind::AssaultRumble, {})) {
+        loadPictures();
+        return;
+    }
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().saveFirstCrews(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT) { loadPictures(); });
+}
+
+void ArenaEventScene::loadPictures() {
+    std::vector<int64_t> ids;
+    for (const DeckCharacter& member : findBoss().members) {
+        if (member) {
+            ids.push_back(member->characterId);
+        }
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &ArenaEventScene::show});
+}
+
+// ---- the screen ----
+
+void ArenaEventScene::show() {
+    constexpr Point kLogo{60, 417};
+    constexpr Point kBoard{160, 70};
+    const auto row = event().getEvent();
+    if (row) {
+        SoundManager::fadeOutAndPlayBGM(row->bgmFileName);
+    }
+    m_content = engine::make<Node>();
+    getBaseLayer()->addChild(m_content);
+    addBackground();
+    addBoss();
+    add(m_content, "bottom_bg", kBoard, kMiddle, 1);
+    add(m_content, "logo", kLogo, kMiddle, 3);
+    addLevel();
+    addScores();
+    addButtons();
+    if (Settlement& settlement = Settlement::get(ArenaHome::Event); settlement.isInvalid) {
+        settlement = {};
+        popups().showNotice(
+            std::string(rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE) + "\n\n" +
+                rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY.get(),
+            [this] { letGo(); });
+    } else {
+        letGo();
+    }
+}
+
+void ArenaEventScene::letGo() {
+    m_isFree = true;
+    getCommonMenu()->getFooter().setEnabled(true);
+}
+
+void ArenaEventScene::addBackground() {
+    constexpr int64_t kFirst = 1;
+    auto row = event().getEvent();
+    if (!row) {
+        row = MstAssaultRumbleEventModel::loadAssaultRumbleEvent(kFirst);
+    }
+    const std::string file = row ? row->topScreenBackgroundSsdFileName.value() : "";
+    setBackground(UtilityForFile::isExistFile(file) ? file : UtilityForScene::BACKGROUND);
+}
+
+void ArenaEventScene::addLevel() {
+    constexpr Point kLevel{260, 387};
+    constexpr Point kPeriod{245, 435};
+    const auto row = event().getEvent();
+    const RumbleEvent::Standing& own = event().get();
+    Sprite* const level =
+        add(m_content, isOpen() ? "assault_lv" : "assault_lv_off", kLevel, {0.5f, 0}, 3);
+    if (isOpen()) {
+        const bool isMost =
+            own.level ==
+            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(own.eventId);
+        addNumber(level, own.level, {86, 10});
+        if (isMost) {
+            add(level, "assault_lv_max", {90, 0}, {1, 0});
+        }
+    }
+    Sprite* const period = add(m_content, "base_period", kPeriod, kMiddle, 3);
+    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
+    time->setPosition(engine::Rect({}, period->getContentSize()).center());
+    period->addChild(time);
+    LiveText::keep(time, [row] {
+        const int64_t now = Login::getServerTime();
+        return isOpen()
+                   ? std::string(rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
+                         UtilityForDateTime::countdownStr(now, row->startAt, row->endAt)
+                   : std::string(rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD);
+    });
+}
+
+void ArenaEventScene::addScores() {
+    constexpr Point kTotal{0, 155};
+    constexpr Point kSingle{0, 182};
+    const bool hasScores = event().getState() != State::None;
+    const std::string ending = hasScores ? "" : "_off";
+    Sprite* const total = add(m_content, "score_base" + ending, kTotal, kLeft, 2);
+    Sprite* const single = add(m_content, "single_score_base" + ending, kSingle, kLeft, 2);
+    if (hasScores) {
+        const RumbleEvent::Standing& own = event().get();
+        const auto right = [](Sprite* base) {
+            return Point{base->getContentSize().width - 10, base->getContentSize().height / 2};
+        };
+        addNumber(total, std::max<int64_t>(0, own.bestScore), right(total));
+        addNumber(single, std::max<int64_t>(0, own.bossScore), right(single));
+    }
+}
+
+// The boss stands before his crew.
+void ArenaEventScene::addBoss() {
+    constexpr Point kBoss{160, 250};
+    constexpr Point kBase{265, 191};
+    constexpr float kIcon = 26;
+    Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
+    const Opponent boss = findBoss();
+    float x = kIcon;
+    for (const DeckCharacter& member : boss.members) {
+        if (member && member == boss.getFirst()) {
+            if (Sprite* const figure =
+                    UtilityForCharacter::createCharacterEntireSprite(member->characterId)) {
+                figure->setPosition(kBoss);
+                m_content->addChild(figure);
+            }
+        } else if (Sprite* const icon =
+                       member ? Sprite::create(
+                                    UtilityForCharacter::getCharacterIconFilename(member->characterId))
+                              : nullptr) {
+            icon->setScale(kIcon / icon->getContentSize().width);
+            icon->setPosition({x, base->getContentSize().height / 2});
+            base->addChild(icon);
+            x += kIcon;
+        }
+    }
+}
+
+void ArenaEventScene::addButtons() {
+    struct Button {
+        const char* picture;
+        Point place;
+        Point anchor;
+        bool needsEvent;
+        std::function<void()> tap;
+    };
+    const bool hasRanking = isOpen() || event().getState() == State::Ranking;
+    const Button buttons[]{
+        {"btn_formation", {280, 103}, kMiddle, false,
+         [this] {
+             pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::AssaultRumble)}));
+         }},
+        {"btn_alliance_info", {290, 235}, kMiddle, true,
+         [] { notBuilt("members of the alliance in the arena's event"); }},
+        {"btn_mission", {0, 115}, kLeft, true,
+         [this] { pushScene(ScreenEntries::errands.create(ErrandEntrance::ArenaEvent, false)); }},
+        {"btn_rule", {0, 75}, kLeft, true, [this] { ArenaEventRules::show(*this); }},
+    };
+    const auto put = [this](const std::string& file, const Point& place, const Point& anchor,
+                            std::function<void()> tap) {
+        RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
+        if (!item) {
+            return;
+        }
+        item->setAnchorPoint(anchor);
+        item->setPosition(place);
+        item->setEndTapTarget([this, tap = std::move(tap)] { press(tap); });
+        RZMenu* const menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        m_content->addChild(menu, 4);
+    };
+    for (const Button& button : buttons) {
+        if (button.needsEvent && !isOpen()) {
+            add(m_content, std::string(button.picture) + "_off", button.place, button.anchor, 4);
+        } else {
+            put(formatText("assault_rumble_top_%s.png", button.picture), button.place,
+                button.anchor, button.tap);
+        }
+    }
+    if (hasRanking) {
+        put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft,
+            [] { notBuilt("ranking of the arena's event"); });
+    } else {
+        add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
+    }
+    put("common_btn_help_small.png", {126, 421}, kMiddle, [this] { showHelp(); });
+    addBattleButton();
+}
+
+void ArenaEventScene::addBattleButton() {
+    constexpr Point kPlace{160, 96};
+    constexpr float kStep = 13.5f;
+    if (!isOpen()) {
+        add(m_content, "btn_battle_off", kPlace, kMiddle, 4);
+        return;
+    }
+    if (!m_marks) {
+        RZMenuItemSprite* const item =
+            RZMenuItemSprite::createWithFileName("assault_rumble_top_btn_battle.png");
+        item->setPosition(kPlace);
+        item->setEndTapTarget([this] { press([this] { goToBattle(); }); });
+        RZMenu* const menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        m_content->addChild(menu, 4);
+        m_marks = engine::make<Node>();
+        item->addChild(m_marks);
+        const engine::Size size = item->getContentSize();
+        m_marks->setPosition({size.width / 2, 12});
+    }
+    m_marks->removeAllChildren();
+    for (int i = 0; i < event().getChallengesLeft(); ++i) {
+        add(m_marks, "btn_battle_times_on", {kStep * static_cast<float>(i - 1), 0});
+    }
+}
+
+void ArenaEventScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+}
+
+// ---- its buttons ----
+
+void ArenaEventScene::press(std::function<void()> then) {
+    if (m_isFree && !isBusy()) {
+        SoundManager::playTapSE();
+        then();
+    }
+}
+
+void ArenaEventScene::goToBattle() {
+    if (!checkArenaPeriod(*this, ArenaPeriod::Event)) {
+        return;
+    }
+    if (event().getChallengesLeft() == 0) {
+        offerChallenges();
+    } else if (Opponent boss = findBoss(); boss.npcId != 0) {
+        pushScene(new ArenaConfirmScene(std::move(boss)));
+    }
+}
+
+void ArenaEventScene::offerChallenges() {
+    const auto no = popups().closing();
+    popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
+                      "",
+                      {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
+                       text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
+                      popups().closing([this] { buyChallenges(); }), no,
+                      ScreenPopups::BUTTON_PRIORITY),
+                  no);
+}
+
+void ArenaEventScene::buyChallenges() {
+    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
+        const auto no = popups().closing();
+        const auto buy = popups().closing([this] {
+            if (RZSceneBase* const shop =
+                    ScreenEntries::jewelShop.create({this, &ArenaEventScene::offerChallenges})) {
+                pushScene(shop);
+            }
+        });
+        popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
+                          "", {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
+                          buy, no, ScreenPopups::BUTTON_PRIORITY),
+                      no);
+        return;
+    }
+    askServer(this, RumbleEvent::buyChallenges, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            addBattleButton();
+            popups().showNotice(text::RECOVERY_COMPLETE_TEXT);
+        } else if (result == ASYNC_RESULT_EVENT_ENDED) {
+            goHome();
+        } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+            if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
+                pushScene(news);
+            }
+        }
+    });
+}
+
+void ArenaEventScene::showHelp() {
+    HelpTopic topic{.title = rzresource::zurovez_eraro_top::HELP_TITLE};
+    for (int picture = 1; picture <= 3; ++picture) {
+        topic.pictures.push_back(formatText("assault_rumble_help_%02d.png", picture));
+    }
+    showHelpTopics(*this, rzresource::zurovez_eraro_top::HELP_TITLE, {topic});
+}

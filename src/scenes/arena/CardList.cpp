@@ -1,0 +1,31 @@
+#include "scenes/arena/CardList.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "ui/util/TouchPriority.h"
+
+using namespace lussetApp::ui;
+
+CardList* CardList::create(const engine::Rect& frame, const std::vector<CrewPage*>& cards) {
+    return engine::make<CardList>(frame, cards);
+}
+
+bool CardList::init(const engine::Rect& frame, const std::vector<CrewPage*>& cards) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_list = WNListView::createVertical(frame.size());
+    m_list->setPosition(frame.origin());
+    m_list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
+    m_list->setTouchPriority(TouchPriority::LIST);
+    for (CrewPage* const card : cards) {
+        card->buildOnce();
+        m_list->addItem(card);
+    }
+    addChild(m_list);
+    m_list->registerEventListener(this);
+    return true;
+}
+
+void CardList::itemTouchBegan(WNListView*, WNListViewEventArgs* args) {
+    m_touch.begin(static_cast<CrewPage*>(args->item->getNode()), args->touch);
+}

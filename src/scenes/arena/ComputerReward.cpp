@@ -1,0 +1,89 @@
+#include "scenes/arena/ComputerReward.h"
+
+#include "db/master/MstPiratesCpuReward.h"
+#include "db/models/Rows.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "ui/label/RZLabelTTF.h"
+#include "text/zurovez_eraro_rival_select.h"
+#include "ui/layout/Layout.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using Row = masterdb10::MstPiratesCpuReward;
+
+namespace text = rzresource::zurovez_eraro_rival_select;
+
+namespace {
+
+std::vector<RewardContent> contentsFor(int computer) {
+    std::vector<RewardContent> contents;
+    for (const Row& row : findRows<Row>(Row::PiratesCpuId == computer).all()) {
+        contents.push_back({.type = row.contentType,
+                            .id = row.contentId,
+                            .quantity = static_cast<int>(row.quantity),
+                            .title = row.description,
+                            .image = row.rewardImageFileName});
+    }
+    return contents;
+}
+
+Node* createRow(const RewardContent& content) {
+    constexpr engine::Size kSize{220, 44};
+    constexpr float kIcon = 36;
+    Node* const row = engine::make<Node>();
+    row->setContentSize(kSize);
+    if (engine::Sprite* const icon = engine::Sprite::create(content.getIconFilename())) {
+        icon->setScale(kIcon / icon->getContentSize().height);
+        icon->setPosition({kIcon, kSize.height / 2});
+        row->addChild(icon);
+    }
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(
+        content.title.empty() ? content.getName() : content.title, FontCodes::FONT_PATTERN_12);
+    label->setAnchorPoint({0, 0.5f});
+    label->setPosition({2 * kIcon, kSize.height / 2});
+    row->addChild(label);
+    return row;
+}
+
+}  // namespace
+
+void ComputerReward::addIcon(Node& card, const ArenaOpponents::Computer& computer,
+                             const rzlayout::Layout& place) {
+    std::string file = computer.rewardImage;
+    if (!UtilityForFile::isExistFile(file)) {
+        const auto contents = contentsFor(computer.id);
+        file = contents.empty() ? "" : contents.front().getIconFilename();
+    }
+    engine::Sprite* const icon = file.empty() ? nullptr : engine::Sprite::create(file);
+    if (icon) {
+        icon->setScale(place.getRect().height / icon->getContentSize().height);
+        icon->setAnchorPoint({0, 0});
+        icon->setPosition(place.getPoint());
+        card.addChild(icon);
+    }
+}
+
+void ComputerReward::show(RZNormalScene& screen, const ArenaOpponents::Computer& computer) {
+    if (screen.isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto close = screen.popups().closing();
+    RZPopupWindow* const popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    for (const RewardContent& content : contentsFor(computer.id)) {
+        popup->addItem(createRow(content));
+    }
+    popup->addTextArea(formatText(text::PLATE_LOCK.get(), computer.name));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(text::REWARD_ITEM_TITLE);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}

@@ -1,0 +1,257 @@
+#include "scenes/arena/FightResultScene.h"
+
+#include "data/arena/FightKind.h"
+#include "data/arena/Settlement.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/ArenaHomeScene.h"
+#include "scenes/arena/ArenaRewards.h"
+#include "scenes/arena/MatchKind.h"
+#include "scenes/arena/OpponentsScene.h"
+#include "scenes/arena/ResultPlate.h"
+#include "scenes/arena/ScorePanel.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_battle_result.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::zurovez_eraro_battle_result;
+using engine::Node;
+
+namespace {
+
+enum { COMPUTER = 1, RIVAL = 2, EVENT = 5 };
+constexpr float kCenter = 160;
+
+Node* addPlayer(Node* parent, const std::string& file, float y) {
+    RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(file);
+    player->setPosition({kCenter, y});
+    parent->addChild(player);
+    return player;
+}
+
+}  // namespace
+
+void FightResultScene::initAppearance() {
+    setBackground(BG.getFilename());
+    startFade();
+    report();
+}
+
+void FightResultScene::report() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, FightOutcome::Callback done) {
+            FightOutcome::report(m_fight, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, FightOutcome outcome) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                leaveUnreported();
+                return;
+            }
+            m_outcome = std::move(outcome);
+            std::vector<int64_t> ids;
+            for (const FightOutcome::Side* const side : {&m_outcome.own, &m_outcome.other}) {
+                if (!side->members.empty() && side->members.front().characterId != 0) {
+                    ids.push_back(side->members.front().characterId);
+                }
+            }
+            loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids,
+                          {this, &FightResultScene::show});
+        });
+}
+
+// What is still kept waits for the next start; maintenance leaves it to the settlement.
+void FightResultScene::leaveUnreported() {
+    const MatchKind& kind = MatchKind::of(m_fight.getType());
+    const auto home = FightKind::of(m_fight.getType()).home;
+    const bool isBrokenOff = home && Settlement::getBrokenOff(*home) == m_fight.number;
+    topScene(ArenaFightRecord::load() || isBrokenOff
+                 ? ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)
+             : kind.home == WayOut::Arena ? ScreenEntries::worldMap.create()
+                                          : kind.createHome());
+}
+
+// ---- the screen ----
+
+void FightResultScene::show() {
+    constexpr int kSlideFrames = 21;
+    constexpr int kShakeFrames = 18;
+    addLogo();
+    m_other = ResultPlate::create(m_outcome, ResultPlate::Side::Other);
+    m_own = ResultPlate::create(m_outcome, ResultPlate::Side::Own);
+    getBaseLayer()->addChild(m_other);
+    getBaseLayer()->addChild(m_own);
+    UIAnimation::slidIn(m_other, UIAnimation::kLocationRight);
+    UIAnimation::slidIn(m_own, UIAnimation::kLocationLeft);
+    playMusic();
+
+    waitFrames(kSlideFrames);
+    m_steps.add({.begin = [this] {
+        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
+                                       .durations = {6},
+                                       .width = 12,
+                                       .height = 12,
+                                       .fades = true});
+    }});
+    waitFrames(kShakeFrames);
+    if (isAgainst(RIVAL)) {
+        count(&ResultPlate::countGain);
+        if (hasRow()) {
+            m_steps.add({.begin = [this] { addWinsInARow(); }});
+            waitFrames(40);
+            count(&ResultPlate::countBonus);
+            m_steps.add({.begin = [this] { m_bonus->removeFromParent(); }});
+        }
+        count(&ResultPlate::countTotal);
+    }
+    m_steps.add({.begin = [this] {
+        (m_outcome.isWon ? m_own : m_other)->celebrate();
+        if (isAgainst(EVENT)) {
+            addScore();
+        }
+    }});
+    if (isAgainst(RIVAL)) {
+        count(&ResultPlate::countRank, true);
+    }
+    m_steps.add({.begin = [this] { addPrompt(); }});
+    waitFrames(24);
+    m_steps.add({.begin = [this] { m_isTapped = false; },
+                 .isOver = [](bool isTapped) { return isTapped; }});
+    m_steps.add({.begin = [this] {
+        SoundManager::playTapSE();
+        tellRewards();
+    }});
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    scheduleUpdate();
+}
+
+void FightResultScene::addLogo() {
+    constexpr float kLower = 28;
+    const rzlayout::Layout& logo = m_outcome.isWon ? LOGO_WIN : LOGO_LOSE;
+    const float y = logo.getPoint().y - (isAgainst(COMPUTER) ? kLower : 0);
+    if (m_outcome.isWon) {
+        addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_back.ssd", y);
+    }
+    addPlayer(getBaseLayer(), TITLE.getFilename(), TITLE.getPoint().y);
+    Node* const player = addPlayer(getBaseLayer(), logo.getFilename(), y);
+    getBaseLayer()->reorderChild(player, 1);
+}
+
+void FightResultScene::playMusic() {
+    constexpr float kWon = 3.384082f;
+    constexpr float kLost = 3.936961f;
+    const bool isWon = m_outcome.isWon || isAgainst(EVENT);
+    SoundManager::stopBGM();
+    SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
+    const std::string music =
+        isWon ? "bgm_zurovez_eraro_result_win.ogg" : "bgm_zurovez_eraro_result_lose.ogg";
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(isWon ? kWon : kLost),
+         engine::Call::create([music] { SoundManager::playBGM(music); })}));
+}
+
+bool FightResultScene::hasRow() const {
+    constexpr int kRow = 2;
+    return isAgainst(RIVAL) && m_outcome.isWon && m_outcome.winsInARow >= kRow;
+}
+
+void FightResultScene::addWinsInARow() {
+    constexpr float kAbove = 100;
+    m_bonus = UtilityForLayout::safeCreateForCCSprite("pa_battle_result_frame_bonus.png");
+    m_bonus->setPosition({kCenter, TOUCH.getPoint().y + kAbove});
+    getBaseLayer()->addChild(m_bonus, 2);
+    RZLabelTTF* const count = RZLabelTTF::createNormalFont(std::to_string(m_outcome.winsInARow),
+                                                           FontCodes::FONT_PATTERN_7);
+    count->setPosition(engine::Rect({}, m_bonus->getContentSize()).center() -
+                       engine::Point{50, 0});
+    m_bonus->addChild(count);
+    UIAnimation::showPopup(m_bonus);
+}
+
+void FightResultScene::addScore() {
+    getBaseLayer()->addChild(ScorePanel::create(m_outcome.score), 2);
+}
+
+void FightResultScene::addPrompt() {
+    constexpr float kDuration = 0.4f;
+    engine::Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(TOUCH.getFilename());
+    prompt->setPosition({kCenter, TOUCH.getPoint().y});
+    prompt->setOpacity(0);
+    prompt->runAction(engine::FadeTo::create(kDuration, 255));
+    getBaseLayer()->addChild(prompt, 3);
+}
+
+// ---- steps ----
+
+void FightResultScene::count(Count what, bool isOfBoth) {
+    m_steps.add({.begin = [this] { m_frame = 0; },
+                 .isOver = [this, what, isOfBoth](bool) {
+                     if (isOfBoth) {
+                         (m_other->*what)(m_frame);
+                     }
+                     return !(m_own->*what)(m_frame++);
+                 }});
+}
+
+void FightResultScene::waitFrames(int frames) {
+    m_steps.add({.begin = [this] { m_frame = 0; },
+                 .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
+}
+
+void FightResultScene::update(float) {
+    m_shake.tick();
+    m_steps.update(std::exchange(m_isTapped, false));
+}
+
+// ---- what he has won, and where he goes ----
+
+void FightResultScene::tellRewards() {
+    if (isAgainst(RIVAL) && !m_outcome.isInPeriod) {
+        m_outcome.isInPeriod = true;
+        popups().showNotice(rzresource::zurovez_eraro_battle_result::OUT_BATTLE_PERIOD,
+                            [this] { tellRewards(); });
+        return;
+    }
+    const ArenaRewards::ComputerWin win{.opponent = m_outcome.other.name,
+                                        .rewardIds = m_outcome.computerRewardIds,
+                                        .opensRivalMatches = m_outcome.isRivalMatchUnlocked};
+    GiftsLayer::tell(*this, ArenaRewards::challenges(m_outcome.challengeRewardIds),
+                     m_outcome.gifts, [this, win] {
+                         GiftsLayer::tell(*this, ArenaRewards::win(win), {}, [this, win] {
+                             m_outcome.computerRewardIds = win.rewardIds;
+                             goOn();
+                         });
+                     });
+}
+
+void FightResultScene::goOn() {
+    const ArenaRewards::ComputerWin win{.rewardIds = m_outcome.computerRewardIds,
+                                        .opensRivalMatches = m_outcome.isRivalMatchUnlocked};
+    const FightType type = m_fight.getType();
+    const bool isFull =
+        UserDataManager::getInstance().createUserData().getOverCapacity() > 0;
+    RZSceneBase* next = nullptr;
+    if (type == FightType::Trail || type == FightType::Event) {
+        next = MatchKind::of(type).createHome();
+    } else if (type == FightType::Rival || m_outcome.isRivalMatchUnlocked) {
+        next = new ArenaHomeScene;
+    } else if (ArenaRewards::findFacility(win) != 0) {
+        next = WaysOut::entry(WayOut::MiningIsland).create();
+    }
+    if (!next) {
+        next = isFull ? static_cast<RZSceneBase*>(new ArenaHomeScene)
+                      : new OpponentsScene(FightType::Computer, true);
+    }
+    topScene(next);
+}

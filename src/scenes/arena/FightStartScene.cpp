@@ -1,0 +1,170 @@
+#include "scenes/arena/FightStartScene.h"
+
+#include "data/arena/FightKind.h"
+#include "data/arena/FightReport.h"
+#include "db/models/master/arena/MstZurovezEraroGpModel.h"
+#include "engine/Actions.h"
+#include "framework/json/ServerObject.h"
+#include "scenes/arena/FightResultScene.h"
+#include "scenes/arena/MatchKind.h"
+#include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/arena/PartyResultScene.h"
+#include "scenes/fight/FightScene.h"
+#include "text/common.h"
+#include "text/initialize.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+bool canBeFought(const std::string& description) {
+    const auto fight = arena::FightDescription::read(description);
+    return fight && fight->battleId != 0;
+}
+
+// How eager the opponent's captain is.
+std::array<int, 3> readPercentages(int64_t eventId) {
+    const auto event = MstZurovezEraroGpModel::createZurovezEraroGpModel(eventId);
+    const JsonTree tree(event ? event->opponentBurstRatesJson.value() : "");
+    const ServerObject rates(tree);
+    return {static_cast<int>(rates.integer("A")), static_cast<int>(rates.integer("B")),
+            static_cast<int>(rates.integer("C"))};
+}
+
+arena::FightMode modeOf(const FightUnderWay& underWay) {
+    arena::FightMode mode{.game = MatchKind::of(underWay.fight.getType()).mode};
+    if (const auto& match = underWay.match) {
+        mode.fightNumber = match->fight;
+        mode.wins.own = match->count(GrandPartyMatch::WON);
+        mode.wins.other = match->count(GrandPartyMatch::LOST);
+        mode.percentages = readPercentages(match->eventId);
+    }
+    return mode;
+}
+
+RZSceneBase* createResult(const FightUnderWay& underWay) {
+    if (underWay.match) {
+        GrandPartyMatch match = *underWay.match;
+        match.openFight = underWay.fight;
+        return new PartyResultScene(match);
+    }
+    return new FightResultScene(underWay.fight);
+}
+
+RZSceneBase* createHome() {
+    return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
+}
+
+// Goes on with what the server still knows.
+void goOnFirst(RZNormalScene& screen, FightType type, int64_t number, bool isDecided,
+               const std::function<RZSceneBase*()>& create, const std::function<void()>& forget,
+               const std::function<void()>& then) {
+    const auto ask = [type, number, isDecided](RZHttpAgent& agent, SessionCallback done) {
+        number == 0 || isDecided ? done(agent, SessionState::Exists)
+                                 : fightStillExists(type, number, agent, std::move(done));
+    };
+    askServer(&screen, ask, [&screen, create, forget, then](SessionState state) {
+        if (state == SessionState::Exists) {
+            screen.popups().showNotice(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND,
+                                       [&screen, create] { screen.topScene(create()); });
+        } else if (state == SessionState::Gone) {
+            forget();
+            then();
+        } else {
+            screen.topScene(createHome());
+        }
+    });
+}
+
+}  // namespace
+
+void whenNoFightWaits(RZNormalScene& screen, std::function<void()> then) {
+    const auto fight = ArenaFightRecord::load();
+    if (!fight) {
+        then();
+        return;
+    }
+    goOnFirst(
+        screen, fight->getType(), fight->number, !fight->report.empty(),
+        [] { return new ResumedFightScene; }, ArenaFightRecord::clear, then);
+}
+
+void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then) {
+    const auto match = GrandPartyMatch::load();
+    if (!match) {
+        then();
+        return;
+    }
+    goOnFirst(
+        screen, FightType::GrandParty, match->matchId, false,
+        [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::clear,
+        then);
+}
+
+ResumedFightScene::ResumedFightScene()
+    : FightStartScene({.fight = ArenaFightRecord::load().value_or(ArenaFightRecord())}, true) {}
+
+void FightStartScene::initAppearance() {
+    // The fight uncovers the screen.
+    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(1));
+    // A scene can't be left while it is made.
+    runAction(engine::Call::create([this] { open(); }));
+}
+
+void FightStartScene::open() {
+    if (!m_underWay.fight.isValid()) {
+        topScene(createHome());
+        return;
+    }
+    askServer(
+        this,
+        [this](RZHttpAgent& agent,
+               std::function<void(RZHttpAgent&, FightOpening, const FightUnderWay&)> done) {
+            openFight(m_underWay, canBeFought, agent, std::move(done));
+        },
+        [this](FightOpening result, FightUnderWay underWay) {
+            m_underWay = std::move(underWay);
+            show(result);
+        });
+}
+
+void FightStartScene::show(FightOpening result) {
+    const MatchKind& kind = MatchKind::of(m_underWay.fight.getType());
+    const auto leaveFor = [this](std::function<RZSceneBase*()> create) {
+        popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(),
+                            [this, create = std::move(create)] { topScene(create()); });
+    };
+    switch (result) {
+    case FightOpening::Open:
+        m_underWay.fight.report.empty() ? fight()
+                                        : static_cast<void>(topScene(createResult(m_underWay)));
+        break;
+    case FightOpening::Refused: leaveFor([&kind] { return kind.createHome(); }); break;
+    case FightOpening::Unreadable:
+        m_underWay.match ? leaveFor(createHome) : leaveFor([&kind] { return kind.createHome(); });
+        break;
+    case FightOpening::Unreachable: topScene(createHome()); break;
+    }
+}
+
+void FightStartScene::fight() {
+    const auto underWay = std::make_shared<FightUnderWay>(m_underWay);
+    const FightType type = underWay->fight.getType();
+    topScene(new arena::FightScene(
+        {.description = underWay->fight.description,
+         .mode = modeOf(*underWay),
+         .isResumed = m_isResumed,
+         // From now on only the report goes out again.
+         .decided =
+             [underWay, type](const FightResult& result, bool wasSkipped) {
+                 underWay->fight.report = getReport(result, type, wasSkipped);
+                 underWay->keep();
+             },
+         .next = [underWay] { return createResult(*underWay); },
+         // The server counts it as lost.
+         .back =
+             [underWay, type] {
+                 underWay->clear();
+                 return MatchKind::of(type).createHome();
+             }}));
+}

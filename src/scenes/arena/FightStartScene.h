@@ -1,0 +1,34 @@
+#pragma once
+
+#include "data/arena/OpenFight.h"
+#include "ui/scene/RZNormalScene.h"
+
+// The way into a fight of the arena: asks the server to open it, or goes on with one that is kept.
+// Whatever happens meanwhile, it counts once.
+class FightStartScene : public RZNormalScene {
+public:
+    // Resumed ones begin anew, but without the captain's skill.
+    explicit FightStartScene(FightUnderWay underWay, bool isResumed = false)
+        : m_underWay(std::move(underWay)), m_isResumed(isResumed) {}
+
+    void initAppearance() override;
+
+private:
+    void open();
+    void show(FightOpening result);
+    void fight();
+
+    FightUnderWay m_underWay;
+    const bool m_isResumed;
+};
+
+// Where the boot leads whose player goes on with what was kept.
+struct ResumedFightScene : FightStartScene {
+    ResumedFightScene();
+};
+
+// Only one fight outside of the grand party can be kept. One that the server still knows goes on
+// first; else "then" follows.
+void whenNoFightWaits(RZNormalScene& screen, std::function<void()> then);
+// The same for a match.
+void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then);

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "data/deck/Deck.h"
+#include "scenes/deck/CrewPage.h"
+
+class OpponentPlate;
+namespace rzlayout {
+class Layout;
+}
+
+// A crew that fights, as lists and confirmations show it: its first member large, all as icons, and
+// a few lines about it.
+class FighterCard : public CrewPage {
+public:
+    // Where everything stands.
+    struct Look {
+        std::array<const rzlayout::Layout*, 8> places;
+        const rzlayout::Layout& figure;
+        const char* mask;
+        // Of the figure in its mask.
+        engine::Point offset;
+        float scale;
+        engine::Point anchor;
+        engine::Size size;
+    };
+    static const Look& inList();
+    static const Look& beforeFight();
+
+    struct Content {
+        const Look* look = nullptr;
+        // From the back; the first lies behind the figure.
+        std::vector<const rzlayout::Layout*> pictures;
+        std::array<DeckCharacter, 8> members;
+        bool showsArenaLimitBreaks = false;
+        // The lines, from the lowest on, and where they stand.
+        int lines = 2;
+        const rzlayout::Layout* linesPlace = nullptr;
+        std::function<void(OpponentPlate& plate)> tell = {};
+        // What only this one has, over all else.
+        std::function<void(FighterCard& card)> finish = {};
+        std::function<void()> tap = {};
+        std::function<void(const DeckCharacter& member)> hold = {};
+    };
+    static FighterCard* create(Content content);
+    bool init(Content content);
+    using CrewPage::init;
+
+    // ---- for "finish" ----
+    engine::Node* add(const rzlayout::Layout& picture);
+    // Some have their lower left corner where the others have their middle.
+    engine::Node* addFromCorner(const rzlayout::Layout& picture);
+    // Found before the rest of the card.
+    void addArea(Area area) { m_areas.insert(m_areas.begin(), std::move(area)); }
+    bool isEmpty() const { return m_areas.empty(); }
+
+protected:
+    void build() override;
+    engine::Point toOwnPlace(const engine::Point& point) const override;
+
+private:
+    void addFigure();
+    void addMembers();
+
+    Content m_content;
+};

@@ -1,0 +1,433 @@
+#include "scenes/arena/GrandPartyScene.h"
+
+#include <algorithm>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/AutomaticCrews.h"
+#include "data/arena/GrandParty.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/arena/MstZurovezEraroGpModel.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/OpponentsScene.h"
+#include "scenes/deck/CrewEditor.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/arena/ArenaPeriod.h"
+#include "ui/character/CharacterWaitLayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_gp_top.h"
+#include "ui/layout/zurovez_eraro_top.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::zurovez_eraro_gp_top;
+using engine::Node;
+using engine::Sprite;
+
+namespace text = rzresource::zurovez_eraro_top;
+
+namespace {
+
+enum Depth { BACKGROUND, LEADER, OVERLAY, BOARD, BUTTONS, STANDING, PERIOD, HEADER };
+
+GrandParty& party() {
+    return GrandParty::getInstance();
+}
+
+bool isHeld() {
+    return party().get().eventId != 0 && isRunning(ArenaPeriod::GrandParty);
+}
+
+RewardContent contentOf(const MstZurovezEraroGpWinBonusModel& bonus) {
+    return {.type = bonus.contentType,
+            .id = bonus.contentId,
+            .quantity = static_cast<int>(bonus.quantity),
+            .title = bonus.description,
+            .image = bonus.rewardImageFileName};
+}
+
+Node* addLabel(Node* parent, const std::string& words, const engine::Point& place,
+               const engine::Point& anchor) {
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_10);
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    parent->addChild(label);
+    return label;
+}
+
+}  // namespace
+
+void GrandPartyScene::initAppearance() {
+    startFade();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setEnabled(false);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
+    m_isBackKeyEnabled = true;
+    whenNoMatchWaits(*this, [this] { fetch(); });
+}
+
+void GrandPartyScene::goHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+void GrandPartyScene::fetch() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) { party().fetch(agent, std::move(done)); },
+        [this](ASYNC_RESULT result) {
+            RZSceneBase* const news =
+                result == ASYNC_RESULT_IMPORTANT_NEWS
+                    ? ScreenEntries::importantNews.create({this, &GrandPartyScene::fetch})
+                    : nullptr;
+            if (result == ASYNC_RESULT_SUCCESS) {
+                fetchCrews();
+            } else if (!news || !pushScene(news)) {
+                goHome();
+            }
+        });
+}
+
+void GrandPartyScene::fetchCrews() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                goHome();
+            } else if (party().get().isFirstVisit) {
+                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); });
+            } else {
+                loadPictures();
+            }
+        });
+}
+
+// Whoever comes for the first time finds crews made up.
+void GrandPartyScene::makeFirstCrews() {
+    AutomaticCrews::fillEmptyParties();
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().save(
+                ArenaKind::GrandParty, agent,
+                [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                    result == ASYNC_RESULT_SUCCESS ? party().finishLesson(same, done)
+                                                   : done(same, result);
+                });
+        },
+        [this](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? loadPictures() : goHome();
+        });
+}
+
+void GrandPartyScene::loadPictures() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+    std::vector<int64_t> ids;
+    if (leader) {
+        ids.push_back(leader->characterId);
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &GrandPartyScene::show});
+}
+
+// ---- the screen ----
+
+void GrandPartyScene::show() {
+    constexpr engine::Point kTerm{274, 424};
+    constexpr engine::Point kTime{50, 15};
+    constexpr float kEntrance = 0.8f;
+    const auto event = party().getEvent();
+    if (event) {
+        SoundManager::fadeOutAndPlayBGM(event->bgmFileName);
+    }
+    setBackground("grand_party_top_bg.png");
+    Node* const board = UtilityForLayout::createSpriteFromRZLayout(BOTTOM_BOARD);
+    getBaseLayer()->addChild(board, BOARD);
+    getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(HEADER_LOGO), HEADER);
+
+    Node* const term = UtilityForLayout::safeCreateForCCSprite(EVENT_INFO_BASE.getFilename());
+    term->setPosition(kTerm);
+    getBaseLayer()->addChild(term, PERIOD);
+    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
+    time->setPosition(kTime);
+    term->addChild(time);
+    LiveText::keep(time, [event] {
+        const int64_t now = Login::getServerTime();
+        return isHeld() ? std::string(text::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
+                              UtilityForDateTime::countdownStr(now, event->startAt->timeStamp(),
+                                                               event->endAt->timeStamp())
+                        : std::string(text::GP_EVENT_INFO_NOT_HELD);
+    });
+    addLeader();
+    addStanding();
+    addButtons();
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kEntrance), engine::Call::create([this] { greet(); })}));
+}
+
+void GrandPartyScene::addLeader() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+    if (m_leader) {
+        m_leader->removeFromParent();
+        m_leader = nullptr;
+    }
+    if (Sprite* const figure =
+            leader ? UtilityForCharacter::createCharacterEntireSprite(leader->characterId)
+                   : nullptr) {
+        figure->setPosition(rzlayout::zurovez_eraro_top::REWARD_CHARACTER.getCenterPoint());
+        getBaseLayer()->addChild(figure, LEADER);
+        m_leader = figure;
+    }
+}
+
+void GrandPartyScene::addStanding() {
+    if (!isHeld()) {
+        return;
+    }
+    const GrandParty::Standing& own = party().get();
+    Sprite* const frame = UtilityForLayout::createSpriteFromRZLayout(WIN_COUNT_GAUGE_FRAME);
+    getBaseLayer()->addChild(frame, STANDING);
+    const engine::Size size = frame->getContentSize();
+    const engine::Rect gauge = WIN_COUNT_GAUGE_BODY.getRect();
+    const float ratio = own.totalWins > 0 ? std::clamp(static_cast<float>(own.wins) /
+                                                           static_cast<float>(own.totalWins),
+                                                       0.0f, 1.0f)
+                                          : 0;
+    Sprite* const background =
+        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BG.getFilename());
+    background->setPosition({size.width / 2 - 1.5f, size.height / 2 + 1});
+    frame->addChild(background);
+    Sprite* const body =
+        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BODY.getFilename());
+    body->setTextureRect({0, gauge.height * (1 - ratio), gauge.width, gauge.height * ratio});
+    body->setAnchorPoint({0.5f, 0});
+    body->setPosition({background->getContentSize().width / 2, 0});
+    background->addChild(body);
+
+    Sprite* const info =
+        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_INFO_FRAME.getFilename());
+    const engine::Size room = info->getContentSize();
+    info->setPosition({size.width + room.width / 2, size.height / 2 - 18});
+    frame->addChild(info);
+    addLabel(info, formatText("%d/%d", own.wins, own.totalWins), {12, 24}, {0, 0.5f});
+    addLabel(info, formatText("%.1f%%", own.rankRate), {room.width - 6, 11}, {1, 0.5f});
+}
+
+void GrandPartyScene::addNextRewards(const engine::Point& place) {
+    constexpr float kIcon = 34;
+    constexpr int kMost = 3;
+    Sprite* const frame =
+        UtilityForLayout::safeCreateForCCSprite(NEXT_WIN_REWARD_FRAME.getFilename());
+    frame->setPosition(place);
+    getBaseLayer()->addChild(frame, STANDING);
+    int shown = 0;
+    for (const auto& bonus : party().getNextBonuses(party().get().wins)) {
+        Sprite* const icon =
+            shown < kMost ? Sprite::create(contentOf(bonus).getIconFilename()) : nullptr;
+        if (icon) {
+            icon->setScale(kIcon / icon->getContentSize().width);
+            icon->setPosition({23 + 36 * static_cast<float>(shown++), 34});
+            frame->addChild(icon);
+        }
+    }
+}
+
+void GrandPartyScene::addButtons() {
+    const bool held = isHeld();
+    const auto add = [this](const rzlayout::Layout& picture, bool needsEvent,
+                            std::function<void()> tap) {
+        getBaseLayer()->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(picture,
+                                                       [this, needsEvent, tap = std::move(tap)] {
+                                                           press(tap, needsEvent);
+                                                       }),
+            BUTTONS);
+    };
+    add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true,
+        [] { notBuilt("rules of the grand party"); });
+    add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true,
+        [] { notBuilt("rewards of the grand party"); });
+    if (held) {
+        constexpr engine::Point kAbove{-22, 49};
+        addNextRewards(REWARD_BUTTON.getCenterPoint() + kAbove);
+    }
+    add(DECKEDIT_BUTTON, false, [this] {
+        pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)}));
+    });
+    add(HELP_BUTTON, false, [this] { showHelp(); });
+    addMatchButton();
+}
+
+void GrandPartyScene::addMatchButton() {
+    constexpr int kTwo = 2;
+    constexpr engine::Point kPlace{222, 119};
+    const auto event = party().getEvent();
+    const bool isTwo = event && event->maxDailyChallengeCount == kTwo;
+    const rzlayout::Layout& picture = isTwo ? GP_MATCH_BUTTON_2 : GP_MATCH_BUTTON_3;
+    Node* const button = engine::make<Node>();
+    button->setPosition(kPlace - picture.getCenterPoint());
+    getBaseLayer()->addChild(button, BUTTONS);
+    button->addChild(UtilityForLayout::createCCMenuFromRZLayout(
+        picture, [this] { press([this] { goToMatch(); }); }));
+    if (!isHeld()) {
+        button->addChild(UtilityForLayout::createSpriteFromRZLayout(GP_MATCH_BUTTON_MASK_NOT_HELD));
+        return;
+    }
+    const float width = REMAIN_CHALLENGE_COUNT.getRect().width;
+    for (int i = 0; i < party().getChallengesLeft(); ++i) {
+        Sprite* const mark =
+            UtilityForLayout::safeCreateForCCSprite(REMAIN_CHALLENGE_COUNT.getFilename());
+        mark->setPosition({(isTwo ? 54.5f : 48) + static_cast<float>(i) * (width + 3.8f), 11});
+        button->addChild(mark);
+    }
+}
+
+void GrandPartyScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    if (m_isFree) {
+        loadResources(this, m_pictures, RESOURCE_CHARACTERS, [] {
+            const ArenaDecks& decks = ArenaDecks::getInstance();
+            const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+            return leader ? std::vector<int64_t>{leader->characterId} : std::vector<int64_t>();
+        }(),
+                      {this, &GrandPartyScene::addLeader});
+    }
+}
+
+// ---- what has happened meanwhile ----
+
+void GrandPartyScene::greet() {
+    if (party().needsGreeting() && isHeld()) {
+        party().noteGreeting();
+        const auto close = popups().closing([this] { greet(); });
+        RZPopupWindow* const popup =
+            RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+        popup->addYesButton(close);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addColorLabel(text::GP_EVENT_START_GUIDE.get());
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->resizeHeight();
+        popups().show(popup, close);
+    } else if (party().get().isMatchInvalid) {
+        popups().showNotice(std::string(text::GP_MATCH_INVALIDATED_POPUP_TITLE) + "\n\n" +
+                                text::GP_MATCH_INVALIDATED_POPUP_BODY.get(),
+                            [this] { tellWins(); });
+    } else {
+        tellWins();
+    }
+}
+
+void GrandPartyScene::tellWins() {
+    const auto free = [this] {
+        m_isFree = true;
+        getCommonMenu()->getFooter().setEnabled(true);
+        getCommonMenu()->setDayChangeChecked(true);
+    };
+    std::string won;
+    for (const int64_t id : party().get().wonBonusIds) {
+        for (const auto& bonus :
+             MstZurovezEraroGpWinBonusModel::getGpWinBonuses(party().get().eventId)) {
+            if (bonus.serverId == id) {
+                won += "\n" + contentOf(bonus).title;
+            }
+        }
+    }
+    if (won.empty()) {
+        free();
+    } else {
+        popups().showNotice(std::string(text::GP_REWARD_RECIEVE_POPUP_CONGRATS1) + "\n" + won, free);
+    }
+}
+
+// ---- its buttons ----
+
+void GrandPartyScene::press(std::function<void()> then, bool needsEvent) {
+    if (!m_isFree || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (!needsEvent) {
+        then();
+    } else if (party().get().eventId != 0 && checkArenaPeriod(*this, ArenaPeriod::GrandParty)) {
+        then();
+    }
+}
+
+void GrandPartyScene::goToMatch() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    for (size_t crew = 0; crew < decks.getCount(ArenaKind::GrandParty); ++crew) {
+        if (!decks.get(ArenaKind::GrandParty, crew).hasMainMember()) {
+            popups().showNotice(text::GP_REQUEST_EDIT_DECK_POPUP_BODY);
+            return;
+        }
+    }
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const int over = user.getOverCapacity();
+    const int most = user.getAllowableMaxCharacterNumUpperLimit();
+    if (over <= 0) {
+        openMatch();
+    } else if (over >= most) {
+        replaceScene(ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
+             .comeBack = [] { return new GrandPartyScene; }}));
+    } else {
+        const auto no = popups().closing();
+        popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
+                          text::GP_CHARACTER_MAX_TITLE,
+                          {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
+                           formatText(text::GP_CHARACTER_MAX_LINE_2.get(), most)},
+                          popups().closing([this] { openMatch(); }), no,
+                          ScreenPopups::BUTTON_PRIORITY),
+                      no);
+    }
+}
+
+void GrandPartyScene::openMatch() {
+    if (party().getChallengesLeft() > 0) {
+        pushScene(new OpponentsScene(FightType::GrandParty));
+    }
+}
+
+void GrandPartyScene::showHelp() {
+    const std::pair<const rzresource::StringResource&, int> topics[]{{text::GP_HELP_MESSAGE_1, 1},
+                                                                     {text::GP_HELP_MESSAGE_2, 3},
+                                                                     {text::GP_HELP_MESSAGE_3, 4},
+                                                                     {text::GP_HELP_MESSAGE_4, 1}};
+    std::vector<HelpTopic> help;
+    for (const auto& [title, count] : topics) {
+        HelpTopic topic{.title = title};
+        for (int picture = 1; picture <= count; ++picture) {
+            topic.pictures.push_back(formatText("grand_party_help_%02d_%02d.png",
+                                                static_cast<int>(help.size()) + 1, picture));
+        }
+        help.push_back(topic);
+    }
+    showHelpTopics(*this, text::GP_HELP_TITLE, help);
+}

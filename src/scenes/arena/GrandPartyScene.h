@@ -1,0 +1,35 @@
+#pragma once
+
+#include "resources/HeldResources.h"
+#include "ui/scene/RZNormalScene.h"
+
+// The home of the grand party.
+class GrandPartyScene : public RZNormalScene {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+private:
+    void fetch();
+    void fetchCrews();
+    void makeFirstCrews();
+    void loadPictures();
+    void show();
+    void addLeader();
+    void addStanding();
+    void addNextRewards(const engine::Point& place);
+    void addButtons();
+    void addMatchButton();
+
+    void greet();
+    void tellWins();
+    void press(std::function<void()> then, bool needsEvent = true);
+    void goToMatch();
+    void openMatch();
+    void showHelp();
+    void goHome();
+
+    HeldResources m_pictures;
+    engine::Node* m_leader = nullptr;  // a child
+    bool m_isFree = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "data/arena/ArenaDeck.h"
+#include "data/arena/ArenaFightRecord.h"
+#include "fight/data/FightFacts.h"
+#include "ui/arena/ArenaPeriod.h"
+#include "ui/scene/WaysOut.h"
+
+class RZSceneBase;
+namespace rzlayout {
+class Layout;
+}
+
+// How the kinds of fights differ on their way from the choice of an opponent to the result.
+struct MatchKind {
+    ArenaKind crews = ArenaKind::Attack;
+    // That must not be over before the fight. Nobody asks on a trail.
+    std::optional<ArenaPeriod> period = {};
+    arena::GameMode mode = arena::GameMode::Ordinary;
+    // To where the player came from.
+    WayOut home = WayOut::Arena;
+
+    static const MatchKind& of(FightType type);
+    // The home screen while that one isn't there.
+    RZSceneBase* createHome() const;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/arena/ArenaFightRecord.h"
+#include "net/http/ServerCall.h"
+
+class CrewPage;
+class OpponentsScene;
+namespace engine {
+class Node;
+}
+namespace rzlayout {
+class Layout;
+}
+
+// Whom the player can choose from, as one visit of the list has them.
+struct OpponentChoices {
+    struct Choice {
+        // Whose pictures the card needs.
+        std::vector<int64_t> characterIds;
+        bool isOfEvent = false;  // in the list's second tab
+        std::function<CrewPage*(OpponentsScene& screen)> createCard;
+    };
+    std::vector<Choice> all;
+    // What is told of the player beside his crew, under a caption.
+    std::string standing;
+    // Told first; nothing when empty.
+    std::vector<std::string> news;
+    // How often others can still be asked for; -1 without a limit.
+    int searchesLeft = -1;
+    // An event is open that ends soon.
+    bool hasLimitedBoss = false;
+};
+
+// How the lists of opponents differ.
+struct OpponentList {
+    using Done = std::function<void(RZHttpAgent& agent, ASYNC_RESULT result,
+                                    const OpponentChoices& choices)>;
+    void (*fetch)(RZHttpAgent& agent, Done done);
+    // For others than these; null where there are no others.
+    void (*search)(int searchesLeft, RZHttpAgent& agent, AsyncCallback done) = nullptr;
+    bool hasTabs = false;
+    const rzlayout::Layout* caption = nullptr;
+    // The player's own crews at the lower edge.
+    engine::Node* (*createOwnCrews)(const OpponentChoices& choices) = nullptr;
+
+    static const OpponentList& of(FightType type);
+};

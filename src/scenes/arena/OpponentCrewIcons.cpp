@@ -1,0 +1,89 @@
+#include "scenes/arena/OpponentCrewIcons.h"
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/CrewPower.h"
+#include "data/character/ArenaStatus.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_rival_select_scene.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::zurovez_eraro_rival_select_scene;
+using engine::Node;
+
+namespace {
+
+CharacterVisit::From fromOf(ArenaKind kind) {
+    return kind == ArenaKind::GrandParty      ? CharacterVisit::From::GrandParty
+           : kind == ArenaKind::AssaultRumble ? CharacterVisit::From::ArenaEvent
+                                              : CharacterVisit::From::Arena;
+}
+
+}  // namespace
+
+Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing) {
+    static const rzlayout::Layout* const places[]{
+        &N_MYSELF_MAIN_CHARACTER_00, &N_MYSELF_MAIN_CHARACTER_01, &N_MYSELF_MAIN_CHARACTER_02,
+        &N_MYSELF_MAIN_CHARACTER_03, &N_MYSELF_MAIN_CHARACTER_04, &N_MYSELF_SUB_CHARACTER_00,
+        &N_MYSELF_SUB_CHARACTER_01,  &N_MYSELF_SUB_CHARACTER_02};
+    Node* const own = engine::make<Node>();
+    for (const rzlayout::Layout* const picture : {&P_MYSELF_PLATE, &caption}) {
+        Node* const sprite = UtilityForLayout::safeCreateForCCSprite(picture->getFilename());
+        sprite->setAnchorPoint({0, 0});
+        sprite->setPosition(picture->getPoint());
+        own->addChild(sprite);
+    }
+    const ArenaDeck& crew = ArenaDecks::getInstance().getActiveDeck(ArenaKind::Attack);
+    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
+        if (const DeckCharacter& member = crew.at(place)) {
+            RZCharacterIconSprite* const icon =
+                UtilityForCharacter::createNormalCharacterIconSprite(*member, *places[place]);
+            icon->setPosition(places[place]->getCenterPoint());
+            own->addChild(icon);
+        }
+    }
+    const auto add = [own](Node* label, const rzlayout::Layout& place) {
+        if (label) {
+            label->setAnchorPoint({1, 0});
+            label->setPosition(place.getPoint());
+            own->addChild(label);
+        }
+    };
+    add(RZLabelTTF::createWithColor(standing, FontCodes::FONT_PATTERN_10,
+                                    FontCodes::FONT_COLOR_YELLOW),
+        T_MYSELF_RANK);
+    const CrewPower power = getCrewPower(crew, getArenaRules(ArenaKind::Attack));
+    add(RZLabelAtlas::create(std::to_string(power.withRules),
+                             RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
+                             RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW)),
+        T_MYSELF_POWER);
+    return own;
+}
+
+void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member) {
+    if (!screen.isBusy()) {
+        SoundManager::playTapSE();
+        const ArenaFigures figures = getArenaFigures(*member);
+        CharacterVisit::opponents(fromOf(kind), {.health = figures.health,
+                                                 .attack = figures.attackDamage,
+                                                 .restoration = figures.restoration})
+            .of(*member)
+            .open(screen);
+    }
+}
+
+void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member) {
+    if (!screen.isBusy()) {
+        SoundManager::playTapSE();
+        CharacterVisit visit = CharacterVisit::picker();
+        visit.from = fromOf(kind);
+        visit.canGrow = false;
+        visit.of(*member).open(screen);
+    }
+}

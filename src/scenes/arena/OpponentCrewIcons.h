@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "data/deck/Deck.h"
+
+class RZNormalScene;
+enum class ArenaKind;
+namespace engine {
+class Node;
+}
+namespace rzlayout {
+class Layout;
+}
+
+// The player's crew in use at the lower edge of a list of opponents, with how strong it is and what
+// else is told of him under a caption.
+engine::Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing);
+
+// A close look at somebody who fights against the player.
+void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member);
+void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member);

@@ -1,0 +1,260 @@
+#include "scenes/arena/OpponentsScene.h"
+
+#include <algorithm>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/CrewPower.h"
+#include "data/character/CharacterDataDetail.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/CardList.h"
+#include "scenes/arena/MatchKind.h"
+#include "scenes/arena/OpponentCrewIcons.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_rival_select.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_rival_select_scene.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::zurovez_eraro_rival_select_scene;
+using engine::Node;
+using engine::Sprite;
+
+namespace text = rzresource::zurovez_eraro_rival_select;
+
+namespace {
+
+const engine::Rect kList{0, 62, 320, 332};
+constexpr float kTabHeight = 36;
+
+// The shown one can't be pressed.
+RZMenuItemSprite* createTab(const std::string& name, const TapAction& tap) {
+    const std::string file = "ZurovezEraro_OpponentConfirm_tab_btn_" + name;
+    RZMenuItemSprite* const tab = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite(file + "_off.png"), nullptr,
+        UtilityForLayout::safeCreateForCCSprite(file + "_on.png"));
+    tab->setEndTapTarget(tap);
+    return tab;
+}
+
+}  // namespace
+
+void OpponentsScene::initAppearance() {
+    startFade();
+    setDimBackground();
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(P_LIST_BG));
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setVisible(false);
+    setSceneTitleWithBackButton(text::SCENE_TITLE_SELECT);
+    ask();
+}
+
+void OpponentsScene::ask() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, OpponentList::Done done) {
+            kind().fetch(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, OpponentChoices choices) {
+            m_isBackKeyEnabled = true;
+            if (result == ASYNC_RESULT_SUCCESS) {
+                m_choices = std::move(choices);
+                loadPictures();
+            } else {
+                popups().showNotice(text::POPUP_LOAD_DATA_ERROR, [this] { backButtonPressed(); });
+            }
+        });
+}
+
+void OpponentsScene::loadPictures() {
+    std::vector<int64_t> ids;
+    for (const OpponentChoices::Choice& choice : m_choices.all) {
+        ids.insert(ids.end(), choice.characterIds.begin(), choice.characterIds.end());
+    }
+    std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end());
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &OpponentsScene::show});
+}
+
+void OpponentsScene::show() {
+    if (m_content) {
+        m_content->removeFromParent();
+    }
+    m_content = engine::make<Node>();
+    getBaseLayer()->addChild(m_content);
+    tellNews(0);
+}
+
+void OpponentsScene::tellNews(size_t index) {
+    if (index < m_choices.news.size()) {
+        popups().showNotice(m_choices.news[index], [this, index] { tellNews(index + 1); });
+    } else {
+        showAll();
+    }
+}
+
+void OpponentsScene::showAll() {
+    addLists();
+    addOwnCrews();
+    if (kind().search) {
+        addSearchButton();
+    }
+}
+
+void OpponentsScene::addLists() {
+    std::vector<CrewPage*> cards[2];
+    for (const OpponentChoices::Choice& choice : m_choices.all) {
+        cards[choice.isOfEvent].push_back(choice.createCard(*this));
+    }
+    engine::Rect frame = kList;
+    frame.height -= kind().hasTabs ? kTabHeight : 0;
+    for (const bool isEvent : {false, true}) {
+        if (!isEvent || kind().hasTabs) {
+            m_lists[isEvent] = CardList::create(frame, cards[isEvent]);
+            m_content->addChild(m_lists[isEvent]);
+        }
+    }
+    if (kind().hasTabs) {
+        addTabs();
+    }
+}
+
+void OpponentsScene::addTabs() {
+    constexpr engine::Point kHeader{160, 390};
+    constexpr engine::Point kPlaces[]{{82, 376}, {238, 376}};
+    constexpr engine::Point kRibbon{206, 366};
+    constexpr float kLeft = 5.5f;
+    Sprite* const header =
+        UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_OpponentConfirm_tab_header.png");
+    header->setAnchorPoint({0.5f, 1});
+    header->setPosition(kHeader);
+    m_content->addChild(header);
+    m_cursor =
+        UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_OpponentConfirm_tab_cursor.png");
+    m_cursor->setAnchorPoint({0, 1});
+    m_cursor->setPosition({kLeft, kHeader.y - 3});
+    m_content->addChild(m_cursor);
+    for (const bool isEvent : {false, true}) {
+        m_tabs[isEvent] = createTab(isEvent ? "event" : "normal", [this, isEvent] {
+            if (!m_lists[isEvent]->isEmpty()) {
+                SoundManager::playTapSE();
+                turnTo(isEvent);
+            }
+        });
+        m_tabs[isEvent]->setPosition(kPlaces[isEvent]);
+        RZMenu* const menu = RZMenu::createWithItem(m_tabs[isEvent]);
+        menu->setPosition({0, 0});
+        m_content->addChild(menu);
+    }
+    if (m_choices.hasLimitedBoss) {
+        Sprite* const ribbon = UtilityForLayout::safeCreateForCCSprite(
+            "ZurovezEraro_OpponentSelect_npc_ribbon_special_nolimit.png");
+        ribbon->setPosition(kRibbon);
+        m_content->addChild(ribbon);
+    }
+    turnTo(false);
+}
+
+void OpponentsScene::turnTo(bool isEvent) {
+    constexpr float kCursors[]{5.5f, 154.8f};
+    m_cursor->setPosition({kCursors[isEvent], m_cursor->getPosition().y});
+    for (const bool each : {false, true}) {
+        m_tabs[each]->setEnabled(each != isEvent);
+        m_lists[each]->setPosition({each == isEvent ? 0.0f : kList.width, 0});
+        m_lists[each]->setVisible(each == isEvent);
+    }
+}
+
+void OpponentsScene::addOwnCrews() {
+    if (m_ownCrews) {
+        m_ownCrews->removeFromParent();
+    }
+    m_ownCrews = kind().createOwnCrews ? kind().createOwnCrews(m_choices)
+                                       : createOwnCrewIcons(*kind().caption, m_choices.standing);
+    m_content->addChild(m_ownCrews);
+}
+
+void OpponentsScene::open(RZSceneBase* next) {
+    if (isBusy()) {
+        delete next;
+        return;
+    }
+    SoundManager::playTapSE();
+    pushScene(next);
+}
+
+void OpponentsScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    if (m_ownCrews) {
+        addOwnCrews();
+    }
+}
+
+void OpponentsScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_isAlone ? static_cast<void>(topScene(MatchKind::of(m_type).createHome())) : popScene();
+}
+
+// ---- others ----
+
+void OpponentsScene::addSearchButton() {
+    const bool isLimited = m_choices.searchesLeft >= 0;
+    const rzlayout::Layout& picture = !isLimited ? P_GRATIS_RIVAL_UPDATE_BUTTON
+                                      : m_choices.searchesLeft > 0
+                                          ? P_LIMITED_RIVAL_UPDATE_BUTTON
+                                          : P_LIMITED_RIVAL_UPDATE_BUTTON_DEACTIVE;
+    m_content->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture, [this] {
+        if (!isBusy()) {
+            SoundManager::playTapSE();
+            askForOthers();
+        }
+    }));
+}
+
+void OpponentsScene::askForOthers() {
+    if (m_choices.searchesLeft < 0) {
+        search();
+    } else if (m_choices.searchesLeft == 0) {
+        popups().showNotice(text::REMATCHING_LIMITED);
+    } else {
+        const auto no = popups().closing();
+        popups().show(
+            UtilityForPopup::createLabelOnlyConfirmPopup(
+                text::REMATCHING_TITLE,
+                {formatText(text::REMAIN_MATCHING_COUNT.get(), m_choices.searchesLeft),
+                 std::string(text::UPDATE_REMAIN_MATCHING_COUNT)},
+                popups().closing([this] { search(); }), no, ScreenPopups::BUTTON_PRIORITY),
+            no);
+    }
+}
+
+void OpponentsScene::search() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, AsyncCallback done) {
+            kind().search(m_choices.searchesLeft, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            RZSceneBase* const news = result == ASYNC_RESULT_IMPORTANT_NEWS
+                                          ? ScreenEntries::importantNews.create({})
+                                          : nullptr;
+            if (news) {
+                pushScene(news);
+            } else {
+                // Also after a lost reply, as they may be others by now.
+                ask();
+            }
+        });
+}

@@ -1,0 +1,209 @@
+#include "scenes/arena/PartyConfirmScene.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/GrandParty.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/PartyCards.h"
+#include "scenes/arena/PartyDetailScene.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_rival_select.h"
+#include "ui/arena/ArenaNumber.h"
+#include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
+
+namespace text = rzresource::zurovez_eraro_rival_select;
+
+namespace {
+
+constexpr size_t kCrews = ArenaDecks::DECKS_OF_PARTY;
+
+ArenaDecks& decks() {
+    return ArenaDecks::getInstance();
+}
+
+bool anyCrew(size_t party, bool (*is)(const ArenaDeck& crew)) {
+    for (size_t crew = 0; crew < kCrews; ++crew) {
+        if (is(decks().get(ArenaKind::GrandParty, party * kCrews + crew))) {
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+PartyConfirmScene::PartyConfirmScene(const GrandPartyMatch::Rival& rival)
+    : ArenaConfirmScene({.type = FightType::GrandParty}) {
+    const GrandParty::Standing& own = GrandParty::getInstance().get();
+    m_match.eventId = own.eventId;
+    m_match.winsAtStart = own.wins;
+    m_match.rival = rival;
+}
+
+PartyConfirmScene::PartyConfirmScene(const GrandPartyMatch& match)
+    : ArenaConfirmScene({.type = FightType::GrandParty}, Visit::BetweenFights), m_match(match) {}
+
+std::vector<int64_t> PartyConfirmScene::getPictures() const {
+    std::vector<int64_t> ids = PartyCards::getFirsts(m_match.rival);
+    for (size_t page = 0; page < countPages(); ++page) {
+        const PartyCard::Content own = PartyCards::describeOwn(page);
+        ids.push_back(own.leaderId);
+        for (const PartyPlate::Content& crew : own.crews) {
+            ids.push_back(crew.characterId);
+        }
+    }
+    std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end());
+    std::erase(ids, 0);
+    return ids;
+}
+
+CrewPage* PartyConfirmScene::createOpponent() {
+    static constexpr engine::Point kInfo{16, 106};
+    PartyCard::Content content = PartyCards::describe(m_match.rival, m_match.eventId,
+                                                      m_match.winsAtStart, m_match.fight);
+    std::ranges::copy(m_match.results, content.results.begin());
+    content.finish = [this](PartyCard& card) {
+        card.addButton("ZurovezEraro_top_btn_info.png", kInfo, [this] { showDetails(); });
+    };
+    return PartyCard::create(std::move(content));
+}
+
+// Between two fights only the party that fights.
+size_t PartyConfirmScene::countPages() const {
+    return goesOn() ? 1 : decks().getCount(ArenaKind::GrandParty) / kCrews;
+}
+
+CrewPage* PartyConfirmScene::createPage(size_t page) {
+    static constexpr engine::Point kExchanges[]{{110, 27}, {212, 27}};
+    const size_t party = goesOn() ? m_match.firstDeck / kCrews : page;
+    PartyCard::Content content = PartyCards::describeOwn(party, m_match.order);
+    if (goesOn()) {
+        std::ranges::copy(m_match.results, content.results.begin());
+    }
+    content.finish = [this, page, party](PartyCard& card) {
+        for (int crew = m_match.fight; crew < std::ssize(kExchanges); ++crew) {
+            card.addButton("grand_party_opponent_confirm_btn_deck_change.png", kExchanges[crew],
+                           [this, page, crew] { exchange(page, crew); });
+        }
+        card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_NO_BG));
+        ArenaNumber{.look = text::PLATE_DECK_NO,
+                    .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(party) + 1,
+                                       static_cast<int>(decks().getCount(ArenaKind::GrandParty) /
+                                                        kCrews)),
+                    .place = T_DECK_NO}
+            .addTo(&card);
+        if (isTooDear(page)) {
+            card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_COST_OVER));
+        }
+    };
+    return PartyCard::create(std::move(content));
+}
+
+// Before a match the stored crews change places, later only their order.
+void PartyConfirmScene::exchange(size_t page, int crew) {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (goesOn()) {
+        std::swap(m_match.order[crew], m_match.order[crew + 1]);
+    } else {
+        const size_t first = page * kCrews + crew;
+        const ArenaDeck left = decks().get(ArenaKind::GrandParty, first);
+        decks().set(ArenaKind::GrandParty, first, decks().get(ArenaKind::GrandParty, first + 1));
+        decks().set(ArenaKind::GrandParty, first + 1, left);
+    }
+    buildPages();
+}
+
+void PartyConfirmScene::addButtons() {
+    const GrandParty& party = GrandParty::getInstance();
+    const auto event = party.getEvent();
+    const int most = event && !goesOn() ? static_cast<int>(event->maxDailyChallengeCount) : 0;
+    addFightButton(most == 3   ? P_GP_RIVAL_BTL_BTN_MAX_3
+                   : most == 2 ? P_GP_RIVAL_BTL_BTN_MAX_2
+                               : P_GP_RIVAL_BTL_BTN,
+                   P_GP_RIVAL_BTL_BTN_CNT_ICON, most > 0 ? party.getChallengesLeft() : 0);
+    if (!goesOn()) {
+        addEditButton(P_GP_DECK_EDIT_BUTTON);
+    }
+}
+
+void PartyConfirmScene::showDetails() {
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        leave([this] { pushScene(new PartyDetailScene(m_match)); });
+    }
+}
+
+// ---- the party ----
+
+bool PartyConfirmScene::hasMainMember(size_t page) const {
+    return goesOn() ||
+           !anyCrew(page, [](const ArenaDeck& crew) { return !crew.hasMainMember(); });
+}
+
+bool PartyConfirmScene::isTooDear(size_t page) const {
+    return !goesOn() && anyCrew(page, [](const ArenaDeck& crew) {
+        return crew.isTooDear(ArenaKind::GrandParty);
+    });
+}
+
+bool PartyConfirmScene::needsSave() const {
+    if (goesOn()) {
+        return false;
+    }
+    for (size_t crew = 0; crew < decks().getCount(ArenaKind::GrandParty); ++crew) {
+        if (decks().hasChanged(ArenaKind::GrandParty, crew)) {
+            return true;
+        }
+    }
+    return getPage() != decks().getActive(ArenaKind::GrandParty);
+}
+
+void PartyConfirmScene::save(RZHttpAgent& agent, AsyncCallback done) {
+    decks().setActive(ArenaKind::GrandParty, getPage());
+    decks().save(ArenaKind::GrandParty, agent, std::move(done));
+}
+
+FightUnderWay PartyConfirmScene::begin(size_t page) const {
+    GrandPartyMatch match = m_match;
+    if (!goesOn()) {
+        match.firstDeck = static_cast<int>(page * kCrews);
+        const auto own = PartyCards::getOwnPowers(page);
+        const auto other = PartyCards::getPowers(match.rival);
+        match.ownPowers.assign(own.begin(), own.end());
+        match.rivalPowers.assign(other.begin(), other.end());
+    }
+    match.openFight = {};
+    return FightUnderWay::of(match);
+}
+
+// ---- after a kill ----
+
+void ResumedMatchScene::initAppearance() {
+    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(1));
+    // A scene can't be left while it is made.
+    runAction(engine::Call::create([this] { goOn(); }));
+}
+
+void ResumedMatchScene::goOn() {
+    const auto match = GrandPartyMatch::load();
+    if (!match) {
+        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    } else if (match->hasOpenFight()) {
+        topScene(new FightStartScene(FightUnderWay::of(*match), true));
+    } else {
+        topScene(new PartyConfirmScene(*match));
+    }
+}

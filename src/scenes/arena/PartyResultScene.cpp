@@ -1,0 +1,252 @@
+#include "scenes/arena/PartyResultScene.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/GrandParty.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "scenes/arena/MatchKind.h"
+#include "scenes/arena/PartyCards.h"
+#include "scenes/arena/PartyConfirmScene.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::zurovez_eraro_battle_result;
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr float kCenter = 160;
+constexpr size_t kFights = GrandPartyMatch::FIGHTS;
+
+}  // namespace
+
+void PartyResultScene::initAppearance() {
+    setBackground("grand_party_result_battle_bg.png");
+    startFade();
+    report();
+}
+
+void PartyResultScene::report() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, GrandPartyOutcome::Callback done) {
+            GrandPartyOutcome::report(m_match, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, GrandPartyOutcome outcome) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                m_outcome = std::move(outcome);
+                m_match = m_outcome.match;
+                m_outcome.hasMatchEnded
+                    ? keepOrder()
+                    : static_cast<void>(topScene(new PartyConfirmScene(m_match)));
+            } else if (outcome.isMatchGone) {
+                popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
+                    topScene(MatchKind::of(FightType::GrandParty).createHome());
+                });
+            } else {
+                topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            }
+        });
+}
+
+// The crews stay as they have fought. Whether that can be saved changes nothing here.
+void PartyResultScene::keepOrder() {
+    const std::vector<int>& order = m_match.order;
+    if (std::ranges::is_sorted(order)) {
+        loadPictures();
+        return;
+    }
+    ArenaDecks& decks = ArenaDecks::getInstance();
+    std::vector<ArenaDeck> crews;
+    for (const int crew : order) {
+        crews.push_back(decks.get(ArenaKind::GrandParty, m_match.firstDeck + crew));
+    }
+    for (size_t i = 0; i < crews.size(); ++i) {
+        decks.set(ArenaKind::GrandParty, m_match.firstDeck + i, crews[i]);
+    }
+    m_match.order = {0, 1, 2};
+    std::vector<int> powers;
+    for (const int crew : order) {
+        powers.push_back(m_match.ownPowers[crew]);
+    }
+    m_match.ownPowers = powers;
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().save(ArenaKind::GrandParty, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT) { loadPictures(); });
+}
+
+void PartyResultScene::loadPictures() {
+    std::vector<int64_t> ids = PartyCards::getFirsts(m_match.rival);
+    const PartyCard::Content own = PartyCards::describeOwn(m_match.firstDeck / kFights);
+    ids.push_back(own.leaderId);
+    for (const PartyPlate::Content& crew : own.crews) {
+        ids.push_back(crew.characterId);
+    }
+    std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end());
+    std::erase(ids, 0);
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &PartyResultScene::show});
+}
+
+bool PartyResultScene::hasWon() const {
+    return m_match.count(GrandPartyMatch::WON) > m_match.count(GrandPartyMatch::LOST);
+}
+
+// ---- the screen ----
+
+void PartyResultScene::show() {
+    constexpr int kFramesOfFight = 30;
+    constexpr int kRest = 50;
+    Sprite* const title = UtilityForLayout::safeCreateForCCSprite("grand_party_result_title.png");
+    title->setPosition({kCenter, TITLE.getPoint().y});
+    getBaseLayer()->addChild(title);
+    for (const bool isOwn : {false, true}) {
+        UIAnimation::slidIn(addSide(isOwn), UIAnimation::kLocationLeft);
+    }
+    SoundManager::stopBGM();
+    SoundManager::playSE(hasWon() ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
+    const auto wait = [this](int frames, std::function<void()> then) {
+        m_steps.add({.begin = [this] { m_frame = 0; },
+                     .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
+        m_steps.add({.begin = std::move(then)});
+    };
+    for (size_t fight = 0; fight < kFights; ++fight) {
+        wait(kFramesOfFight, [this, fight] {
+            m_judgements[fight]->setVisible(true);
+            m_judgements[fight + kFights]->setVisible(true);
+        });
+    }
+    wait(kRest, [this] { showVerdict(); });
+    m_steps.add({.begin = [this] { m_isTapped = false; },
+                 .isOver = [](bool isTapped) { return isTapped; }});
+    m_steps.add({.begin = [this] {
+        SoundManager::playTapSE();
+        topScene(MatchKind::of(FightType::GrandParty).createHome());
+    }});
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    scheduleUpdate();
+}
+
+Node* PartyResultScene::addSide(bool isOwn) {
+    constexpr float kLower = 37;
+    constexpr engine::Point kStrip{183, 38};
+    constexpr engine::Point kJudgements[]{{80, 38}, {182, 38}, {285, 38}};
+    PartyCard::Content content =
+        isOwn ? PartyCards::describeOwn(m_match.firstDeck / kFights)
+              : PartyCards::describe(m_match.rival, m_match.eventId, m_match.winsAtStart, kFights);
+    const std::vector<int>& powers = isOwn ? m_match.ownPowers : m_match.rivalPowers;
+    const std::string side = isOwn ? "player" : "opponent";
+    Node* const plate = engine::make<Node>();
+    getBaseLayer()->addChild(plate);
+    Sprite* const frame =
+        UtilityForLayout::safeCreateForCCSprite("grand_party_result_frame_" + side + ".png");
+    frame->setAnchorPoint({0.5f, 1});
+    frame->setPosition({kCenter, isOwn ? PLATE_BG_PLAYER_PVP.getPoint().y - kLower
+                                       : PLATE_BG_OPPONENT_PVP.getPoint().y});
+    plate->addChild(frame);
+    const engine::Size size = frame->getContentSize();
+
+    const int leader = isOwn ? content.leaderId : m_match.rival.leaderCharacterId;
+    if (Sprite* const figure =
+            leader ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(leader))
+                   : nullptr) {
+        const engine::Size all = figure->getContentSize();
+        figure->setTextureRect({0, 0, all.width, std::min(all.height, size.height - 12)});
+        figure->setAnchorPoint({0.5f, 1});
+        figure->setPosition({size.width / 2 - 50, size.height - 6});
+        frame->addChild(figure);
+    }
+
+    Sprite* const box = UtilityForLayout::safeCreateForCCSprite(
+        "grand_party_opponent_select_list_txt_frame.png");
+    box->setAnchorPoint({0.5f, 1});
+    box->setPosition({size.width - 88, size.height - 17});
+    frame->addChild(box);
+    RZSlideText* const name = RZSlideText::create(
+        content.name, {.width = 107, .height = 20, .pattern = FontCodes::FONT_PATTERN_10});
+    name->setPosition({8, 37});
+    name->startInnerScheduler();
+    box->addChild(name);
+    const int wins = isOwn ? m_match.winsAtStart + (hasWon() ? 1 : 0) : m_match.rival.wins;
+    const auto addNumber = [box](int value, float y) {
+        if (RZLabelAtlas* const number =
+                RZLabelAtlas::create(std::to_string(value),
+                                     RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
+                                     RZLabelTTF::getColorFromPattern(
+                                         FontCodes::FONT_COLOR_YELLOW))) {
+            number->setAnchorPoint({1, 0.5f});
+            number->setPosition({box->getContentSize().width - 12, y});
+            box->addChild(number);
+        }
+    };
+    addNumber(wins, 28);
+    addNumber(std::accumulate(powers.begin(), powers.end(), 0), 13);
+
+    Sprite* const strip = UtilityForLayout::safeCreateForCCSprite(
+        isOwn ? "grand_party_result_thumbnail_bg_user.png"
+              : "grand_party_result_thumbnail_bg_opponent.png");
+    strip->setPosition(kStrip);
+    frame->addChild(strip);
+    for (size_t fight = 0; fight < kFights; ++fight) {
+        PartyPlate::Content crew = content.crews[fight];
+        crew.power = powers[fight];
+        crew.isSecret = false;
+        PartyPlate* const each = PartyPlate::create(crew);
+        each->setPosition({102 * static_cast<float>(fight) + 3, 7});
+        strip->addChild(each);
+
+        const int result = m_match.results[fight];
+        const bool isWin = (result == GrandPartyMatch::WON) == isOwn;
+        RZSSPlayer* const judgement = UtilityForLayout::safeCreateForSSPlayer(
+            result == GrandPartyMatch::NOT_FOUGHT ? "zurovez_eraro_gp_result_logo_nogame_small.ssd"
+            : isWin                               ? "zurovez_eraro_gp_result_logo_win_small.ssd"
+                                                  : "zurovez_eraro_gp_result_logo_lose_small.ssd");
+        judgement->setPosition(kJudgements[fight]);
+        judgement->setVisible(false);
+        frame->addChild(judgement, 2);
+        m_judgements.push_back(judgement);
+    }
+    return plate;
+}
+
+void PartyResultScene::showVerdict() {
+    constexpr engine::Point kLogo{170, 240};
+    constexpr float kPrompt = 23;
+    const std::string logo =
+        std::string("zurovez_eraro_gp_result_logo_") + (hasWon() ? "win" : "lose");
+    for (const char* const ending : {"_back.ssd", ".ssd"}) {
+        RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(logo + ending);
+        player->setPosition(kLogo);
+        getBaseLayer()->addChild(player, 1);
+    }
+    SoundManager::playSE("se_movie_don.ogg");
+    SoundManager::playBGM(hasWon() ? "bgm_zurovez_eraro_result_win.ogg"
+                                   : "bgm_zurovez_eraro_result_lose.ogg");
+    Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(TOUCH.getFilename());
+    prompt->setPosition({kCenter, kPrompt});
+    getBaseLayer()->addChild(prompt, 2);
+}
+
+void PartyResultScene::update(float) {
+    m_steps.update(std::exchange(m_isTapped, false));
+}

@@ -1,0 +1,320 @@
+#include "scenes/arena/ResultPlate.h"
+
+#include <algorithm>
+
+#include "data/arena/ArenaDeck.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/arena/ChallengeRewards.h"
+#include "data/character/CharacterDataFactory.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
+#include "scenes/arena/ArenaRewards.h"
+#include "text/zurovez_eraro_battle_result.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::zurovez_eraro_battle_result;
+using engine::Node;
+using engine::Sprite;
+using UtilityForKorvel::integerToZenkakuString;
+
+namespace text = rzresource::zurovez_eraro_battle_result;
+
+namespace {
+
+constexpr int kFrames = 60;
+constexpr float kCenter = 160;
+
+RZLabelTTF* addLabel(Node* parent, const std::string& words, const engine::Point& place,
+                     const engine::Point& anchor,
+                     FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_YELLOW) {
+    RZLabelTTF* const label =
+        RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    parent->addChild(label);
+    return label;
+}
+
+Sprite* addHanging(Node* parent, const rzlayout::Layout& picture, const engine::Point& place) {
+    Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(picture.getFilename());
+    sprite->setAnchorPoint({0.5f, 1});
+    sprite->setPosition(place);
+    parent->addChild(sprite);
+    return sprite;
+}
+
+std::string plus(int value) {
+    return text::PLUS.get() + integerToZenkakuString(value);
+}
+
+std::string rankText(int rank) {
+    const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
+    return rank < 1 || (outOfRange > 0 && rank >= outOfRange)
+               ? text::RANK_OUTSIDE_RANGE.get()
+               : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
+}
+
+RZCharacterIconSprite* createIcon(const FightOutcome::Member& member) {
+    const auto character =
+        CharacterDataFactory::createLiteCharacterDataFromMasterData(member.characterId);
+    if (!character) {
+        return UtilityForCharacter::createNormalCharacterIconSprite(
+            CharacterDataLite::BLANK_CHARACTER_ID);
+    }
+    character->levelLimitBreakCompositionCount = member.levelLimitBreaks;
+    character->level = member.level;
+    RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(*character);
+    if (icon) {
+        icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
+        icon->showStyleIcon(true);
+    }
+    return icon;
+}
+
+}  // namespace
+
+ResultPlate* ResultPlate::create(const FightOutcome& outcome, Side side) {
+    return engine::make<ResultPlate>(outcome, side);
+}
+
+bool ResultPlate::init(const FightOutcome& outcome, Side side) {
+    if (!Node::init()) {
+        return false;
+    }
+    m_outcome = outcome;
+    m_side = side;
+    const bool isOwn = side == Side::Own;
+    const rzlayout::Layout& frame = isRivals() ? isOwn ? PLATE_BG_PLAYER_PVP : PLATE_BG_OPPONENT_PVP
+                                    : isOwn    ? PLATE_BG_PLAYER_CPU
+                                               : PLATE_BG_OPPONENT_CPU;
+    const float lower = isRivals() ? 0.0f : isOwn ? 30.0f : 10.0f;
+    m_frame = addHanging(this, frame, {kCenter, frame.getPoint().y - lower});
+    addFigure();
+    addInfo();
+    addCrew();
+    if (isRivals() && isOwn) {
+        addFigures();
+    }
+    if (outcome.isWon != isOwn) {
+        Sprite* const shade =
+            UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_Result_frame_shadow.png");
+        const engine::Size size = m_frame->getContentSize();
+        const engine::Size own = shade->getContentSize();
+        if (own.width > 0 && own.height > 0) {
+            shade->setScaleX(size.width / own.width);
+            shade->setScaleY(size.height / own.height);
+        }
+        shade->setPosition(engine::Rect({}, size).center());
+        m_frame->addChild(shade);
+    }
+    return true;
+}
+
+const FightOutcome::Side& ResultPlate::side() const {
+    return m_side == Side::Own ? m_outcome.own : m_outcome.other;
+}
+
+bool ResultPlate::isRivals() const {
+    constexpr int kRivals = 2;
+    return m_outcome.kind == kRivals;
+}
+
+void ResultPlate::addFigure() {
+    constexpr float kScale = 0.8f;
+    const auto& members = side().members;
+    Sprite* const figure =
+        members.empty() || members.front().characterId == 0
+            ? nullptr
+            : Sprite::create(
+                  UtilityForCharacter::getCharacterLiteSkillFilename(members.front().characterId));
+    if (figure) {
+        // His feet stand behind the crew.
+        constexpr float kMargin = 12;
+        const engine::Size size = m_frame->getContentSize();
+        const engine::Size all = figure->getContentSize();
+        figure->setTextureRect(
+            {0, 0, all.width, std::min(all.height, (size.height - kMargin) / kScale)});
+        figure->setScale(kScale);
+        figure->setAnchorPoint({0.5f, 1});
+        figure->setPosition({size.width / 2 - 70, size.height - 6});
+        m_frame->addChild(figure);
+    }
+}
+
+void ResultPlate::addInfo() {
+    constexpr float kSmall = 5;
+    const engine::Size size = m_frame->getContentSize();
+    Sprite* const box =
+        addHanging(m_frame, isRivals() ? PLATE_PLAYER_INFO_BASE_PVP : PLATE_PLAYER_INFO_BASE_CPU,
+                   {size.width - 88, size.height - 8});
+    RZSlideText* const name =
+        RZSlideText::create(side().name, {.width = static_cast<int>(PLATE_NAME.getRect().width),
+                                          .height = 16,
+                                          .pattern = FontCodes::FONT_PATTERN_10});
+    name->setPosition({8, isRivals() ? 36.0f : 29 - kSmall});
+    name->startInnerScheduler();
+    box->addChild(name);
+    if (isRivals()) {
+        addRank(box);
+    }
+    addLabel(box, integerToZenkakuString(side().power), {box->getContentSize().width - 12, 12},
+             {1, 0.5f});
+}
+
+void ResultPlate::addRank(Node* box) {
+    constexpr float kHeight = 29;
+    const float right = box->getContentSize().width - 12;
+    const int before = side().rankingBefore;
+    const int after = side().rankingAfter;
+    m_rank = addLabel(box, rankText(before), {right, kHeight}, {1, 0.5f});
+    const auto place = [](int rank) { return rank < 1 ? INT_MAX : rank; };
+    if (place(before) != place(after)) {
+        const bool rises = place(after) < place(before);
+        m_arrow = UtilityForLayout::safeCreateForSSPlayer(
+            (rises ? PLATE_ARROW_RANK_UP : PLATE_ARROW_RANK_DOWN).getFilename());
+        m_arrow->setPosition({right - m_rank->getContentSize().width - 16, kHeight});
+        m_arrow->setVisible(false);
+        box->addChild(m_arrow);
+    }
+}
+
+void ResultPlate::addCrew() {
+    constexpr float kIcon = 36;
+    constexpr float kStep = 36.5f;
+    constexpr float kReserves = 196.5f;
+    const engine::Size size = m_frame->getContentSize();
+    const rzlayout::Layout& picture = m_side == Side::Own ? PLATE_DECK_BG_PLAYER
+                                      : isRivals()        ? PLATE_DECK_BG_OPPONENT_PVP
+                                                          : PLATE_DECK_BG_OPPONENT_CPU;
+    Sprite* const strip = addHanging(m_frame, picture, {size.width / 2, size.height - 59});
+    const auto& members = side().members;
+    for (int i = 0; i < std::ssize(members); ++i) {
+        RZCharacterIconSprite* const icon =
+            members[i].characterId == 0 ? nullptr : createIcon(members[i]);
+        if (!icon) {
+            continue;
+        }
+        const float scale = kIcon / RZCharacterIconSprite::NORMAL_ICON_SIZE.width;
+        icon->setScale(scale);
+        icon->setAnchorPoint({0, 0.5f});
+        const int main = ArenaDeck::MAIN_PLACES;
+        icon->setPosition({i < main ? 8 + kStep * static_cast<float>(i)
+                                    : kReserves + kStep * static_cast<float>(i - main),
+                           strip->getContentSize().height / 2});
+        icon->selfUpdate();
+        strip->addChild(icon);
+        if (members[i].hasFallen) {
+            Sprite* const mark =
+                UtilityForLayout::safeCreateForCCSprite(PLATE_DECK_DEAD.getFilename());
+            mark->setPosition(engine::Rect({}, icon->getContentSize()).center());
+            mark->setScale(1 / scale);
+            icon->addChild(mark, RZCharacterIconSprite::getMaxZOrder() + 1);
+        }
+    }
+}
+
+// ---- what he has gained ----
+
+void ResultPlate::addFigures() {
+    const engine::Size size = m_frame->getContentSize();
+    Sprite* const box =
+        addHanging(m_frame, PLATE_USER_INFO_BG, {size.width / 2, size.height - 116});
+    const int challenge = ArenaRewards::countTickets(m_outcome.challengeRewardIds);
+    const int bonus = m_outcome.winsInARow >= 1 ? m_outcome.bonusForWinsInARow : 0;
+    m_points = createFigures(box, 0, m_outcome.pointsAdded - bonus, m_outcome.points,
+                             m_outcome.pointsAdded);
+    m_tickets = createFigures(box, 160, std::max(0, m_outcome.ticketsAdded - bonus),
+                              m_outcome.tickets - challenge, m_outcome.ticketsAdded);
+}
+
+ResultPlate::Figures ResultPlate::createFigures(Node* box, float x, int gain, int total,
+                                                int added) {
+    constexpr float kRows[]{42, 28, 14};
+    const std::string captions[]{m_outcome.isWon ? text::WIN.get() : text::LOSE.get(),
+                                 text::CONSECUTIVE_WIN_BONUS.get(), text::TOTAL.get()};
+    for (size_t i = 0; i < std::size(captions); ++i) {
+        addLabel(box, captions[i], {x + 10, kRows[i]}, {0, 0.5f}, FontCodes::FONT_COLOR_NORMAL);
+    }
+    const auto add = [box, x](const std::string& words, float y) {
+        return addLabel(box, words, {x + 142, y}, {1, 0.5f});
+    };
+    const std::string none = text::HYPHEN.get();
+    return {.gain = gain,
+            .bonus = m_outcome.bonusForWinsInARow,
+            .total = total,
+            .added = added,
+            .gainLabel = add(none, kRows[0]),
+            .bonusLabel = add(none, kRows[1]),
+            .totalLabel = add(integerToZenkakuString(total - added), kRows[2])};
+}
+
+bool ResultPlate::countGain(int frame) {
+    if (m_points.gainLabel && m_outcome.isInPeriod) {
+        const int points = m_points.gain * frame / kFrames;
+        m_points.gainLabel->setString(points >= 1 ? plus(points) : integerToZenkakuString(points));
+    }
+    if (m_tickets.gainLabel) {
+        m_tickets.gainLabel->setString(plus(m_tickets.gain * frame / kFrames));
+    }
+    return m_points.gainLabel && frame < kFrames;
+}
+
+bool ResultPlate::countBonus(int frame) {
+    const std::string words = plus(m_points.bonus * frame / kFrames);
+    if (m_points.bonusLabel && m_outcome.isInPeriod) {
+        m_points.bonusLabel->setString(words);
+    }
+    if (m_tickets.bonusLabel) {
+        m_tickets.bonusLabel->setString(words);
+    }
+    return m_points.bonusLabel && frame < kFrames;
+}
+
+bool ResultPlate::countTotal(int frame) {
+    for (const Figures* const figures : {&m_points, &m_tickets}) {
+        if (figures->totalLabel) {
+            figures->totalLabel->setString(integerToZenkakuString(
+                figures->total - figures->added + figures->added * frame / kFrames));
+        }
+    }
+    return m_points.totalLabel && frame < kFrames;
+}
+
+bool ResultPlate::countRank(int frame) {
+    if (!m_rank) {
+        return false;
+    }
+    if (m_arrow && frame == 0) {
+        m_arrow->setVisible(true);
+        m_arrow->play();
+    }
+    const int outOfRange = std::max(1, ArenaSeason::getInstance().getOutOfRankingRange());
+    const auto ranked = [outOfRange](int rank) { return rank < 1 ? outOfRange : rank; };
+    const int before = ranked(side().rankingBefore);
+    const int after = ranked(side().rankingAfter);
+    m_rank->setString(
+        rankText(frame < kFrames ? before + (after - before) * frame / kFrames : after));
+    return frame < kFrames;
+}
+
+void ResultPlate::celebrate() {
+    constexpr float kDuration = 0.3f;
+    constexpr float kHeight = 24;
+    runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
+    const bool hasWon = m_outcome.isWon;
+    const rzlayout::Layout& effect =
+        isRivals() ? hasWon ? PLATE_RESULT_EFFECT_PVP_WIN : PLATE_RESULT_EFFECT_PVP_LOSE
+        : hasWon   ? PLATE_RESULT_EFFECT_CPU_WIN
+                   : PLATE_RESULT_EFFECT_CPU_LOSE;
+    RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(effect.getFilename());
+    player->setPosition({m_frame->getContentSize().width / 2, 0});
+    m_frame->addChild(player);
+}

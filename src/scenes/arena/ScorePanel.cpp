@@ -1,0 +1,96 @@
+#include "scenes/arena/ScorePanel.h"
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr float kCenter = 160;
+
+Sprite* add(Node* parent, const std::string& name, const engine::Point& place) {
+    Sprite* const sprite =
+        UtilityForLayout::safeCreateForCCSprite("assault_rumble_result_" + name + ".png");
+    sprite->setAnchorPoint({0, 0.5f});
+    sprite->setPosition(place);
+    parent->addChild(sprite);
+    return sprite;
+}
+
+void addText(Node* parent, const std::string& text, const engine::Point& place, float anchor) {
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_10);
+    label->setAnchorPoint({anchor, 0.5f});
+    label->setPosition(place);
+    parent->addChild(label);
+}
+
+// Its lowest ten digits, in the middle.
+Node* createTotal(int64_t total) {
+    constexpr int64_t kMost = 10'000'000'000;
+    constexpr float kStep = 24;
+    Node* const digits = engine::make<Node>();
+    const std::string text = std::to_string(total % kMost);
+    for (int i = 0; i < std::ssize(text); ++i) {
+        Sprite* const digit = UtilityForLayout::safeCreateForCCSprite(
+            formatText("assault_rumble_result_score_num_%d.png", text[i] - '0'));
+        digit->setPosition(
+            {kStep * (static_cast<float>(i) - static_cast<float>(text.size() - 1) / 2), 0});
+        digits->addChild(digit);
+    }
+    return digits;
+}
+
+}  // namespace
+
+ScorePanel* ScorePanel::create(const FightOutcome::Score& score) {
+    return engine::make<ScorePanel>(score);
+}
+
+bool ScorePanel::init(const FightOutcome::Score& score) {
+    constexpr float kTotalHeight = 240;
+    constexpr float kDetailHeight = 60;
+    constexpr float kRecordHeight = 205;
+    constexpr float kRows[]{47, 31, 15.6f};
+    constexpr float kGrow = 0.2f;
+    if (!Node::init()) {
+        return false;
+    }
+    Node* const total = createTotal(score.total);
+    total->setPosition({kCenter, kTotalHeight});
+    addChild(total);
+
+    Sprite* const panel =
+        UtilityForLayout::safeCreateForCCSprite("assault_rumble_result_detail_base.png");
+    panel->setPosition({kCenter, kDetailHeight});
+    panel->setScaleY(0);
+    panel->runAction(engine::ScaleTo::create(kGrow, 1));
+    addChild(panel);
+    add(panel, "detail_damage", {14, kRows[0]});
+    addText(panel, UtilityForKorvel::delimit(std::to_string(score.damage)), {190, kRows[0]}, 1);
+    add(panel, "detail_life", {14, kRows[1]});
+    addText(panel, UtilityForKorvel::delimit(std::to_string(score.health)), {190, kRows[1]}, 1);
+    add(panel, "detail_bonus", {14, kRows[2]});
+    const std::tuple<const char*, float, float> factors[]{
+        {"detail_bonus_lv", 85, score.levelFactor},
+        {"detail_bonus_clear", 158.5f, score.winFactor},
+        {"detail_bonus_member", 218.5f, score.characterFactor}};
+    for (const auto& [name, x, factor] : factors) {
+        const float width = add(panel, name, {x, kRows[2]})->getContentSize().width;
+        add(panel, "detail_bonus_times", {x + width + 1.5f, kRows[2]});
+        addText(panel, formatText("%.2f", factor), {x + width + 10.5f, kRows[2]}, 0);
+    }
+    if (score.isRecord) {
+        RZSSPlayer* const record = UtilityForLayout::safeCreateForSSPlayer(
+            "assault_rumble_result_score_newrecord.ssd");
+        record->setPosition({kCenter, kRecordHeight});
+        addChild(record);
+    }
+    return true;
+}

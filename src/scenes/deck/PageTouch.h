@@ -1,0 +1,21 @@
+#pragma once
+
+#include "scenes/deck/CrewPage.h"
+
+namespace engine {
+class Touch;
+}
+
+// A finger on a page. Pages may be built anew under it.
+class PageTouch {
+public:
+    // Of no page or no touch it finds nothing.
+    void begin(const CrewPage* page, const engine::Touch* touch);
+    void letGo();
+    void select();
+    void hold();
+
+private:
+    CrewPage::Area m_area;
+    bool m_isHeld = false;
+};

@@ -1,0 +1,84 @@
+#include "scenes/gacha/BarLook.h"
+
+#include "data/festival/FestivalGacha.h"
+#include "data/gacha/LimitedGashaMedalDataManager.h"
+#include "data/gacha/UserGashaCoinManager.h"
+#include "scenes/gacha/SelectableBarScene.h"
+
+namespace {
+
+void syncCoinsAndMedals(RZHttpAgent& agent, AsyncCallback done) {
+    const auto syncMedals = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        auto& medals = LimitedGashaMedalDataManager::getInstance();
+        if (result == ASYNC_RESULT_SUCCESS && medals.hasUserMedalNumChangedFromLastSync()) {
+            medals.syncUserLimitedGashaMedalAvailable(same, done);
+        } else {
+            done(same, result);
+        }
+    };
+    UserGashaCoinManager::getInstance().syncUserGashaCoinData(agent, syncMedals);
+}
+
+void syncFestival(RZHttpAgent& agent, AsyncCallback done) {
+    FestivalGacha::getInstance().sync(agent, std::move(done));
+}
+
+std::vector<OfferedGasha> getFestivals(int64_t now) {
+    auto offer = FestivalGacha::getInstance().getOffer(now);
+    return offer ? std::vector{std::move(*offer)} : std::vector<OfferedGasha>();
+}
+
+void goToMap(RZSceneBase& bar) {
+    WaysOut::leave(bar, WayOut::WorldMap);
+}
+
+void goHome(RZSceneBase& bar) {
+    bar.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+void goToCoop(RZSceneBase& bar) {
+    // Nobody is kept at a festival that has ended.
+    if (!WaysOut::leave(bar, WayOut::CoopQuests)) {
+        goHome(bar);
+    }
+}
+
+}  // namespace
+
+const BarLook& BarLook::gachas() {
+    static constexpr BarLook look{.sync = syncCoinsAndMedals,
+                                  .getGashas = GashaOffers::getAll,
+                                  .hasShop = true,
+                                  .hasNotices = true,
+                                  .hasDetails = true,
+                                  .goBack = goToMap};
+    return look;
+}
+
+const BarLook& BarLook::beginners() {
+    static constexpr BarLook look{.sync = syncCoinsAndMedals,
+                                  .getGashas = GashaOffers::getForBeginners,
+                                  .goBack = goHome};
+    return look;
+}
+
+const BarLook& BarLook::festival() {
+    static constexpr BarLook look{.sync = syncFestival,
+                                  .getGashas = getFestivals,
+                                  .header = HEADER_NORMAL,
+                                  .music = "coop_adventures_zandor.awb",
+                                  .hasDetails = true,
+                                  .hasHelp = true,
+                                  .goBack = goToCoop};
+    return look;
+}
+
+const BarLook& BarLook::of(const OfferedGasha& gasha) {
+    return gasha.isFestival()                   ? festival()
+           : gasha.type == GashaType::Beginner ? beginners()
+                                                : gachas();
+}
+
+RZSceneBase* BarLook::createBar() const {
+    return new SelectableBarScene(*this, false);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/gacha/OfferedGasha.h"
+#include "net/http/ServerCall.h"
+#include "ui/frame/HeaderType.h"
+#include "ui/scene/WaysOut.h"
+
+// What differs from bar to bar.
+struct BarLook {
+    // Asked before the bar opens.
+    void (*sync)(RZHttpAgent& agent, AsyncCallback done);
+    std::vector<OfferedGasha> (*getGashas)(int64_t now);
+    HEADER_TYPE header = HEADER_GASHA_MEDAL;
+    const char* music = nullptr;  // else that of the gachas
+    bool hasShop = false;
+    bool hasNotices = false;  // of the shop, of medals that expire
+    bool hasDetails = false;  // information and chances
+    bool hasHelp = false;     // in place of shop and room for characters
+    void (*goBack)(RZSceneBase& bar);
+
+    static const BarLook& gachas();
+    static const BarLook& beginners();
+    static const BarLook& festival();
+    // Where a gacha stands.
+    static const BarLook& of(const OfferedGasha& gasha);
+
+    // The bar, for whoever comes back there: without its opening.
+    RZSceneBase* createBar() const;
+};

@@ -1,0 +1,413 @@
+#include "scenes/gacha/GashaPage.h"
+
+#include "data/festival/FestivalGacha.h"
+#include "data/gacha/UserGashaCoinManager.h"
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/Period.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
+#include "text/bar.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/bar.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForGashaCoin.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZAttentionBadge.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Point;
+using engine::Sprite;
+using rzlayout::Layout;
+namespace place = rzlayout::bar;
+namespace text = rzresource::bar;
+
+namespace {
+
+constexpr int kGround = 0;
+constexpr int kPanel = 5;
+constexpr int kButtons = 6;
+constexpr int kBand = 8;
+
+// Digit pictures that hold small words, too: "10回 ... 個".
+constexpr int kWhiteWords = 63;
+constexpr int kWhiteNumber = 29;
+constexpr int kGoldenNumber = 30;
+constexpr int kAuroraWords = 65;
+constexpr int kAuroraNumber = 66;
+
+UserDataObject user() {
+    return UserDataManager::getInstance().createUserData();
+}
+
+// In a parent that lies at the layout's own corner.
+Sprite* groundOf(const Layout& layout) {
+    Sprite* ground = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+    ground->setAnchorPoint({0, 0});
+    return ground;
+}
+
+RZMenuItemSprite* createItem(const Layout& layout) {
+    auto* item = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite(layout.getFilename()));
+    item->setPosition(layout.getCenterPoint());
+    item->enableTapAnimation();
+    return item;
+}
+
+struct DrawButton {
+    const rzresource::Resource& idle;
+    const rzresource::Resource& pressed;
+};
+
+DrawButton findDrawButton(const OfferedGasha& gasha) {
+    const GashaStep* const step = gasha.currentStep();
+    if (gasha.type == GashaType::Friends) {
+        return {text::SELECTABLE_GASHA_BUTTON_FRIEND_WAIT, text::SELECTABLE_GASHA_BUTTON_FRIEND};
+    }
+    if (gasha.type == GashaType::SuperJewel) {
+        return {text::SELECTABLE_GASHA_BUTTON_SUPER_JEWEL_WAIT,
+                text::SELECTABLE_GASHA_BUTTON_SUPER_JEWEL_CHANCE};
+    }
+    if (step) {
+        return {text::SELECTABLE_GASHA_BUTTON_RARE_CHANCE_WAIT,
+                text::SELECTABLE_GASHA_BUTTON_RARE_CHANCE};
+    }
+    return {text::SELECTABLE_GASHA_BUTTON_RARE_WAIT, text::SELECTABLE_GASHA_BUTTON_RARE};
+}
+
+RZSSPlayer* createBand(const OfferedGasha& gasha) {
+    const auto atLayout = [](const Layout& layout) {
+        RZSSPlayer* band = RZSSPlayer::create(layout.getFilename(), 0);
+        if (band) {
+            band->setPosition(layout.getCenterPoint());
+        }
+        return band;
+    };
+    if (gasha.freeSchedule) {
+        return gasha.freeSchedule->isFree10Gasha()
+                   ? nullptr
+                   : atLayout(place::SELECTABLE_GASHA_FREE_AVAIRABLE_BAND);
+    }
+    if (gasha.gasha.continuousTryCount <= 1) {
+        return nullptr;
+    }
+    if (gasha.steps.empty()) {
+        return gasha.isFestival() ? nullptr : atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
+    }
+    const auto digit = [](int value) {
+        return formatText("stepupgasha_times_twodigit_%02d.png", value % 10);
+    };
+    const int step = gasha.nextStep;
+    RZSSPlayer* band =
+        step < 10
+            ? RZSSPlayer::create("stepupgasha_10ren_times_band_onedigit.ssd", 0,
+                                 {{"stepupgasha_times_twodigit_00_dummy.png", digit(step)}})
+            : RZSSPlayer::create("stepupgasha_10ren_times_band_twodigit.ssd", 0,
+                                 {{"stepupgasha_times_twodigit_00_dummy.png", digit(step / 10)},
+                                  {"stepupgasha_times_twodigit_01_dummy.png", digit(step)}});
+    if (band) {
+        band->setPosition(place::SELECTABLE_GASHA_STEPUP_AVAIRABLE_BAND.getCenterPoint());
+    }
+    return band;
+}
+
+}  // namespace
+
+GashaPage* GashaPage::create(const OfferedGasha& gasha, const Actions& actions) {
+    return engine::make<GashaPage>(gasha, actions);
+}
+
+bool GashaPage::init(const OfferedGasha& gasha, const Actions& actions) {
+    if (!Node::init()) {
+        return false;
+    }
+    m_gasha = gasha;
+    m_actions = actions;
+    setContentSize(place::SELECTABLE_GASHA_SCROLL_BG.getRect().size());
+    addChild(groundOf(place::SELECTABLE_GASHA_SCROLL_BG), kGround);
+    addPrices();
+    if (gasha.type == GashaType::Friends) {
+        addFriendPoints();
+    } else {
+        addPeriod();
+    }
+    if (gasha.isFestival()) {
+        addStones();
+    } else if (gasha.currentGasha().coinType > 0) {
+        addCoins();
+    }
+    if (!gasha.recommended.empty() && actions.showRecommended) {
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
+                  [this] { m_actions.showRecommended(m_gasha); }, kButtons);
+    }
+    if (actions.showInformation) {
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),
+                  [this] { m_actions.showInformation(m_gasha); }, kButtons);
+    }
+    addDrawButton();
+    return true;
+}
+
+void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action, int zOrder) {
+    item->setCallback([action = std::move(action)](engine::MenuItem*) {
+        SoundManager::playTapSE();
+        action();
+    });
+    RZMenuEX* menu = RZMenuEX::createWithItem(item);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST - 1);
+    addChild(menu, zOrder);
+}
+
+// ---- prices -------------------------------------------------------------------------------------
+
+void GashaPage::addPrices() {
+    const std::vector<DrawWay> ways = getDrawWays(m_gasha, user());
+    const bool isForTen = m_gasha.freeSchedule && m_gasha.freeSchedule->isFree10Gasha();
+    const Layout& layout = m_gasha.isFestival() ? place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT_OUTAGE
+                           : isForTen ? place::SELECTABLE_GASHA_SCROLL_CONSUME_FREE_10_POINT
+                                      : place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT;
+    m_panel = Node::create();
+    m_panel->setPosition(layout.getPoint());
+    Sprite* ground = groundOf(layout);
+    ground->setPosition({-15, 2});
+    m_panel->addChild(ground);
+    addChild(m_panel, kPanel);
+
+    const float upper = place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().y;
+    const float lower = place::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint().y;
+    for (size_t i = 0; i < ways.size() && i < 2; ++i) {
+        const bool isUpper = ways.size() > 1 ? i == 0 : !ways[i].isMany() || isForTen;
+        addPriceRow(ways[i], isUpper ? upper : lower);
+    }
+    const auto left = getDrawsLeft(m_gasha, user());
+    if (m_gasha.type == GashaType::SuperJewel && left) {
+        m_panel->addChild(RZTextArea::createTextArea(
+            text::GASHA_TOP_REMAIN_COUNT, place::SELECTABLE_GASHA_SEARCH_COUNT_LABEL_POS));
+        if (auto* count = RZLabelAtlas::create(std::to_string(*left), kAuroraWords)) {
+            UtilityForKorvel::addChildAt(
+                m_panel, count, place::SELECTABLE_GASHA_SEARCH_COUNT_NUM_LABEL_POS.getPoint(),
+                {1, 0});
+        }
+    }
+}
+
+void GashaPage::addPriceRow(const DrawWay& way, float y) {
+    const Point left{place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().x, y};
+    const Point right{place::SELECTABLE_GASHA_CONSUME_JEWEL_COUNT_POS.getPoint().x, y};
+    const std::string price = std::to_string(way.price);
+    if (way.currency == DrawWay::Currency::FriendPoints) {
+        const bool isFirst = way.count == 1;
+        const Layout& count = isFirst ? place::SELECTABLE_GASHA_CONSUME_FRIEND_COUNT
+                                      : place::SELECTABLE_GASHA_CONSUME_MULTIPLE_FRIEND_COUNT;
+        const Layout& points = isFirst ? place::SELECTABLE_GASHA_CONSUME_FRIEND_POINT
+                                       : place::SELECTABLE_GASHA_CONSUME_MULTIPLE_FRIEND_POINT;
+        m_panel->addChild(RZTextArea::createTextArea(
+            formatText(text::SELECTABLE_GASHA_CONSUME_FRIEND_COUNT.get(), way.count), count));
+        m_panel->addChild(RZTextArea::createTextArea(
+            formatText(text::SELECTABLE_GASHA_CONSUME_FRIEND_POINT.get(),
+                       static_cast<int>(way.price)),
+            points));
+        return;
+    }
+    // In the digit pictures other characters stand for "times", the currency and "pieces".
+    const auto language = RZLanguage::getCurrentLanguage();
+    const bool isEastern = language == RZLanguage::LANGUAGE_JAPANESE ||
+                           language == RZLanguage::LANGUAGE_KOREAN;
+    const bool isAurora = way.currency == DrawWay::Currency::SuperJewels;
+    const bool isForStones = way.currency == DrawWay::Currency::FestivalStones;
+    const std::string sign = isAurora ? "=" : isForStones ? "**" : ";<";
+    const std::string words = way.isMany() ? (isEastern ? "10+1-*" + sign + "***." : "10+1,*" + sign)
+                                           : (isEastern ? "***1-*" + sign + "***." : "*1-.,*" + sign);
+    if (auto* label = RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords)) {
+        UtilityForKorvel::addChildAt(m_panel, label, left, {0, 0});
+    }
+    if (isForStones) {
+        constexpr float kStoneX = 36;
+        Sprite* stone = UtilityForLayout::safeCreateForCCSprite(
+            FestivalGacha::getStoneIcon(m_gasha.stoneType));
+        stone->setScale(0.5f);
+        UtilityForKorvel::addChildAt(m_panel, stone, {kStoneX, y + 5});
+    }
+    if (auto* label = RZLabelAtlas::create(price, isAurora ? kAuroraNumber : kGoldenNumber)) {
+        UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
+    }
+}
+
+// ---- what the player has ------------------------------------------------------------------------
+
+void GashaPage::addFriendPoints() {
+    const Layout& layout = place::SELECTABLE_GASHA_SCROLL_CONSUME_FRIEND_POINT_BASE;
+    Node* panel = Node::create();
+    panel->setPosition(layout.getPoint());
+    Sprite* ground = groundOf(place::SELECTABLE_GASHA_SCROLL_FRIEND_POINT_BG);
+    ground->setPosition({0, ground->getContentSize().height / 2});
+    panel->addChild(ground);
+    const auto addLine = [panel](const std::string& line, FontCodes::FONT_PATTERN pattern,
+                                 const Layout& where) {
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(line, pattern);
+        label->setAdjust(where.getRect(), FontCodes::FONT_ALIGNMENT_RIGHT);
+        panel->addChild(label);
+    };
+    addLine(text::SELECTABLE_GASHA_CURRENT_FRIEND_POINT_DESCRIPTION, FontCodes::FONT_PATTERN_8,
+            place::SELECTABLE_GASHA_SCROLL_CONSUME_FRIEND_POINT_DESCRIPTION);
+    addLine(formatText(text::SELECTABLE_GASHA_CURRENT_FRIEND_POINT.get(), user().getFriendPoint()),
+            FontCodes::FONT_PATTERN_13, place::SELECTABLE_GASHA_SCROLL_CONSUME_FRIEND_POINT_NUMBER);
+    addChild(panel, kGround);
+
+    const int64_t price = m_gasha.gasha.requiredPoint;
+    const int draws = price > 0 ? static_cast<int>(user().getFriendPoint() / price) : 0;
+    if (RZAttentionBadge* badge = draws > 0 ? RZAttentionBadge::create(draws) : nullptr) {
+        badge->setPosition(place::SELECTABLE_GASHA_FRIEND_BADGE.getCenterPoint());
+        addChild(badge, kBand + 1);
+    }
+}
+
+void GashaPage::addCoins() {
+    const int type = m_gasha.currentGasha().coinType;
+    Sprite* board =
+        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SCROLL_CURRENT_COIN_BASE);
+    if (Sprite* icon = UtilityForGashaCoin::createGashaCoinIcon(type)) {
+        icon->setPosition(place::SELECTABLE_GASHA_SCROLL_COIN_IMAGE_POSITION.getPoint());
+        board->addChild(icon);
+    }
+    if (auto* label = RZLabelAtlas::createWithLayout("0", kWhiteNumber,
+                                                     place::SELECTABLE_GASHA_SCROLL_COIN_LABEL)) {
+        // The exchange takes some while the bar is there.
+        LiveText::keep(label, [type] {
+            return std::to_string(UserGashaCoinManager::getInstance().getGashaCoinQuantity(type));
+        });
+        board->addChild(label);
+    }
+    addChild(board, 2);
+    if (m_actions.exchangeCoins) {
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE),
+                  m_actions.exchangeCoins, kButtons);
+    }
+}
+
+void GashaPage::addStones() {
+    constexpr Point kBoard{225, 30};
+    Sprite* board = UtilityForLayout::safeCreateForCCSprite("gasha_outage_stone_top_board.png");
+    board->setPosition(kBoard);
+    Sprite* stone =
+        UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType));
+    stone->setPosition(place::SELECTABLE_GASHA_SCROLL_COIN_IMAGE_POSITION.getPoint());
+    board->addChild(stone);
+    if (auto* label = RZLabelAtlas::create(std::to_string(m_gasha.stones), kWhiteNumber)) {
+        UtilityForKorvel::addChildAt(board, label, {board->getContentSize().width - 10, 13},
+                                     {1, 0.5f});
+    }
+    addChild(board, kBand);
+}
+
+void GashaPage::addPeriod() {
+    const int64_t start = m_gasha.gasha.startAt->timeStamp();
+    const int64_t end = m_gasha.gasha.endAt->timeStamp();
+    const bool isForBeginners = m_gasha.type == GashaType::Beginner;
+    const int64_t personalEnd = m_gasha.personalEnd;
+    if (personalEnd > 0) {
+        const Layout& layout = place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_AREA;
+        Node* panel = Node::create();
+        panel->setPosition(layout.getPoint());
+        if (RZSSPlayer* light = RZSSPlayer::create("selectable_endtime_effect_anim.ssd", 0)) {
+            light->setPosition(UtilityForKorvel::getNodeCenter(layout.getRect().size()));
+            panel->addChild(light);
+        }
+        panel->addChild(UtilityForLayout::createSpriteFromRZLayout(
+            place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_LEFT));
+        constexpr int kTimeFont = 19;
+        if (auto* label = RZLabelAtlas::createWithLayout(
+                "", kTimeFont, place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_MIDDLE)) {
+            LiveText::keep(label, [personalEnd] {
+                const int64_t left = std::max<int64_t>(personalEnd - Login::getServerTime(), 0);
+                return formatText("%d:%02d:%02d",
+                                  static_cast<int>(std::min<int64_t>(left / 3600, 999)),
+                                  static_cast<int>(left % 3600 / 60), static_cast<int>(left % 60));
+            });
+            panel->addChild(label);
+        }
+        addChild(panel, kButtons);
+        return;
+    }
+    constexpr int64_t kEndless = 100LL * 365 * 86400;
+    if (!isForBeginners && (end <= 0 || end - Login::getServerTime() > kEndless)) {
+        return;
+    }
+    const Layout& layout = isForBeginners ? place::SELECTABLE_GASHA_SCROLL_BEGINNER_FREE_GASHA_PERIOD
+                                          : place::SELECTABLE_GASHA_SCROLL_PERIOD;
+    Node* panel = Node::create();
+    panel->setPosition(layout.getPoint());
+    panel->addChild(groundOf(layout));
+    panel->addChild(RZLabelTTF::createWithLayout(
+        text::SELECTABLE_GASHA_TIME_LIMIT_DESCRIPTION,
+        isForBeginners ? place::SELECTABLE_BEGINNER_FREE_GASHA_TIME_LIMIT_DESCRIPTION
+                       : place::SELECTABLE_GASHA_TIME_LIMIT_DESCRIPTION));
+    RZLabelTTF* label = RZLabelTTF::createWithLayout(
+        " ", isForBeginners ? place::SELECTABLE_BEGINNER_FREE_GASHA_TIME_LIMIT
+                            : place::SELECTABLE_GASHA_TIME_LIMIT);
+    LiveText::keep(label, [=] {
+        return isForBeginners
+                   ? UtilityForDateTime::getTimeLabelNextDayChange()
+                   : UtilityForDateTime::countdownStr(Login::getServerTime(), start, end);
+    });
+    panel->addChild(label);
+    addChild(panel, kPanel);
+}
+
+// ---- the draw button ----------------------------------------------------------------------------
+
+void GashaPage::addDrawButton() {
+    const Layout& layout = place::SELECTABLE_GASHA_BUTTON_RARE;
+    RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(layout);
+    item->setBeginTapTarget([this](engine::MenuItem*) { press(); });
+    addButton(item, [this] { m_actions.draw(m_gasha); }, kButtons);
+    const std::string file = m_gasha.isFestival() ? "gasha_button_gasha_outage_wait.ssd"
+                                                  : findDrawButton(m_gasha).idle.get();
+    m_idle = RZSSPlayer::create(file, 0);
+    if (m_idle) {
+        m_idle->setPosition(layout.getCenterPoint());
+        addChild(m_idle, kButtons);
+    }
+}
+
+void GashaPage::press() {
+    if (m_pressed) {
+        return;
+    }
+    m_pressed = RZSSPlayer::create(m_gasha.isFestival() ? "gasha_button_gasha_outage.ssd"
+                                                        : findDrawButton(m_gasha).pressed.get(),
+                                   1);
+    if (!m_pressed || !m_idle) {
+        m_pressed = nullptr;
+        return;
+    }
+    m_idle->setVisible(false);
+    m_pressed->setPosition(m_idle->getPosition());
+    addChild(m_pressed, kButtons);
+    m_pressed->setCallbackForEndOfAnimation([this](engine::Node*) {
+        m_idle->setVisible(true);
+        m_pressed->removeFromParent();
+        m_pressed = nullptr;
+    });
+}
+
+void GashaPage::showBand() {
+    if (!m_band) {
+        m_band = createBand(m_gasha);
+        if (m_band) {
+            addChild(m_band, kBand);
+        }
+    }
+}

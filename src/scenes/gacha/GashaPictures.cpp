@@ -1,0 +1,208 @@
+#include "scenes/gacha/GashaPictures.h"
+
+#include "data/festival/FestivalGacha.h"
+#include "engine/Sprite.h"
+#include "engine/actions/Combinations.h"
+#include "engine/actions/InstantActions.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/gacha/StepPictures.h"
+#include "sound/SoundManager.h"
+#include "text/great_feast_ranking.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/RecursiveFade.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/bar.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZNodeAnimator.h"
+
+using engine::Node;
+using engine::Sprite;
+namespace place = rzlayout::bar;
+
+namespace {
+
+constexpr float kFade = 0.3f;
+
+void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
+    const std::string type = gasha.gasha.logoType;
+    if (type.empty()) {
+        return;
+    }
+    const bool isForAll = gasha.gasha.isZandor();
+    const std::string shared = isForAll ? "selectable_stepupgasha_zandor_logo_common.ssd"
+                                        : "selectable_gasha_logo_zokusei_anim.ssd";
+    const std::string picture = formatText("gasha_logo_%s.png", type.c_str());
+    const bool isShared =
+        UtilityForFile::isExistFile(shared) && UtilityForFile::isExistFile(picture);
+    RZSSPlayer* logo =
+        isShared ? RZSSPlayer::create(shared, 1,
+                                      {{isForAll ? "gasha_zandor_logo_dummy.png"
+                                                 : "gasha_logo_dummy.png",
+                                        picture}})
+                 : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
+    if (logo) {
+        if (!isOpening) {
+            const int frame = logo->getFrameNoOfTag("logo_appear");
+            frame < 0 ? logo->tail() : (logo->specifyFrame(frame), frame);
+            logo->pause();
+        }
+        logo->setPosition(place::SELECTABLE_GASHA_LOGO_SSD_POSITION.getPoint());
+        pictures->addChild(logo, 2);
+    }
+    RZSSPlayer* spark =
+        RZSSPlayer::create(formatText("gasha_top_logo_%s_fire_spark_anim.ssd", type.c_str()), 0);
+    if (spark) {
+        spark->setPosition(place::SELECTABLE_GASHA_FIRESPARK_SSD_POSITION.getPoint());
+        pictures->addChild(spark, 1);
+    }
+}
+
+void addSecret(Node* pictures, const MstGashaModel& gasha) {
+    if (gasha.secretImage->empty()) {
+        return;
+    }
+    Sprite* ground = UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SECRET_BASE);
+    Sprite* secret = UtilityForLayout::safeCreateForCCSprite(gasha.secretImage);
+    secret->setPosition(place::SELECTABLE_GASHA_SECRET_IMAGE.getCenterPoint() -
+                        place::SELECTABLE_GASHA_SECRET_BASE.getPoint());
+    ground->addChild(secret);
+    pictures->addChild(ground, 1);
+    if (RZSSPlayer* balloon =
+            RZSSPlayer::create(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getFilename(), 0)) {
+        balloon->setPosition(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getCenterPoint());
+        pictures->addChild(balloon, 2);
+    }
+    const std::string end = gasha.displaySecretEndAt;
+    const size_t blank = end.find(' ');
+    constexpr int kFont = 33;
+    const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
+        if (auto* label = RZLabelAtlas::createWithLayout(text, kFont, layout)) {
+            pictures->addChild(label, 3);
+        }
+    };
+    if (!end.empty()) {
+        addText(end.substr(0, blank), place::SELECTABLE_GASHA_SECRET_EXPIRED_DATE_LABEL);
+        addText(blank == std::string::npos ? end : end.substr(blank + 1),
+                place::SELECTABLE_GASHA_SECRET_EXPIRED_TIME_LABEL);
+    }
+}
+
+void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> action) {
+    item->enableTapAnimation();
+    item->setCallback([action = std::move(action)](engine::MenuItem*) {
+        SoundManager::playTapSE();
+        action();
+    });
+    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 5);
+}
+
+// How the player stands in the festival.
+void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
+    namespace text = rzresource::great_feast_ranking;
+    constexpr engine::Point kStocks{45, 240};
+    constexpr engine::Point kRanking{275, 240};
+    const auto& feast = FestivalGacha::getInstance();
+    auto* stocks = RZMenuItemSprite::createWithFileName("gasha_outage_btn_stock_list.png");
+    if (stocks) {
+        const engine::Size size = stocks->getContentSize();
+        stocks->setPosition(kStocks);
+        UtilityForKorvel::addChildAt(
+            stocks,
+            RZLabelTTF::createNormalFont(
+                formatText("%d/%d", feast.getStockCount(), FestivalGacha::MOST_STOCKS),
+                FontCodes::FONT_PATTERN_12),
+            {size.width / 2, size.height / 4 - 4}, {0.5f, 0});
+        addButton(pictures, stocks, actions.showStocks);
+    }
+    Sprite* ranking = UtilityForLayout::safeCreateForCCSprite("gasha_outage_btn_point_ranking.png");
+    ranking->setPosition(kRanking);
+    const std::string rank = feast.getRank() < 0
+                                 ? text::TEXT_RANKING_OUT_OF_RANGE.get()
+                                 : formatText(text::RANK_FORMAT.get(), feast.getRank());
+    const engine::Size size = ranking->getContentSize();
+    UtilityForKorvel::addChildAt(
+        ranking,
+        RZNodeAnimators::createWithSprites(
+            {RZLabelTTF::createNormalFont(formatText(text::TEXT_MY_POINT.get(), feast.getPoints()),
+                                          FontCodes::FONT_PATTERN_12),
+             RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
+            {0.75f, 2}),
+        {size.width / 2, size.height / 4 + 4});
+    pictures->addChild(ranking, 5);
+}
+
+}  // namespace
+
+void GashaPictures::turnTo(Node* next) {
+    if (m_shown) {
+        m_shown->stopAllActions();
+        engine::Node* const old = m_shown;
+        old->runAction(engine::Sequence::create(
+            {RecursiveFade::fadeOut(kFade),
+             engine::Call::create([old] { old->removeFromParent(); })}));
+        UtilityForKorvel::setAllOpacity(next, 0);
+        next->runAction(RecursiveFade::fadeIn(kFade));
+    }
+    addChild(next);
+    m_shown = next;
+}
+
+Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
+    Node* pictures = Node::create();
+    const std::string file = gasha.gasha.imageFileName;
+    if (!file.empty()) {
+        Node* stars = nullptr;
+        if (RZSSPlayer* player =
+                RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
+                                   {{"gasha_top_character_dummy.png", file}})) {
+            if (!isOpening) {
+                player->tail();
+                player->pause();
+            }
+            stars = player;
+        } else {
+            stars = UtilityForLayout::safeCreateForCCSprite(file);
+        }
+        stars->setPosition(place::SELECTABLE_GASHA_TOP_SSD_POSITION.getPoint());
+        pictures->addChild(stars);
+    }
+    addLogo(pictures, gasha, isOpening);
+    return pictures;
+}
+
+Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& actions) {
+    Node* pictures = Node::create();
+    addSecret(pictures, gasha.gasha);
+    const bool isForTen = gasha.freeSchedule && gasha.freeSchedule->isFree10Gasha();
+    if (isForTen) {
+        const std::string& file = gasha.freeSchedule->getAppealSsdFileName();
+        if (RZSSPlayer* appeal = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
+            appeal->setPosition(place::SELECTABLE_GASHA_APPEAL_LAYOUT.getPoint());
+            pictures->addChild(appeal);
+        }
+    } else if (const GashaStep* const step = gasha.comingStep()) {
+        Node* row = StepPictures::createRow(*step, gasha.isFestival());
+        row->setPosition(place::SELECTABLE_GASHA_APPEAL_LAYOUT.getPoint());
+        pictures->addChild(row);
+    }
+    if (!gasha.steps.empty() && !isForTen) {
+        addButton(pictures,
+                  UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
+                      place::SELECTABLE_GASHA_BTN_STEP_DETAIL_OPEN),
+                  actions.showSteps);
+    }
+    if (gasha.isFestival()) {
+        addStanding(pictures, actions);
+    } else if (const int type = gasha.currentGasha().coinType; type == 1 || type == 2) {
+        pictures->addChild(UtilityForLayout::createSpriteFromRZLayout(
+            type == 1 ? place::SELECTABLE_GASHA_APPEAL_GIFT_COIN_RED
+                      : place::SELECTABLE_GASHA_APPEAL_GIFT_COIN_SILVER));
+    }
+    return pictures;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "data/gacha/OfferedGasha.h"
+#include "engine/Node.h"
+
+// Pictures of the gacha that the bar shows. When the page turns, the next ones take their place.
+class GashaPictures : public engine::Node {
+public:
+    void turnTo(engine::Node* next);
+
+    // Its stars and its name. The bar's opening plays them from their first frame.
+    static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);
+
+    struct Actions {
+        std::function<void()> showSteps;
+        std::function<void()> showStocks;  // of the festival
+    };
+    // What it promises: a secret, the coming step, coins.
+    static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions);
+
+private:
+    engine::Node* m_shown = nullptr;  // a child
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "data/gacha/Drawn.h"
+
+class RZSSPlayer;
+
+// What falls from the sky after a draw: posters of characters, and boxes with other things in them.
+// All of these are null where an animation is missing, and play at once.
+namespace GashaPosters {
+
+// Near posters are large; the last one may be special.
+enum class Fall { Near, Far, Middle, Last };
+RZSSPlayer* create(const Drawn::One& one, Fall fall);
+// Of ten, each of which breaks through a wall of its own; null for what is no character.
+RZSSPlayer* createOfTen(const Drawn::One& one);
+
+RZSSPlayer* createWall(const Drawn::One& one, size_t index, bool isLast);
+RZSSPlayer* createCrash(bool isRare);
+// What is left of it at the end.
+RZSSPlayer* createBrokenWall();
+
+// Opens what has come, in a row of small ones.
+RZSSPlayer* createDrop(const CharacterDataLite& character);
+
+}  // namespace GashaPosters

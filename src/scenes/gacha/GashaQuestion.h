@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "data/gacha/DrawWay.h"
+
+class RZPopupWindow;
+namespace engine {
+class Node;
+}
+
+// Asks how the player wants to draw: a button for each way, with its price.
+namespace GashaQuestion {
+
+struct Options {
+    const OfferedGasha& gasha;
+    const UserDataObject& user;
+    // Under what the last draw has brought there is only room for more of the same.
+    bool isUnderResult = false;
+    std::function<void(const DrawWay& way)> choose;
+    std::function<void()> leave;
+};
+RZPopupWindow* create(const Options& options);
+
+// A price with the pictures of what is paid.
+engine::Node* createPrice(const OfferedGasha& gasha, const DrawWay& way);
+
+}  // namespace GashaQuestion

@@ -1,0 +1,421 @@
+#include "scenes/gacha/GashaScene.h"
+
+#include <algorithm>
+
+#include "data/festival/FestivalGacha.h"
+#include "data/gacha/GashaKind.h"
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/master/shop/MstGashaGroupModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "engine/actions/Combinations.h"
+#include "engine/actions/InstantActions.h"
+#include "engine/actions/IntervalActions.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/gacha/BarLook.h"
+#include "scenes/gacha/GashaQuestion.h"
+#include "scenes/gacha/GashaResult.h"
+#include "sound/SoundManager.h"
+#include "text/bar.h"
+#include "text/chara_box_max.h"
+#include "text/gasha_scene.h"
+#include "text/great_feast.h"
+#include "text/great_feast_stocklist.h"
+#include "text/reward.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/gasha_confirm.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/reward/Reward.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::bar;
+namespace box = rzresource::chara_box_max;
+namespace stocks = rzresource::great_feast_stocklist;
+
+namespace {
+
+enum Depth { RESULT = 4, QUESTION, SHOW = 7 };
+
+UserDataObject user() {
+    return UserDataManager::getInstance().createUserData();
+}
+
+// By which a draw shows whose reply was lost.
+int64_t countHeld() {
+    int64_t sum = 0;
+    for (const int quantity : findRows<UserCharacterModel>().all(&UserCharacterModel::quantity)) {
+        sum += quantity;
+    }
+    return sum;
+}
+
+}  // namespace
+
+GashaScene* GashaScene::createInSpite(const OfferedGasha& gasha) {
+    auto* const scene = new GashaScene(gasha);
+    scene->m_checksBox = false;
+    return scene;
+}
+
+void GashaScene::initAppearance() {
+    setBackground();
+    setCommonMenu(m_gasha.isFestival() ? HEADER_NORMAL : HEADER_GASHA_MEDAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
+    setTitle();
+    startFade();
+    m_isBackKeyEnabled = true;
+    const UserDataObject player = user();
+    if (m_drawn) {
+        getCommonMenu()->getFooter().setVisible(false);
+        getBaseLayer()->addChild(
+            GashaResult::create(*m_drawn,
+                                [this](const CharacterDataDetail& character) {
+                                    if (!m_isLeaving && !isBusy()) {
+                                        CharacterVisit::drawn().of(character).open(*this);
+                                    }
+                                }),
+            RESULT);
+        if (!m_gasha.isFestival() &&
+            player.getOverCapacity() >= player.getAllowableMaxCharacterNumUpperLimit()) {
+            tellEnd({box::LINE_3, box::LINE_4_GASHA});
+            return;
+        }
+    } else if (!m_gasha.isFestival() && m_checksBox && player.getOverCapacity() >= 0) {
+        scheduleOnce(&GashaScene::leadToFullBox, 0);
+        return;
+    }
+    ask();
+}
+
+void GashaScene::setTitle() {
+    setSceneTitleWithBackButton(m_gasha.isFestival() ? rzresource::great_feast::SCENE_TITLE
+                                : m_gasha.type == GashaType::Friends
+                                    ? rzresource::gasha_scene::FRIEND_GASHA
+                                    : rzresource::gasha_scene::RARE_GASHA);
+}
+
+void GashaScene::leadToFullBox(float) {
+    const OfferedGasha gasha = m_gasha;
+    m_isLeaving = true;
+    replaceScene(ScreenEntries::fullBox.create(
+        {.blocked = box::LINE_4_GASHA,
+         .comeBack = [gasha] { return BarLook::of(gasha).createBar(); },
+         .draw = [gasha] { return GashaScene::createInSpite(gasha); }}));
+}
+
+// ---- the question -------------------------------------------------------------------------------
+
+void GashaScene::ask() {
+    if (m_question) {
+        m_question->removeFromParent();
+        m_question = nullptr;
+    }
+    auto renewed = GashaOffers::renew(m_gasha, Login::getServerTime());
+    if (!renewed) {
+        tellEnd({rzresource::gasha_scene::GASHA_END_TERM});
+        return;
+    }
+    m_gasha = std::move(*renewed);
+    m_question = GashaQuestion::create({.gasha = m_gasha,
+                                        .user = user(),
+                                        .isUnderResult = m_drawn != nullptr,
+                                        .choose = [this](const DrawWay& way) { choose(way); },
+                                        .leave = [this] { leave(); }});
+    const rzlayout::Layout& place = m_drawn ? rzlayout::gasha_confirm::POPUP_POSITION_WITH_RESULT
+                                            : rzlayout::gasha_confirm::POPUP_POSITION;
+    constexpr float kUnderResult = 96;
+    constexpr float kUnderTitle = 226;
+    m_question->setPosition({place.getCenterPoint().x, m_drawn ? kUnderResult : kUnderTitle});
+    getBaseLayer()->addChild(m_question, QUESTION);
+    UIAnimation::sliding(m_question);
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+}
+
+void GashaScene::askAnew() {
+    m_isBackKeyEnabled = true;
+    ask();
+}
+
+void GashaScene::tellEnd(const std::vector<std::string>& lines) {
+    m_question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
+    m_question->addYesButton([this] { leave(); });
+    m_question->addHeight(RZPopupWindow::MARGIN);
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        m_question->addLabel(*line);
+    }
+    m_question->addHeight(RZPopupWindow::MARGIN);
+    m_question->resizeHeight();
+    constexpr engine::Point kBelowResult{160, 96};
+    m_question->setPosition(m_drawn ? kBelowResult : UtilityForKorvel::getGameWindowCenter());
+    getBaseLayer()->addChild(m_question, QUESTION);
+}
+
+void GashaScene::tell(const std::string& words, std::function<void()> then) {
+    popups().showNotice(words, std::move(then));
+}
+
+void GashaScene::choose(const DrawWay& way) {
+    if (m_isLeaving || isBusy()) {
+        return;
+    }
+    if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
+        chooseStocks();
+    } else if (!way.isAffordable) {
+        offerMore(way);
+    } else if (way.overflowsCoins || (way.isMany() && m_gasha.isForJewels())) {
+        confirm(way);
+    } else {
+        warn(way);
+    }
+}
+
+void GashaScene::chooseStocks() {
+    tell(std::string(stocks::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
+             stocks::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
+         [this] { pushScene(ScreenEntries::festivalStocks.create(StockUse::Choose)); });
+}
+
+void GashaScene::offerMore(const DrawWay& way) {
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    const auto close = popups().closing();
+    if (way.currency == DrawWay::Currency::FestivalStones) {
+        popup->addTwoButton(stocks::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT,
+                            popups().closing([this] { WaysOut::leave(*this, WayOut::CoopQuests); }),
+                            stocks::MESSAGE_POPUP_SHORTAGE_STONE_NO_BTN_TEXT, close);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addTextArea(stocks::MESSAGE_POPUP_SHORTAGE_STONE_TEXT);
+    } else {
+        const bool isSuper = way.currency == DrawWay::Currency::SuperJewels;
+        popup->addTwoButton(text::BUY, popups().closing([this] {
+                                pushScene(ScreenEntries::jewelShop.create(
+                                    {this, &GashaScene::askAnew}));
+                            }),
+                            text::CANCEL, close);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addLabel(isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1);
+        popup->addLabel(isSuper ? text::OUT_OF_SUPER_JEWEL_2 : text::OUT_OF_JEWEL_2);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}
+
+void GashaScene::confirm(const DrawWay& way) {
+    const auto close = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(popups().closing([this, way] { warn(way); }), close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    if (way.overflowsCoins) {
+        popup->addTextArea(formatText(text::CAPACITY_OVER_COIN.get(), DrawWay::MOST_COINS),
+                           FontCodes::FONT_COLOR_RED);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    popup->addLabel(text::CONFIRM_MULTIPLE_RARE_GASHA);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    if (const UserDataObject player = user(); m_drawn && player.getOverCapacity() >= 0) {
+        popup->addTextArea(formatText(box::GASHA_ALLOWABLE.get(),
+                                      player.getAllowableMaxCharacterNumUpperLimit()));
+        popup->addLabel(box::LINE_1);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    popup->resizeHeight();
+    popups().show(popup, close);
+}
+
+// Some gachas give characters that a newer player can't use yet.
+void GashaScene::warn(const DrawWay& way) {
+    const auto first = MstGashaGroupModel::createStepUpGashaFromParentGashaId(m_gasha.id());
+    if (m_gasha.isFestival() || m_gasha.freeSchedule || !first || !first->warning ||
+        UserDataManager::getInstance().isAvailableSupportCharacter()) {
+        execute(way);
+        return;
+    }
+    const auto close = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    constexpr int kYes = 1;
+    popup->addYesNoButton(popups().closing([this, way] { execute(way); }), close, kYes);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(text::CONFIRM_MULTIPLE_RARE_GASHA);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::SUPPORT_CHARACTER_GASHA_WARNNING, FontCodes::FONT_COLOR_RED);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    // Nobody taps past it.
+    constexpr float kReadingTime = 1.5f;
+    if (RZCommonButton* const yes = popup->getButtonByTag(kYes)) {
+        yes->setEnabled(false);
+        yes->runAction(engine::Sequence::create(
+            {engine::Delay::create(kReadingTime),
+             engine::Call::create([yes] { yes->setEnabled(true); })}));
+    }
+    popups().show(popup, close);
+}
+
+// ---- the draw -----------------------------------------------------------------------------------
+
+void GashaScene::execute(const DrawWay& way) {
+    // What he was asked may not hold any more.
+    const auto now = GashaOffers::renew(m_gasha, Login::getServerTime());
+    if (!now || std::ranges::count(getDrawWays(*now, user()), way) == 0) {
+        ask();
+        return;
+    }
+    const int64_t held = countHeld();
+    const int stockCount = FestivalGacha::getInstance().getStockCount();
+    const auto request = [gasha = *now, way](RZHttpAgent& agent, DrawDone done) {
+        drawGasha(gasha, way, agent, std::move(done));
+    };
+    askServer(this, request,
+              [this, held, stockCount](ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn) {
+                  if (m_gasha.isFestival() && !drawn) {
+                      checkStocks(stockCount);
+                  } else {
+                      ended(result, std::move(drawn), held);
+                  }
+              });
+}
+
+void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
+                       int64_t heldBefore) {
+    if (drawn) {
+        show(drawn);
+    } else if (countHeld() > heldBefore) {
+        // Its reply was lost, and he has been fetched what it gave.
+        tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
+    } else if (result == ASYNC_RESULT_EVENT_ENDED) {
+        leave();
+    } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
+               !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::askAnew}))) {
+        ask();
+    }
+}
+
+void GashaScene::checkStocks(int stocksBefore) {
+    const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
+        FestivalGacha::getInstance().sync(agent, std::move(done));
+    };
+    askServer(this, request, [this, stocksBefore](ASYNC_RESULT) {
+        const auto goBack = [this] { BarLook::of(m_gasha).goBack(*this); };
+        if (FestivalGacha::getInstance().getStockCount() > stocksBefore) {
+            tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
+        } else {
+            goBack();
+        }
+    });
+}
+
+// ---- the show -----------------------------------------------------------------------------------
+
+void GashaScene::show(const std::shared_ptr<const Drawn>& drawn) {
+    constexpr float kMusicBehind = 0.3744f;
+    SoundManager::setVolumeBGM(kMusicBehind);
+    getCommonMenu()->setVisible(false);
+    closeSceneTitle();
+    if (m_question) {
+        m_question->removeFromParent();
+        m_question = nullptr;
+    }
+    GashaShow::Options options{
+        .drawn = drawn,
+        .type = m_gasha.type,
+        .pointPrice = m_gasha.gasha.requiredPoint,
+        .resources = m_characters,
+        .showDetail = [this](const CharacterDataDetail& character, std::function<void()> then) {
+            showDetail(character, std::move(then));
+        },
+        .finished = [this, drawn] { showGifts(drawn); }};
+    addLayerAboveAllFront(GashaShow::create(options));
+}
+
+void GashaScene::showDetail(const CharacterDataDetail& character, std::function<void()> then) {
+    m_detailClosed = then;
+    if (!CharacterVisit::drawn().of(character).open(*this)) {
+        m_detailClosed = nullptr;
+        then();
+    }
+}
+
+void GashaScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    if (m_detailClosed) {
+        std::exchange(m_detailClosed, nullptr)();
+    } else if (m_gasha.isFestival() && m_question) {
+        ask();  // he may have given up some stocks
+    }
+}
+
+void GashaScene::showGifts(const std::shared_ptr<const Drawn>& drawn) {
+    std::vector<RewardPopupContent> notices;
+    for (const QuestResult::Bonus& gift : drawn->stepGifts) {
+        RewardPopupContent& notice = notices.emplace_back(RewardPopupContent::of(Reward(gift)));
+        notice.titleAnimation = "gasha_stepup_open_anim.ssd";
+        notice.frame = "tobbleman_reward_get_window_premium.png";
+        notice.bannerText =
+            formatText(rzresource::reward::REWARD_GASHA_STEP_POPUP_TITLE.get(), drawn->step);
+    }
+    GiftsLayer::tell(*this, notices, drawn->gifts, [this, drawn] { goOn(*drawn); });
+}
+
+void GashaScene::goOn(const Drawn& drawn) {
+    if (m_isLeaving) {
+        return;
+    }
+    const bool isFree = m_gasha.freeSchedule.has_value();
+    if (isFree && !drawn.isMany()) {
+        leave();
+        return;
+    }
+    m_isLeaving = true;
+    const bool isShown = drawn.isMany() && m_gasha.type != GashaType::Friends;
+    const auto renewed = GashaOffers::renew(m_gasha, Login::getServerTime());
+    replaceScene(new GashaScene(renewed.value_or(m_gasha),
+                                isShown ? std::make_shared<Drawn>(drawn) : nullptr));
+}
+
+// ---- leaving ------------------------------------------------------------------------------------
+
+void GashaScene::leave() {
+    if (m_isLeaving) {
+        return;
+    }
+    m_isLeaving = true;
+    replaceScene(BarLook::of(m_gasha).createBar());
+}
+
+void GashaScene::backButtonPressed() {
+    if (m_isLeaving || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
+        m_isBackKeyEnabled = true;
+        chooseStocks();
+    } else {
+        leave();
+    }
+}
+
+// ---- tickets ------------------------------------------------------------------------------------
+
+void TicketGashaScene::initAppearance() {
+    setBackground();
+    setCommonMenu(HEADER_NORMAL);
+    startFade();
+    execute(getDrawWays(m_gasha, UserDataManager::getInstance().createUserData()).front());
+}
+
+void TicketGashaScene::leave() {
+    topScene(ScreenEntries::messages.create());
+}
+
+void TicketGashaScene::goOn(const Drawn&) {
+    leave();
+}

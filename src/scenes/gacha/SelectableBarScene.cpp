@@ -1,0 +1,287 @@
+#include "scenes/gacha/SelectableBarScene.h"
+
+#include <algorithm>
+
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Sprite.h"
+#include "scenes/gacha/BarNotices.h"
+#include "scenes/gacha/GashaInformation.h"
+#include "scenes/gacha/GashaPictures.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/GashaScene.h"
+#include "scenes/gacha/GashaStepList.h"
+#include "scenes/gacha/GashaStrip.h"
+#include "scenes/gacha/RecommendedCharacters.h"
+#include "sound/SoundManager.h"
+#include "text/great_feast.h"
+#include "text/great_feast_stocklist.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/bar.h"
+#include "ui/popup/HelpTextPopups.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+namespace place = rzlayout::bar;
+
+namespace {
+
+enum Depth { GROUND, TOP, BORDER = 5, BUTTONS, STRIP, STEPS, PROMISES, DOOR = 13 };
+
+}  // namespace
+
+SelectableBarScene::~SelectableBarScene() {
+    SoundManager::stopSE(m_crackling);
+}
+
+void SelectableBarScene::initAppearance() {
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(place::GASHA_BG), GROUND);
+    setCommonMenu(m_look.header);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
+    startFade();
+    askServer(this, m_look.sync, [this](ASYNC_RESULT result) {
+        m_gashas = m_look.getGashas(Login::getServerTime());
+        const bool isNothingThere = m_gashas.empty() && &m_look == &BarLook::festival();
+        if (result != ASYNC_RESULT_SUCCESS || isNothingThere) {
+            topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        } else {
+            open();
+        }
+    });
+}
+
+void SelectableBarScene::open() {
+    engine::Layer* const base = getBaseLayer();
+    base->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_BORDER_BG), BORDER);
+    m_top = engine::make<GashaPictures>();
+    m_promises = engine::make<GashaPictures>();
+    base->addChild(m_top, TOP);
+    base->addChild(m_promises, PROMISES);
+    addButtons();
+
+    GashaStrip::Options options{
+        .gashas = m_gashas,
+        .first = GashaOffers::getLastSeen(),
+        .actions = {.draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
+                    .showRecommended =
+                        [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
+        .turned = [this] { pageTurned(); }};
+    if (m_look.hasDetails) {
+        options.actions.showInformation = [this](const OfferedGasha& gasha) {
+            GashaInformation::show(*this, gasha);
+        };
+    }
+    if (m_look.hasShop) {
+        options.showRates = [this] { showRates(); };
+        options.actions.exchangeCoins = [] { notBuilt("exchange of gacha coins"); };
+    }
+    m_strip = GashaStrip::create(options);
+    base->addChild(m_strip, STRIP);
+    showPictures(m_isOpening);
+    playMusic();
+    getCommonMenu()->setDayChangeChecked(true);
+    m_isBackKeyEnabled = true;
+    m_isOpening ? playOpening() : opened();
+}
+
+void SelectableBarScene::playMusic() {
+    if (m_look.music) {
+        SoundManager::playBGM(m_look.music);
+        return;
+    }
+    const auto festive = std::ranges::find_if(
+        m_gashas, [](const OfferedGasha& gasha) { return gasha.gasha.isZandor(); });
+    const OfferedGasha* const leader = festive != m_gashas.end() ? &*festive
+                                       : m_gashas.empty()         ? nullptr
+                                                                  : &m_gashas.front();
+    if (!leader) {
+        return;
+    }
+    if (const std::string music = leader->gasha.bgmFileName; !music.empty()) {
+        m_isOpening ? SoundManager::fadeOutAndPlayBGM(music) : SoundManager::playBGM(music);
+    } else {
+        m_crackling = SoundManager::playLoopSE("se_zandor_d_loop.ogg");
+        SoundManager::fadeOutAndPlayBGM("bgm_06_sallon.ogg");
+    }
+}
+
+void SelectableBarScene::addButton(const rzlayout::Layout& layout, std::function<void()> action) {
+    RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
+    item->enableTapAnimation();
+    item->setCallback([this, action = std::move(action)] {
+        if (!m_isLeaving && !isBusy()) {
+            SoundManager::playTapSE();
+            action();
+        }
+    });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1),
+                             BUTTONS);
+}
+
+void SelectableBarScene::addButtons() {
+    getBaseLayer()->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_LOWER_CHAIN), BUTTONS);
+    addButton(place::SELECTABLE_GASHA_BTN_RULE, [this] {
+        pushScene(ScreenEntries::document.create(Document::CommercialTransactions));
+    });
+    if (m_look.hasHelp) {
+        rzlayout::Layout help = place::SELECTABLE_GASHA_BTN_SHOP;
+        const engine::Rect area = help.getRect();
+        help.setLayout(RZLanguage::LANGUAGE_JAPANESE, static_cast<int>(area.origin().x),
+                       static_cast<int>(area.origin().y), static_cast<int>(area.size().width),
+                       static_cast<int>(area.size().height), "gasha_outage_btn_help.png",
+                       help.getFontPattern(), help.getAlignment(), help.getVerticalAlignment(),
+                       help.getFontColor());
+        addButton(help, [this] {
+            constexpr int kFestivalHelp = 7;
+            auto* help = UtilityForHelp::MultipleHelpPopupLayer::create(
+                kFestivalHelp, rzresource::great_feast::HELP_POPUP_TITLE, TouchPriority::POPUP, {},
+                {.size = {320, 400}});
+            if (help) {
+                popups().add(help);
+            }
+        });
+        return;
+    }
+    addButton(place::SELECTABLE_GASHA_BTN_BOX, [this] {
+        const BarLook& look = m_look;
+        replaceScene(ScreenEntries::largerBox.create([&look] { return look.createBar(); }));
+    });
+    if (m_look.hasShop) {
+        addButton(place::SELECTABLE_GASHA_BTN_SHOP, [this] {
+            pushScene(ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
+        });
+    }
+}
+
+void SelectableBarScene::playOpening() {
+    RZSSPlayer* door = RZSSPlayer::create("gasha_top_door_anim.ssd", 1);
+    RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::FOOTER);
+    getBaseLayer()->addChild(shield, DOOR);
+    if (door) {
+        getBaseLayer()->addChild(door, DOOR);
+    }
+    playToEnd(door, [this, shield](engine::Node* player) {
+        shield->removeFromParent();
+        if (player) {
+            player->setVisible(false);
+        }
+        opened();
+    });
+}
+
+void SelectableBarScene::opened() {
+    m_strip->showBands();
+    if (m_look.hasNotices) {
+        BarNotices::show(*this);
+    }
+}
+
+// ---- pages --------------------------------------------------------------------------------------
+
+void SelectableBarScene::showPictures(bool isOpening) {
+    if (const OfferedGasha* const gasha = m_strip->getShown()) {
+        m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
+        m_promises->turnTo(GashaPictures::createPromises(
+            *gasha, {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
+    }
+}
+
+void SelectableBarScene::pageTurned() {
+    closeSteps();
+    showPictures(false);
+    if (const OfferedGasha* const gasha = m_strip->getShown()) {
+        GashaOffers::setLastSeen(gasha->id());
+    }
+}
+
+void SelectableBarScene::toggleSteps() {
+    const OfferedGasha* const gasha = m_strip->getShown();
+    if (m_steps || !gasha) {
+        closeSteps();
+        return;
+    }
+    m_steps = GashaStepList::create(*gasha);
+    getBaseLayer()->addChild(m_steps, STEPS);
+}
+
+void SelectableBarScene::closeSteps() {
+    if (m_steps) {
+        m_steps->removeFromParent();
+        m_steps = nullptr;
+    }
+}
+
+void SelectableBarScene::showRecommended(const OfferedGasha& gasha) {
+    if (m_isLeaving || m_recommending || isBusy()) {
+        return;
+    }
+    std::vector<int64_t> ids;
+    for (const RecommendedCharacter& character : gasha.recommended) {
+        ids.push_back(character.characterId);
+    }
+    m_recommending = gasha;
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
+                  {this, &SelectableBarScene::charactersLoaded});
+}
+
+void SelectableBarScene::charactersLoaded() {
+    if (const auto gasha = std::exchange(m_recommending, std::nullopt)) {
+        popups().add(RecommendedCharacters::create(*this, *gasha));
+    }
+}
+
+// ---- ways on ------------------------------------------------------------------------------------
+
+bool SelectableBarScene::isStillOpen() {
+    if (&m_look != &BarLook::festival() || !m_look.getGashas(Login::getServerTime()).empty()) {
+        return true;
+    }
+    popups().showNotice(rzresource::great_feast_stocklist::MESSAGE_POPUP_CLOSE_GREAT_FES,
+                        [this] { m_look.goBack(*this); });
+    return false;
+}
+
+void SelectableBarScene::openGasha(const OfferedGasha& gasha) {
+    if (m_isLeaving || isBusy() || !isStillOpen()) {
+        return;
+    }
+    m_isLeaving = true;
+    GashaOffers::setLastSeen(gasha.id());
+    if (!replaceScene(new GashaScene(gasha))) {
+        m_isLeaving = false;
+    }
+}
+
+void SelectableBarScene::showRates() {
+    const OfferedGasha* const gasha = m_strip->getShown();
+    if (gasha && !m_isLeaving && !isBusy()) {
+        m_isLeaving = replaceScene(new GashaRateMenuScene(gasha->id()));
+    }
+}
+
+void SelectableBarScene::showStocks() {
+    if (!m_isLeaving && !isBusy() && isStillOpen()) {
+        pushScene(ScreenEntries::festivalStocks.create(StockUse::View));
+    }
+}
+
+void SelectableBarScene::callbackFromPopScene() {
+    m_isLeaving = false;
+    showPictures(false);
+}
+
+void SelectableBarScene::backButtonPressed() {
+    if (m_steps) {
+        closeSteps();
+    } else if (!m_isLeaving) {
+        SoundManager::playTapSE();
+        m_look.goBack(*this);
+    }
+}

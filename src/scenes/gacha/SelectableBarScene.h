@@ -1,0 +1,63 @@
+#pragma once
+
+#include "resources/HeldResources.h"
+#include "scenes/gacha/BarLook.h"
+#include "ui/scene/RZNormalScene.h"
+
+class GashaPictures;
+class GashaStrip;
+
+// The bar in which new companions are found: the gachas that are open to the player.
+class SelectableBarScene : public RZNormalScene {
+public:
+    explicit SelectableBarScene(const BarLook& look = BarLook::gachas(), bool isOpening = true)
+        : m_look(look), m_isOpening(isOpening) {}
+    ~SelectableBarScene() override;
+
+    void initAppearance() override;
+    void backButtonPressed() override;
+    void callbackFromPopScene() override;
+
+private:
+    void open();
+    void playMusic();
+    void addButtons();
+    void addButton(const rzlayout::Layout& layout, std::function<void()> action);
+    void playOpening();
+    void opened();
+
+    void showPictures(bool isOpening);
+    void pageTurned();
+    void openGasha(const OfferedGasha& gasha);
+    void showRecommended(const OfferedGasha& gasha);
+    void charactersLoaded();
+    void toggleSteps();
+    void closeSteps();
+    void showRates();
+    void showStocks();
+    // The festival may end while the player looks at it.
+    bool isStillOpen();
+
+    const BarLook& m_look;
+    const bool m_isOpening;
+    bool m_isLeaving = false;
+    std::vector<OfferedGasha> m_gashas;
+    std::optional<OfferedGasha> m_recommending;  // until its characters are there
+    HeldResources m_characters;  // that are recommended
+    int m_crackling = -1;        // a sound
+    // Children.
+    GashaPictures* m_top = nullptr;
+    GashaPictures* m_promises = nullptr;
+    GashaStrip* m_strip = nullptr;
+    engine::Node* m_steps = nullptr;
+};
+
+class BeginnerFreeGashaBarScene : public SelectableBarScene {
+public:
+    BeginnerFreeGashaBarScene() : SelectableBarScene(BarLook::beginners()) {}
+};
+
+class GreatFeastsZandorBarScene : public SelectableBarScene {
+public:
+    GreatFeastsZandorBarScene() : SelectableBarScene(BarLook::festival()) {}
+};

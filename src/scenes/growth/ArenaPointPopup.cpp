@@ -1,0 +1,224 @@
+#include "scenes/growth/ArenaPointPopup.h"
+
+#include "engine/ProgressTimer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/reinforce_result.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/reinforce_result.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/skill/SkillExplanations.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+
+using namespace rzlayout::reinforce_result;
+using Division = ArenaPointDivision;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace text = rzresource::reinforce_result;
+
+namespace {
+
+constexpr int kButtons = TouchPriority::LIST - 2;
+constexpr engine::Size kRowSize{222, 75};
+
+}  // namespace
+
+ArenaPointPopup* ArenaPointPopup::create(RZNormalScene& screen, const Record& character, int points,
+                                         Chosen chosen) {
+    return engine::make<ArenaPointPopup>(screen, character, points, std::move(chosen));
+}
+
+bool ArenaPointPopup::init(RZNormalScene& screen, const Record& character, int points,
+                           Chosen chosen) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_screen = &screen;
+    m_character = character;
+    m_chosen = std::move(chosen);
+    m_division.emplace(Division::of(*character, points));
+    setTouchPriority(TouchPriority::LIST);
+    addBlackLayer();
+    const bool hasGp = character->piratesGpAbilityId > 0;
+    m_window = safeCreateForCCSprite(hasGp ? REINFORCE_PIRATES_SKILL_BG.getFilename()
+                                           : "UI_CharacterCommon_window_piratespoint_0.png");
+    addChildAt(this, m_window, UtilityForKorvel::getGameWindowCenter());
+    m_rows = Node::create();
+    m_window->addChild(m_rows, 1);
+    addButtons();
+    show();
+    UIAnimation::showPopup(m_window);
+    return true;
+}
+
+void ArenaPointPopup::addButtons() {
+    const engine::Size size = m_window->getContentSize();
+    const float raised = m_character->piratesGpAbilityId > 0 ? 85 : 0;
+    const float head = REINFORCE_PIRATES_SKILL_TITLE_NODE.getPoint().y + raised;
+    addChildAt(m_window, safeCreateForCCSprite("UI_CharacterCommon_icon_point.png"),
+               {size.width / 2 - 70, head});
+    m_left = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16,
+                                         FontCodes::FONT_COLOR_YELLOW);
+    addChildAt(m_window, m_left, {size.width / 2 - 50, head}, {0, 0.5f});
+    const auto add = [this](RZMenuItemSprite* item, const Point& place,
+                            const std::function<void()>& action) {
+        item->setTapGuardEnabled(false);
+        item->setPosition(place);
+        item->setCallback([action] {
+            SoundManager::playTapSE();
+            action();
+        });
+        m_window->addChild(UtilityForLayout::packageCommonButton(item, kButtons), 2);
+    };
+    add(RZMenuItemSprite::create(
+            safeCreateForCCSprite(REINFORCE_PIRATES_SKILL_AUTO_BUTTON.getFilename())),
+        REINFORCE_PIRATES_SKILL_AUTO_BUTTON.getPoint() + Point{0, raised}, [this] {
+            m_division->divide();
+            show();
+        });
+    const float foot = REINFORCE_PIRATES_SKILL_BUTTONS.getPoint().y;
+    const auto createButton = [](const std::string& words) {
+        return RZCommonButton::createMediumButton(words);
+    };
+    m_decide = createButton(rzresource::common::YES_STR);
+    m_reset = createButton(text::PIRATES_SKILL_RESET);
+    const float shift = m_decide->getContentSize().width / 2 + 10;
+    add(m_decide, {size.width / 2 - shift, foot}, [this] {
+        const auto chosen = m_chosen;
+        const auto points = m_division->getDivided();
+        removeFromParent();
+        chosen(points);
+    });
+    add(m_reset, {size.width / 2 + shift, foot}, [this] {
+        m_division->reset();
+        show();
+    });
+    addChildAt(m_window,
+               RZLabelTTF::createNormalFont(text::PIRATES_SKILL_NOTICE, FontCodes::FONT_PATTERN_12),
+               {size.width / 2, REINFORCE_PIRATES_SKILL_BUTTONS_DESC.getCenterPoint().y});
+}
+
+// ---- the skills ---------------------------------------------------------------------------------
+
+void ArenaPointPopup::show() {
+    m_rows->removeAllChildren();
+    const float middle = m_window->getContentSize().width / 2;
+    const float raised = m_character->piratesGpAbilityId > 0 ? 85 : 0;
+    addRow(Division::ACTIVE,
+           {middle, REINFORCE_PIRATES_SKILL_ACTIVE_SKILL_NODE.getPoint().y + raised});
+    const float second = REINFORCE_PIRATES_SKILL_PASSIVE_SKILL_NODE.getPoint().y;
+    addRow(Division::PASSIVE, {middle, second + raised});
+    if (raised > 0) {
+        addRow(Division::GRAND_PARTY, {middle, second});
+    }
+    m_left->setString(std::to_string(std::max(m_division->getLeft(), 0)));
+    m_decide->setEnabled(m_division->canDecide());
+    const auto& given = m_division->getDivided();
+    m_reset->setEnabled(std::ranges::any_of(given, [](int points) { return points > 0; }));
+}
+
+void ArenaPointPopup::addRow(int skill, const Point& place) {
+    const auto& levels = m_division->getSkill(skill).levels;
+    if (levels.empty()) {
+        return;
+    }
+    Node* row = Node::create();
+    row->setContentSize(kRowSize);
+    addChildAt(m_rows, row, place);
+    const int level = m_division->getLevel(skill);
+    const int points = m_division->getPoints(skill);
+    const int given = m_division->getDivided()[skill];
+    const bool isFull = m_division->getRoom(skill) == 0;
+
+    const std::optional<SkillInfo> info =
+        skill == Division::ACTIVE    ? SkillInfo::piratesActiveSkill(m_character->piratesActiveSkillId,
+                                                                std::max(level, 1))
+        : skill == Division::PASSIVE ? SkillInfo::piratesPassiveSkill(m_character->piratesPassiveSkillId,
+                                                                 std::max(level, 1))
+                                     : SkillInfo::piratesGpAbility(m_character->piratesGpAbilityId,
+                                                          std::max(level, 1));
+    if (info) {
+        RZSlideText* words = RZSlideText::create(
+            info->description, {.width = 200, .height = 18, .pattern = FontCodes::FONT_PATTERN_12});
+        words->startInnerScheduler();
+        addChildAt(row, words, {kRowSize.width / 2, 42});
+    }
+    const auto addLabel = [row](const std::string& words, const Point& at,
+                                FontCodes::FONT_COLOR color, float anchor = 0.5f) {
+        addChildAt(row, RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12, color), at,
+                   {anchor, 0.5f});
+    };
+    const bool hasRisen = level > m_division->getLevel(skill, points - given);
+    addLabel(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
+                        static_cast<int>(levels.size())),
+             {180, 62},
+             hasRisen ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL);
+    const int start = level > 0 ? levels[level - 1] : 0;
+    const int next = isFull ? start : levels[level];
+    addLabel(isFull ? text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get()
+                    : formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), points - start,
+                                 next - start),
+             {100, 25}, FontCodes::FONT_COLOR_NORMAL);
+    addLabel(formatText(text::PIRATES_SKILL_NOTICE_INCREASE_POINT.get(), given), {160, 25},
+             FontCodes::FONT_COLOR_YELLOW);
+
+    Sprite* ground = safeCreateForCCSprite(REINFORCE_PIRATES_SKILL_PROGRESS_BAR_BG.getFilename());
+    addChildAt(row, ground, {kRowSize.width / 2, 11});
+    auto* gauge = UtilityForLayout::createProgressTimerFromRZLayout(
+        REINFORCE_PIRATES_SKILL_PROGRESS_BAR);
+    gauge->setPercentage(isFull ? 100
+                                : 100.0f * static_cast<float>(points - start) /
+                                      static_cast<float>(std::max(next - start, 1)));
+    const engine::Size size = ground->getContentSize();
+    addChildAt(ground, gauge, {size.width / 2, size.height / 2});
+
+    const auto addButton = [this, row](const rzlayout::Layout& layout, bool isEnabled,
+                                       const std::function<void()>& press) {
+        RZMenuItemSprite* item =
+            RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
+        item->setTapGuardEnabled(false);
+        item->setEnabled(isEnabled);
+        UtilityForKorvel::setOpacity(item, isEnabled ? 255 : 128);
+        item->setPosition(layout.getPoint());
+        item->setBeginTapTarget(press);
+        row->addChild(UtilityForLayout::packageCommonButton(item, kButtons));
+    };
+    addButton(REINFORCE_PIRATES_SKILL_DESCRIPTION_BUTTON, true, [this, skill] { explain(skill); });
+    addButton(REINFORCE_PIRATES_SKILL_DECREASE_BUTTON, given > 0,
+              [this, skill] { change(skill, false); });
+    addButton(REINFORCE_PIRATES_SKILL_INCREASE_BUTTON, !isFull && m_division->getLeft() > 0,
+              [this, skill] { change(skill, true); });
+}
+
+void ArenaPointPopup::change(int skill, bool adds) {
+    SoundManager::playTapSE();
+    const int level = m_division->getLevel(skill);
+    adds ? m_division->add(skill) : m_division->take(skill);
+    if (m_division->getLevel(skill) > level) {
+        SoundManager::playSE("se_fanfare_charracter_up.ogg");
+    }
+    scheduleOnce(&ArenaPointPopup::showLater, 0);
+}
+
+void ArenaPointPopup::explain(int skill) {
+    const Explained what[] = {Explained::ActiveSkill, Explained::PassiveSkill,
+                              Explained::GrandParty};
+    ::explain(*m_screen, ShownCharacter(m_character, 0), {what[skill]});
+}
+
+void ArenaPointPopup::keyBackClicked() {
+    // Without a decision the points would be lost.
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}

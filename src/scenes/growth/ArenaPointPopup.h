@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/growth/ArenaPointDivision.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class RZCommonButton;
+class RZLabelTTF;
+class RZNormalScene;
+
+// Has the player divide the points that a power-up has brought for the arena. It can't be left
+// without; then it goes by itself.
+class ArenaPointPopup : public RZTouchStopLayer {
+public:
+    using Record = std::shared_ptr<const CharacterDataDetail>;
+    using Chosen = std::function<void(const std::array<int, 3>& points)>;
+
+    static ArenaPointPopup* create(RZNormalScene& screen, const Record& character, int points,
+                                   Chosen chosen);
+    bool init(RZNormalScene& screen, const Record& character, int points, Chosen chosen);
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
+
+private:
+    void addRow(int skill, const engine::Point& place);
+    void addButtons();
+    void explain(int skill);
+    void change(int skill, bool adds);
+    void show();
+    void showLater(float) { show(); }
+
+    RZNormalScene* m_screen = nullptr;
+    Record m_character;
+    Chosen m_chosen;
+    std::optional<ArenaPointDivision> m_division;
+    // Children.
+    engine::Node* m_window = nullptr;
+    engine::Node* m_rows = nullptr;
+    RZCommonButton* m_decide = nullptr;
+    RZCommonButton* m_reset = nullptr;
+    RZLabelTTF* m_left = nullptr;
+};

@@ -1,0 +1,124 @@
+#include "scenes/growth/AutoReinforceResultScene.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "scenes/growth/AutoReinforceScene.h"
+#include "scenes/growth/GrownBoard.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "sound/SoundManager.h"
+#include "text/auto_reinforce.h"
+#include "ui/character/CharacterWaitLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using Manager = AutoReinforceManager;
+namespace text = rzresource::auto_reinforce;
+
+void AutoReinforceResultScene::initAppearance() {
+    setDimBackground();
+    setSceneTitleWithBackButton(text::RESULT_SCENE_TITLE, true);
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    startFade();
+    if (m_isInterrupted) {
+        CharacterWaitLayer::cover(*this, [this] {
+            Manager::getInstance().restoreAutoReinforceBackup();
+            showResults();
+        });
+    } else {
+        run();
+    }
+}
+
+void AutoReinforceResultScene::run() {
+    putOverlayOn();
+    Manager::getInstance().startAllAutoReinforce(
+        RZCommunicationLayer::agent(), whileAlive(this, [this](Result) { stepDone(); }),
+        whileAlive(this, [this](Result result) { ended(result); }));
+}
+
+void AutoReinforceResultScene::putOverlayOn() {
+    m_overlay = RZCommunicationLayer::overwrapLayer(this);
+    m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
+}
+
+void AutoReinforceResultScene::takeOverlayOff() {
+    if (RZCommunicationLayer* const overlay = m_overlay.get()) {
+        overlay->takeOff();
+    }
+}
+
+// The gifts first; then the next one grows.
+void AutoReinforceResultScene::stepDone() {
+    const auto context = Manager::getInstance().getCurrentReinforceContext();
+    takeOverlayOff();
+    GiftsLayer::show(*this, context ? context->bonuses : GiftsLayer::Gifts(), [this] {
+        putOverlayOn();
+        Manager::getInstance().startNextReinforce(RZCommunicationLayer::agent());
+    });
+}
+
+void AutoReinforceResultScene::ended(Result result) {
+    takeOverlayOff();
+    if (result == Result::Success) {
+        showResults();
+        return;
+    }
+    RZSceneBase* const news =
+        result == Result::ImportantNews ? ScreenEntries::importantNews.create({}) : nullptr;
+    if (news) {
+        pushScene(news);
+    } else {
+        goToTitle();
+    }
+}
+
+void AutoReinforceResultScene::callbackFromPopScene() {
+    run();
+}
+
+void AutoReinforceResultScene::backButtonPressed() {
+    // Only the popup at its end leads out.
+    m_isBackKeyEnabled = true;
+}
+
+void AutoReinforceResultScene::showResults() {
+    constexpr float kWidth = 282;
+    constexpr float kHeight = 260;
+    const auto leaveFor = [this](auto create) {
+        return popups().closing([this, create] {
+            Manager::clearAutoReinforceBackup();
+            replaceScene(create());
+        });
+    };
+    const auto close = leaveFor([]() -> RZSceneBase* { return new ReinforceBaseSelectScene(); });
+    const auto again = leaveFor([]() -> RZSceneBase* {
+        return new AutoReinforceScene(AutoReinforceScene::List::Plan);
+    });
+    InfoColumn column(kWidth);
+    for (const auto& context : Manager::getInstance().getAllReinforceContext()) {
+        const auto& before = context->selection.getBaseCharacter();
+        const std::shared_ptr<const CharacterDataDetail> after =
+            before ? CharacterDataFactory::createHoldCharacter(before->userCharacterId) : nullptr;
+        if (after) {
+            column.addNode(GrownBoard::create(before, after), 4);
+        }
+    }
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    popup->addTwoButton(text::RESULT_POPUP_BUTTON_CONTINUE, again, text::RESULT_POPUP_BUTTON_CLOSE,
+                        close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    LTScrollView* view = popup->buildScrollView(column.build(), kHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    popup->addTitle(text::RESULT_POPUP_TITLE);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "data/growth/AutoReinforceManager.h"
+#include "framework/core/WeakPointer.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZCommunicationLayer;
+
+// Runs the power-ups of the plan, one after the other, and shows what has become of everybody.
+class AutoReinforceResultScene : public RZNormalScene {
+public:
+    AutoReinforceResultScene() = default;
+
+protected:
+    // After an interruption nothing of it runs.
+    explicit AutoReinforceResultScene(bool isInterrupted) : m_isInterrupted(isInterrupted) {}
+
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+    void backButtonPressed() override;
+
+private:
+    using Result = AutoReinforceManager::Result;
+
+    void run();
+    void stepDone();
+    void ended(Result result);
+    void showResults();
+    // Nothing may be touched while somebody grows.
+    void putOverlayOn();
+    void takeOverlayOff();
+
+    const bool m_isInterrupted = false;
+    WeakPointer<RZCommunicationLayer> m_overlay;
+};
+
+class ResumedAutoReinforceScene : public AutoReinforceResultScene {
+public:
+    ResumedAutoReinforceScene() : AutoReinforceResultScene(true) {}
+};

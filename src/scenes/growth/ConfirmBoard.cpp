@@ -1,0 +1,212 @@
+#include "scenes/growth/ConfirmBoard.h"
+
+#include "data/character/CharacterGrowth.h"
+#include "data/character/LevelLimitBreak.h"
+#include "data/growth/ArenaPointDivision.h"
+#include "engine/ProgressTimer.h"
+#include "engine/Sprite.h"
+#include "text/reinforce_confirm.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterStatusParts.h"
+#include "ui/character/SkillSlots.h"
+#include "ui/layout/reinforce_confirm_scene.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZNodeAnimator.h"
+
+using namespace rzlayout::reinforce_confirm_scene;
+using engine::Point;
+using engine::Sprite;
+using rzlayout::Layout;
+using UtilityForKorvel::addChildAt;
+namespace text = rzresource::reinforce_confirm;
+
+ConfirmBoard* ConfirmBoard::create(const ReinforceContext& context) {
+    return engine::make<ConfirmBoard>(context);
+}
+
+bool ConfirmBoard::init(const ReinforceContext& context) {
+    if (!DetailBoard::init(Asked())) {
+        return false;
+    }
+    m_base = context.selection.getBaseCharacter();
+    m_finalForm = context.selection.getFinalForm();
+    addPicture(BASE_BG);
+    addFigure();
+    addPicture(BASE_FLAME);
+    if (m_base->subName.empty()) {
+        addText(m_base->name, BASE_SINGLE_NAME);
+    } else {
+        addText(m_base->name, BASE_NAME);
+        addText(m_base->subName, BASE_SUB_NAME);
+    }
+    addSlots();
+    const bool isForArena = context.kind == REINFORCE_ARENA_SKILL;
+    if (isForArena) {
+        addPicture("reinforce_confirm_status_background_gp.png", {83, 335});
+    } else {
+        addPicture(BACKGROUND);
+    }
+    addLevel();
+    addSpecialSkill();
+    addExperience();
+    if (Sprite* attribute = UtilityForCharacter::createCharacterAttributeIcon(m_base->attribute)) {
+        addChildAt(this, attribute, ATTRIBUTE_ICON.getCenterPoint());
+    }
+    if (isForArena) {
+        constexpr float kRow = 22;
+        for (const int skill : {ArenaPointDivision::ACTIVE, ArenaPointDivision::PASSIVE,
+                                ArenaPointDivision::GRAND_PARTY}) {
+            addArenaSkill(skill, {0, kRow * static_cast<float>(1 - skill)}, true);
+        }
+    } else {
+        addFigures();
+        addArenaSkill(ArenaPointDivision::ACTIVE, {}, false);
+        addArenaSkill(ArenaPointDivision::PASSIVE, {}, false);
+    }
+    return true;
+}
+
+void ConfirmBoard::addFigure() {
+    Sprite* figure = UtilityForCharacter::createCroppingCharacterEntireSprite(m_base->characterId);
+    addChildAt(this, figure, BASE_CHARACTER.getCenterPoint());
+    constexpr float kSeconds = 0.5f;
+    UIAnimation::sliding(figure, kSeconds);
+}
+
+void ConfirmBoard::addLevel() {
+    const CharacterDataDetail& base = *m_base;
+    if (base.level >= base.maxLevel && (!canApplyLevelLimitBreak(base) ||
+                                        base.levelLimitBreakStep <= 0 || isLevelLimitBreakMax(base))) {
+        addPicture(canApplyLevelLimitBreak(base) && base.levelLimitBreakStep > 0
+                       ? CHARACTER_LEVEL_MAX_LEVEL_LIMIT_BREAK
+                       : CHARACTER_LEVEL_MAX);
+    } else {
+        addNumber(std::to_string(base.level) + "/" + std::to_string(base.maxLevel),
+                  text::LEVEL.fontType.current(), CHARACTER_LEVEL.getPoint());
+    }
+    if (base.getTotalPlus() > 0) {
+        addPicture(TOTAL_PLUS_BOX.getFilename(), TOTAL_PLUS_BOX.getPoint());
+        addNumber(formatText(text::TOTAL_PLUS.get(), base.getTotalPlus()),
+                  text::TOTAL_PLUS.fontType.current(), TOTAL_PLUS.getPoint());
+    }
+}
+
+void ConfirmBoard::addSpecialSkill() {
+    const CharacterDataDetail& base = *m_base;
+    if (base.abilityId <= 0) {
+        addPicture(SKILL_NONE);
+    } else if (!isAbilityMaxLevel(base)) {
+        addNumber(text::SKILL_LEVEL, base.abilityLevel, SKILL_LEVEL);
+    } else {
+        const bool isShortest = base.limitBreakMaxSkillInterval != 0 &&
+                                base.limitBreakAbilityTurnPlus >= base.limitBreakMaxSkillInterval;
+        addPicture(isShortest ? SKILL_TURN_SHORTEST : SKILL_LEVEL_MAX);
+    }
+}
+
+void ConfirmBoard::addGauge(const Layout& ground, const Layout& bar, float percent,
+                            const Point& shift) {
+    Sprite* back = addPicture(ground);
+    back->setPosition(back->getPosition() + shift);
+    engine::ProgressTimer* gauge = UtilityForLayout::createProgressTimerFromRZLayout(bar);
+    gauge->setPosition(gauge->getPosition() + shift);
+    gauge->setPercentage(percent);
+    addChild(gauge);
+}
+
+void ConfirmBoard::addExperience() {
+    const CharacterDataDetail& base = *m_base;
+    addText(text::NOW_EXP_LABEL, NOW_EXP_LABEL);
+    addText(formatText(text::NOW_EXP.get(), base.currentExperience, base.limitExp), NOW_EXP);
+    if (base.level >= base.maxLevel) {
+        addPicture(EXP_GAUGE_MAX);
+        return;
+    }
+    addGauge(EXP_GAUGE_BG, EXP_GAUGE, base.getNowExpRateFromNowLevelStart());
+    const engine::Rect next = addPicture(NEXT_LEVEL_LABEL)->getBoundingBox();
+    addNumber(formatText(text::NEXT_LEVEL.get(), base.getNextExpFromNow()),
+              text::NEXT_LEVEL.fontType.current(), {next.x + next.width, next.y}, {0, 0});
+}
+
+void ConfirmBoard::addFigures() {
+    const CharacterDataDetail& base = *m_base;
+    const struct {
+        int value;
+        int plus;
+        const Layout& place;
+        const Layout& plusPlace;
+    } rows[] = {{base.health, base.healthPlus, HEALTH, HEALTH_PLUS},
+                {base.attackDamage, base.attackDamagePlus, ATTACK, ATTACK_PLUS},
+                {base.restoration, base.restorationPlus, RESTORATION, RESTORATION_PLUS}};
+    for (const auto& row : rows) {
+        RZNodeAnimator* number = UtilityForCharacter::generateLabelForPlusOnAtlas(
+            row.value, row.plus, row.place, row.plusPlace);
+        number->setPosition(row.place.getPoint());
+        addChild(number);
+        number->startAnimation();
+    }
+    addNumber(text::COMBO, base.comboNum, COMBO);
+}
+
+void ConfirmBoard::addArenaSkill(int skill, const Point& shift, bool isAlone) {
+    const CharacterDataDetail& base = *m_base;
+    const bool isActive = skill == ArenaPointDivision::ACTIVE;
+    // Alone, all three follow the places of the second one.
+    const bool isFirst = isActive && !isAlone;
+    const Layout& place = isFirst ? PIRATES_ACTIVE_SKILL : PIRATES_PASSIVE_SKILL;
+    const Layout& ground =
+        isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE_BG : PIRATES_PASSIVE_SKILL_EXP_GAUGE_BG;
+    const Layout& bar = isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE : PIRATES_PASSIVE_SKILL_EXP_GAUGE;
+    const Layout& full =
+        isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE_MAX : PIRATES_PASSIVE_SKILL_EXP_GAUGE_MAX;
+    const ArenaPointDivision division = ArenaPointDivision::of(base, 0);
+    const auto& levels = division.getSkill(skill).levels;
+    const Point middle = place.getCenterPoint() + shift;
+    if (levels.empty()) {
+        addPicture(SKILL_NONE.getFilename(), middle);
+        addGauge(ground, bar, 0, shift);
+        return;
+    }
+    const int level = division.getLevel(skill);
+    addNumber(std::to_string(level) + "/" + std::to_string(levels.size()),
+              text::LEVEL.fontType.current(), middle);
+    if (division.getRoom(skill) == 0) {
+        Sprite* picture = addPicture(full);
+        picture->setPosition(picture->getPosition() + shift);
+        return;
+    }
+    const int start = level > 0 ? levels[level - 1] : 0;
+    const int next = levels[level];
+    addGauge(ground, bar,
+             100.0f * static_cast<float>(division.getPoints(skill) - start) /
+                 static_cast<float>(std::max(next - start, 1)),
+             shift);
+}
+
+void ConfirmBoard::addSlots() {
+    const ShownCharacter shown(m_base, 0, m_finalForm);
+    const auto addRow = [this](const std::vector<SkillSlot>& slots, const Layout& frame) {
+        constexpr float kScale = 0.7f;
+        constexpr float kWidth = 21;
+        constexpr engine::Color3 kLocked{128, 128, 128};
+        Point place = frame.getCenterPoint();
+        place.x -= kWidth * static_cast<float>(std::ssize(slots) - 1);
+        for (const SkillSlot& slot : slots) {
+            addPicture(slot.frame, place)->setScale(kScale);
+            if (!slot.icon.empty()) {
+                Sprite* icon = addPicture(slot.icon, place);
+                icon->setScale(kScale);
+                icon->setColor(slot.isLocked ? kLocked : engine::Color3{255, 255, 255});
+            }
+            if (slot.isLocked) {
+                addPicture("character_detail_icon_lock_ability.png", place + Point{6, 6})
+                    ->setScale(kScale);
+            }
+            place.x += kWidth;
+        }
+    };
+    addRow(getTeamSkillSlots(shown), TEAMSKILL_ICON_FRAME_1);
+    addRow(getPotentialSkillSlots(shown), POTENTIALSKILL_ICON_FRAME_1);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "data/growth/ReinforceContext.h"
+#include "ui/character/DetailBoard.h"
+
+// What the confirmation of a power-up shows of the base: his picture, name, figures and skills.
+class ConfirmBoard : public DetailBoard {
+public:
+    static ConfirmBoard* create(const ReinforceContext& context);
+    bool init(const ReinforceContext& context);
+    using DetailBoard::init;
+
+private:
+    void addFigure();
+    void addLevel();
+    void addSpecialSkill();
+    void addExperience();
+    void addFigures();
+    void addArenaSkill(int skill, const engine::Point& shift, bool isAlone);
+    void addSlots();
+    void addGauge(const rzlayout::Layout& ground, const rzlayout::Layout& bar, float percent,
+                  const engine::Point& shift = {});
+
+    std::shared_ptr<const CharacterDataDetail> m_base;
+    std::shared_ptr<const CharacterDataDetail> m_finalForm;
+};

@@ -1,0 +1,148 @@
+#include "scenes/growth/EffectPencilResultScene.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "db/models/master/character/MstCharacterSpeechModel.h"
+#include "db/models/master/character/MstEffectPencilRecipeModel.h"
+#include "db/models/user/UserCharacterSelectIllustModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/growth/EffectPencilScene.h"
+#include "scenes/growth/GrowthPickScenes.h"
+#include "scenes/growth/GrowthWays.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/layout/reinforce_result.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Node;
+
+void EffectPencilResultScene::initAppearance() {
+    SoundManager::setVolumeBGM(GrowthWays::QUIET_MUSIC);
+    getBaseLayer()->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(rzlayout::reinforce_result::BACKGROUND));
+    m_character = CharacterDataFactory::createHoldCharacter(m_id);
+    if (!m_character) {
+        leave();
+        return;
+    }
+    if (m_character->hasImmersiveIllust) {
+        m_illust = UserCharacterSelectIllustModel::getUserCharacterSelectIllust(m_id);
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, {m_character->characterId},
+                  {this, &EffectPencilResultScene::play});
+}
+
+RZSSPlayer* EffectPencilResultScene::createLook(int step) const {
+    const int id = m_character->characterId;
+    return m_illust > 0 ? UtilityForCharacter::createEffectedImmersiveCharacterEntireSSPlayer(
+                              id, m_illust, step)
+                        : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(id, step);
+}
+
+void EffectPencilResultScene::play() {
+    m_films = Node::create();
+    m_films->setPosition(UtilityForKorvel::getGameWindowCenter());
+    getBaseLayer()->addChild(m_films);
+    const int step = m_character->effectPencilStep;
+    const std::string size = step > 1 ? "L" : "S";
+    const auto add = [this](RZSSPlayer* film, int depth) {
+        if (film) {
+            m_films->addChild(film, depth);
+        }
+        return film;
+    };
+    add(RZSSPlayer::create("eff_pen_assignment_" + size + "_back.ssd", 1), 0);
+    const std::string picture =
+        m_illust > 0
+            ? UtilityForCharacter::getImmersiveCharacterEntireFilename(m_character->characterId,
+                                                                       m_illust)
+            : UtilityForCharacter::getCharacterEntireFilename(m_character->characterId);
+    RZSSPlayer* front =
+        add(RZSSPlayer::create("eff_pen_assignment_" + size + "_front.ssd", 1,
+                               {{"common_character_dummy_c1.png", picture}}),
+            2);
+    RZSSPlayer* after = add(createLook(step), 1);
+    if (!after) {
+        UtilityForKorvel::addChildAt(
+            m_films, UtilityForCharacter::createCharacterEntireSprite(m_character->characterId),
+            {});
+    }
+    if (front) {
+        if (after) {
+            after->setSuspend(true);
+            front->setCallbackWithTag("after_character_in",
+                                      [after](Node*) { after->setSuspend(false); });
+        }
+        if (RZSSPlayer* before = step > 1 ? add(createLook(step - 1), 1) : nullptr) {
+            front->setCallbackWithTag("before_character_out",
+                                      [before](Node*) { before->removeFromParent(); });
+        }
+        front->setCallbackWithTag("tap_enable", [this](Node*) { m_canGoOn = true; });
+    }
+    addSpeech(front);
+    startFade(3);
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    m_isBackKeyEnabled = true;
+    playToEnd(front, [this](Node*) { m_canGoOn = true; });
+}
+
+void EffectPencilResultScene::addSpeech(RZSSPlayer* front) {
+    constexpr auto kCategory = MstCharacterSpeechModel::SPEECH_CATEGORY_INTRODUCTION;
+    const int id = m_character->characterId;
+    const auto speeches =
+        m_illust > 0
+            ? MstCharacterSpeechModel::getImmersiveCharacterSpeech(kCategory, id, m_illust)
+            : MstCharacterSpeechModel::getCharacterSpeech(kCategory, id);
+    if (speeches.empty()) {
+        return;
+    }
+    const auto& speech = speeches[Clock::wallSeconds() % speeches.size()];
+    const auto speak = [this, words = speech.text.value(),
+                        voice = speech.voiceFileName.value()](Node*) {
+        constexpr float kWidth = 320;
+        constexpr engine::Point kPlace{0, -170};
+        UtilityForKorvel::addChildAt(
+            m_films,
+            RZTextArea::createTextAreaAutoResizeHeight(
+                words, kWidth, {.pattern = FontCodes::FONT_PATTERN_13,
+                                .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+            kPlace);
+        if (!voice.empty()) {
+            SoundManager::playVOICE(voice);
+        }
+    };
+    if (front) {
+        front->setCallbackWithTag("show_text_box", speak);
+    } else {
+        speak(nullptr);
+    }
+}
+
+void EffectPencilResultScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    goOn();
+}
+
+void EffectPencilResultScene::goOn() {
+    if (std::exchange(m_canGoOn, false)) {
+        SoundManager::stopAllVoice();
+        GiftsLayer::show(*this, m_gifts, [this] { leave(); });
+    }
+}
+
+void EffectPencilResultScene::leave() {
+    SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);
+    const bool hasMore = m_character && m_character->effectPencilStep <
+                                            MstEffectPencilRecipeModel::getEffectPencilStepMax(
+                                                m_character->characterId, Clock::wallSeconds());
+    topScene(hasMore ? static_cast<RZSceneBase*>(new EffectPencilScene(m_id))
+                     : new EffectPencilSelectScene());
+}

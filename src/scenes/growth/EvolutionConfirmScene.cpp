@@ -1,0 +1,453 @@
+#include "scenes/growth/EvolutionConfirmScene.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterGrowth.h"
+#include "data/character/VersusForms.h"
+#include "data/growth/EvolutionPreview.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+#include "db/models/user/ShownFlags.h"
+#include "engine/Sprite.h"
+#include "scenes/growth/EvolutionPage.h"
+#include "scenes/growth/EvolutionResultScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthWays.h"
+#include "scenes/growth/MaterialGuidePopup.h"
+#include "scenes/growth/PowerUpQuestions.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/evolution_confirm.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/character/CharacterStatusParts.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/character/DetailBoard.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/common.h"
+#include "ui/layout/evolution.h"
+#include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZNodeAnimator.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::evolution;
+using engine::Node;
+using Model = MstEvolutionModel;
+using rzlayout::Layout;
+using UtilityForKorvel::addChildAt;
+namespace text = rzresource::evolution_confirm;
+
+namespace {
+
+using Lines = std::initializer_list<const rzresource::StringResource*>;
+
+std::string join(Lines lines) {
+    std::string words;
+    for (const rzresource::StringResource* line : lines) {
+        words += (words.empty() ? "" : "\n") + std::string(line->get());
+    }
+    return words;
+}
+
+// Why it can't be done; empty where it can.
+std::string getObstacle(EVOLUTION_STATE state) {
+    switch (state) {
+    case EVOLUTION_LACKS_MATERIAL:
+        return join({&text::SOME_CHARACTER_IS_NEEDED_2, &text::SOME_CHARACTER_IS_NEEDED_1});
+    case EVOLUTION_MATERIAL_IS_FAVORITE:
+        return join({&text::SOME_CHARACTER_IS_FAVORITE_3, &text::SOME_CHARACTER_IS_FAVORITE_2,
+                     &text::SOME_CHARACTER_IS_FAVORITE_1});
+    case EVOLUTION_MATERIAL_IS_IN_DECK:
+    case EVOLUTION_MATERIAL_IS_AT_HOME:
+        return join({&text::SOME_CHARACTER_IS_IN_DECK_3, &text::SOME_CHARACTER_IS_IN_DECK_2,
+                     &text::SOME_CHARACTER_IS_IN_DECK_1});
+    case EVOLUTION_LACKS_MONEY:
+        return join({&text::MONEY_IS_NOT_ENOUGH_2, &text::MONEY_IS_NOT_ENOUGH_1});
+    case EVOLUTION_LEVEL_TOO_LOW:
+        return join(
+            {&text::LEVEL_IS_LESS_THAN_NECESSARY_2, &text::LEVEL_IS_LESS_THAN_NECESSARY_1});
+    case EVOLUTION_POSSIBLE: break;
+    }
+    return "";
+}
+
+}  // namespace
+
+// ---- the way in ---------------------------------------------------------------------------------
+
+void EvolutionConfirmScene::initAppearance() {
+    setSceneTitleWithBackButton(text::SCENE_TITLE, true);
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    m_base = m_context->selection.getBaseCharacter();
+    GrowthWays::bringUpToDate(*this, m_base->userCharacterId, [this] { load(); });
+}
+
+// Anew also after another screen, where somebody may have been marked or given away.
+void EvolutionConfirmScene::load() {
+    const Base now = CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
+    if (!now) {
+        GrowthWays::leaveInvalid(*this);
+        return;
+    }
+    m_base = now;
+    m_patterns = getEvolutionPatterns(m_base->characterId, m_base->userCharacterId);
+    std::vector<int64_t> ids = {m_base->characterId};
+    for (const EvolutionPattern& pattern : m_patterns) {
+        ids.push_back(pattern.afterCharacter->characterId);
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids,
+                  {this, &EvolutionConfirmScene::build});
+}
+
+bool EvolutionConfirmScene::isOf(int evolutionType) const {
+    return !m_patterns.empty() && m_patterns.front().evolutionType == evolutionType;
+}
+
+void EvolutionConfirmScene::build() {
+    if (m_content) {
+        m_content->removeFromParent();
+    }
+    m_shown = nullptr;
+    m_content = Node::create();
+    getBaseLayer()->addChild(m_content);
+    const bool isSuper = isOf(Model::EVOLUTION_TYPE_SUPER);
+    m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
+        isSuper ? SUPER_EVOLUTION_BACKGROUND : BACKGROUND));
+    m_content->addChild(createBase());
+    if (!m_patterns.empty()) {
+        const auto addArrow = [this](const Layout& layout, int by) {
+            RZSSPlayer* arrow = UtilityForLayout::createSSPlayerFromRZLayout(layout);
+            m_content->addChild(arrow, 3);
+            RZMenu* menu = UtilityForLayout::createBlankRZMenuFromRZLayout(
+                layout, [this, by] { turn(by); }, -1, TouchPriority::LIST - 1);
+            m_content->addChild(menu, 3);
+            return arrow;
+        };
+        m_left = addArrow(LEFT_ARROW, -1);
+        m_right = addArrow(RIGHT_ARROW, 1);
+        addButton();
+        showPage(std::min(m_page, m_patterns.size() - 1));
+    }
+    m_isBackKeyEnabled = true;
+    if (!std::exchange(m_wasWelcomed, true)) {
+        startFade();
+        welcome();
+    }
+}
+
+void EvolutionConfirmScene::welcome() {
+    const bool isUndoing = isOf(Model::EVOLUTION_TYPE_DEGENERATION);
+    if (!isUndoing && !isOf(Model::EVOLUTION_TYPE_SUPER)) {
+        return;
+    }
+    RZCommonButton* help = RZCommonButton::createSmallButton(
+        "", RZCommonButton::BUTTON_BROWN, FontCodes::FONT_COLOR_NORMAL,
+        &rzlayout::common::TITLE_FUNCTION_BUTTON);
+    help->setTextLabelSprite(
+        UtilityForLayout::safeCreateForCCSprite("evolution_help_btn_superevolution.png"));
+    help->setCallback([this] {
+        if (!isBusy()) {
+            SoundManager::playTapSE();
+            showHelp();
+        }
+    });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(help, TouchPriority::LIST), 5);
+    if (!ShownFlags::isShowedSuperEvolutionHelp()) {
+        showHelp();
+    } else if (isUndoing) {
+        showUndoingNotice();
+    }
+}
+
+void EvolutionConfirmScene::showHelp() {
+    constexpr int kHeight = 240;
+    const bool isFirst = !ShownFlags::isShowedSuperEvolutionHelp();
+    ShownFlags::updateShowedSuperEvolutionHelpFlag(true);
+    const auto close = popups().closing([this, isFirst] {
+        if (isFirst && isOf(Model::EVOLUTION_TYPE_DEGENERATION)) {
+            showUndoingNotice();
+        }
+    });
+    popups().show(
+        UtilityForPopup::createVirticalScrollHelpPopup(
+            {"evolution_help_superevolution_01.png", "evolution_help_superevolution_02.png"}, close,
+            ScreenPopups::BUTTON_PRIORITY, kHeight),
+        close);
+}
+
+void EvolutionConfirmScene::showUndoingNotice() {
+    popups().showNotice(text::DEGENERATION_START_WARNING);
+}
+
+void EvolutionConfirmScene::callbackFromPopScene() {
+    load();
+}
+
+void EvolutionConfirmScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
+    replaceScene(m_from == From::Selection ? new EvolutionSelectScene()
+                                           : GrowthWays::createOrigin(m_context));
+}
+
+// ---- what is shown ------------------------------------------------------------------------------
+
+DetailBoard* EvolutionConfirmScene::createBase() {
+    const CharacterDataDetail& base = *m_base;
+    DetailBoard* board = DetailBoard::create({});
+    board->addPicture(BASE_CHARA_BOX);
+    if (auto* icon = RZCharacterIconSprite::create(base)) {
+        icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
+        icon->addPlusNumber();
+        RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
+        item->setPosition(BASE_CHARA_ICON.getCenterPoint());
+        item->setLongTapTarget(
+            [this] { CharacterVisit::picker().of(m_base->userCharacterId).open(*this); });
+        board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
+    }
+    if (base.abilityId <= 0) {
+        board->addPicture(BASE_CHARA_SKILL_NONE);
+    } else if (isAbilityMaxLevel(base)) {
+        const bool isShortest = base.limitBreakMaxSkillInterval != 0 &&
+                                base.limitBreakAbilityTurnPlus >= base.limitBreakMaxSkillInterval;
+        board->addPicture(isShortest ? BASE_CHARA_SKILL_TURN_SHORTEST : BASE_CHARA_SKILL_MAX);
+    } else {
+        board->addNumber(text::SKILL_LEVEL, base.abilityLevel, BASE_CHARA_SKILL_LV);
+    }
+    const std::tuple<bool, const Layout&, const Layout&> skills[] = {
+        {base.leaderSkill.has_value(), BASE_CAPTAIN_SKILL, BASE_CAPTAIN_SKILL_FALSE},
+        {base.abilityId > 0, BASE_ABILITY_TRUE, BASE_ABILITY_FALSE},
+        {base.hasMemberSkill(), BASE_MEMBER_SKILL, BASE_MEMBER_SKILL_FALSE},
+        {base.hasSupportSkill(), BASE_SUPPORT_SKILL, BASE_SUPPORT_SKILL_FALSE},
+    };
+    for (const auto& [has, there, missing] : skills) {
+        board->addPicture(has ? there : missing);
+    }
+    const std::tuple<int, int, const Layout&, const Layout&> figures[] = {
+        {base.health, base.healthPlus, BASE_CHARA_HEALTH, BASE_CHARA_HEALTH_PLUS},
+        {base.attackDamage, base.attackDamagePlus, BASE_CHARA_ATTACK, BASE_CHARA_ATTACK_PLUS},
+        {base.restoration, base.restorationPlus, BASE_CHARA_RESTORATION,
+         BASE_CHARA_RESTORATION_PLUS},
+    };
+    for (const auto& [value, plus, place, plusPlace] : figures) {
+        RZNodeAnimator* number =
+            UtilityForCharacter::generateLabelForPlusOnAtlas(value, plus, place, plusPlace);
+        number->setPosition(place.getPoint());
+        board->addChild(number);
+        number->startAnimation();
+    }
+    board->addNumber(text::COMBO, base.comboNum, BASE_CHARA_COMBO);
+    Node* cost = board->addPicture(BASE_CHARACTER_COST_V9);
+    const std::string number =
+        VersusForms::haveDifferentCosts(base) ? "-" : std::to_string(base.cost);
+    if (RZLabelAtlas* label = RZLabelAtlas::create(number, RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
+        addChildAt(cost, label, BASE_CHARACTER_COST_LABEL.getCenterPoint());
+    }
+    return board;
+}
+
+void EvolutionConfirmScene::addButton() {
+    RZMenuItemSprite* button = nullptr;
+    if (isOf(Model::EVOLUTION_TYPE_SUPER)) {
+        button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(SUPER_EVOLUTION_BUTTON);
+        button->enableTapAnimation();
+    } else {
+        button = RZCommonButton::createLargeButton(
+            isOf(Model::EVOLUTION_TYPE_DEGENERATION) ? text::DEGENERATION_BUTTON
+                                                     : text::EVOLUTION_BUTTON,
+            RZCommonButton::BUTTON_RED, FontCodes::FONT_COLOR_NORMAL, &EVOLUTION_BUTTON);
+    }
+    button->setCallback({this, &EvolutionConfirmScene::askForEvolution});
+    m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST), 3);
+}
+
+void EvolutionConfirmScene::showPage(size_t page) {
+    m_page = page;
+    if (m_shown) {
+        m_shown->removeFromParent();
+    }
+    const auto guide = [this](int id) {
+        using Guide = MstMaterialGuideMaterialModel;
+        const auto material = CharacterDataFactory::createLiteCharacterDataFromMasterData(id);
+        MaterialGuidePopup::show(*this, {MaterialGuidePopup::CONTENT,
+                                         material && material->isSuperEvolutionMaterial()
+                                             ? Guide::CONTENT_TYPE_SUPER_EVOLUTION_MATERIAL
+                                             : Guide::CONTENT_TYPE_CHARACTER,
+                                         id});
+    };
+    m_shown = EvolutionPage::create(
+        m_base, m_patterns[page],
+        {.lookAt =
+             [this](const CharacterDataLite& character) {
+                 CharacterVisit visit = CharacterVisit::toBeSpent();
+                 visit.canGrow = false;
+                 visit.of(character.userCharacterId).open(*this);
+             },
+         .lookAtResult =
+             [this](const EvolutionPage::Record& result) {
+                 CharacterVisit visit = CharacterVisit::lineUp();
+                 visit.character = result;
+                 visit.open(*this);
+             },
+         .guide = guide});
+    m_content->addChild(m_shown, 1);
+    m_left->setVisible(page > 0);
+    m_right->setVisible(page + 1 < m_patterns.size());
+}
+
+void EvolutionConfirmScene::turn(int by) {
+    const size_t page = m_page + by;
+    if (!isBusy() && page < m_patterns.size()) {
+        SoundManager::playTapSE();
+        showPage(page);
+    }
+}
+
+// ---- questions ----------------------------------------------------------------------------------
+
+void EvolutionConfirmScene::askForEvolution() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const EvolutionPattern& pattern = m_patterns[m_page];
+    const EVOLUTION_STATE state = getEvolutionState(pattern, *m_base);
+    const bool needsLevel = isOf(Model::EVOLUTION_TYPE_NOMAL);
+    if (const std::string obstacle = getObstacle(state);
+        !obstacle.empty() && (state != EVOLUTION_LEVEL_TOO_LOW || needsLevel)) {
+        popups().showNotice(obstacle, [this, state] {
+            if (state == EVOLUTION_LACKS_MONEY) {
+                MaterialGuidePopup::show(*this, {MaterialGuidePopup::COINS});
+            }
+        });
+        return;
+    }
+    const auto checks =
+        getEvolutionChecks(pattern, m_patterns.size(),
+                           getEvolvedCrews(*m_base, *pattern.afterCharacter), GrowingPlayer::self());
+    m_questions.assign(checks.begin(), checks.end());
+    askNext();
+}
+
+void EvolutionConfirmScene::askNext() {
+    if (m_questions.empty()) {
+        evolve();
+        return;
+    }
+    const EvolutionCheck check = m_questions.front();
+    m_questions.pop_front();
+    ask(check);
+}
+
+void EvolutionConfirmScene::ask(EvolutionCheck check) {
+    using enum EvolutionCheck;
+    constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+    constexpr auto kRed = RZPopupWindow::FONT_COLOR_RED;
+    const EvolutionPattern& pattern = m_patterns[m_page];
+    const auto no = popups().closing();
+    const auto yes = popups().closing([this] { askNext(); });
+    if (check == CrewTooDear) {
+        const int kinds = getEvolvedCrews(*m_base, *pattern.afterCharacter).tooDear;
+        popups().show(
+            UtilityForPopup::createZurovezEraroDeckCostOverConfirmPopup(kinds, yes, no, kPriority),
+            no);
+        return;
+    }
+    if (check == StoredCrew) {
+        popups().show(UtilityForPopup::createStoredCrewWarning(
+                          UtilityForPopup::StoredCrewLoss::Evolution, yes, no, kPriority),
+                      no);
+        return;
+    }
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addYesNoButton(yes, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    switch (check) {
+    case SeveralPatterns:
+        popup->addTextArea(
+            join({&text::EVOLUTION_WARNING_3, &text::EVOLUTION_WARNING_2, &text::EVOLUTION_WARNING_1}));
+        break;
+    case Undoing:
+        popup->addTextArea(text::DEGENERATION_WARNING_1, kRed, RZPopupWindow::FONT_PATTERN_10);
+        popup->addHeight(8);
+        popup->addTextArea(join({&text::DEGENERATION_WARNING_3, &text::DEGENERATION_WARNING_2}));
+        popup->addHeight(8);
+        popup->addTextArea(text::DEGENERATION_WARNING_4);
+        break;
+    case WrongSupporter:
+        popup->addTextArea(isOf(Model::EVOLUTION_TYPE_DEGENERATION)
+                               ? text::SUPPORT_TARGET_ERROR_DEGENERATION
+                               : text::SUPPORT_TARGET_ERROR);
+        break;
+    case TeamSkills: {
+        RZPopupWindow::Items icons;
+        for (const EvolutionPattern::Material& material : pattern.materials) {
+            if (material.character && !material.character->optionSkills.empty()) {
+                icons.push_back(RZCharacterIconSprite::create(*material.character));
+            }
+        }
+        std::erase(icons, nullptr);
+        popup->addCharacterIcon(icons);
+        popup->addTextArea(join({&text::HAS_TEAMSKILL_ALERT_1, &text::HAS_TEAMSKILL_ALERT_2}));
+        break;
+    }
+    case Plus: {
+        PlusValues added;
+        for (const EvolutionPattern::Material& material : pattern.materials) {
+            if (material.character) {
+                const PlusValues plus = getPlusValues(*material.character);
+                added.stamina += plus.stamina;
+                added.attack += plus.attack;
+                added.healing += plus.healing;
+            }
+        }
+        PowerUpQuestions::addPlusRows(*popup, *m_base, added);
+        break;
+    }
+    case CrewTooDear:
+    case StoredCrew: break;
+    }
+    popup->addHeight(8);
+    popup->addTitle(text::PLUS_ALERT, kRed);
+    popup->resizeHeight();
+    popups().show(popup, no);
+}
+
+// ---- the request --------------------------------------------------------------------------------
+
+void EvolutionConfirmScene::evolve() {
+    SoundManager::setVolumeBGM(GrowthWays::QUIET_MUSIC);
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, GiftsCallback done) {
+            executeEvolution(*m_base, m_patterns[m_page], agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, const std::vector<QuestResult::Bonus>& gifts) {
+            evolved(result, gifts);
+        });
+}
+
+void EvolutionConfirmScene::evolved(ASYNC_RESULT result,
+                                    const std::vector<QuestResult::Bonus>& gifts) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        replaceScene(new EvolutionResultScene(m_context, m_base, m_patterns[m_page], gifts));
+        return;
+    }
+    SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);
+    RZSceneBase* const news =
+        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
+    if (news) {
+        pushScene(news);
+    } else {
+        // It may have happened all the same.
+        load();
+    }
+}

@@ -1,0 +1,77 @@
+#include "scenes/growth/GrowthPickScenes.h"
+
+#include "data/character/CharacterGrowth.h"
+#include "db/models/master/character/MstEffectPencilRecipeModel.h"
+#include "framework/core/Clock.h"
+#include "scenes/growth/EffectPencilScene.h"
+#include "scenes/growth/LimitBreakScene.h"
+#include "sound/SoundManager.h"
+#include "text/effect_pencil.h"
+#include "text/limit_break_select.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
+
+void GrowthPickScene::initAppearance() {
+    setDimBackground();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    setSceneTitleWithBackButton(m_use.title, true, {.text = UtilityForScene::title::MINI});
+    setInformationBarText(m_use.information);
+    m_box = CharacterBoxLayer::addTo(
+        *this, {.adjust = m_use.adjust,
+                .look =
+                    [this](RZCharacterIconSprite& icon) {
+                        if (!m_use.isOpen(*icon.getCharacter())) {
+                            icon.blackOutNoEvolution();
+                        }
+                    },
+                .tap =
+                    [this](const CharacterListing::Record& character) {
+                        if (!isBusy() && m_use.isOpen(*character)) {
+                            replaceScene(m_use.createNext(character));
+                        }
+                    }});
+    startFade();
+    m_isBackKeyEnabled = true;
+}
+
+void GrowthPickScene::callbackFromPopScene() {
+    m_box->refresh();
+}
+
+void GrowthPickScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
+    if (!m_box->goBack()) {
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
+    }
+}
+
+LimitBreakSelectScene::LimitBreakSelectScene()
+    : GrowthPickScene({
+          .title = rzresource::limit_break_select::SCENE_TITLE,
+          .information = rzresource::limit_break_select::INFORMATION_BAR,
+          .isOpen =
+              [](const CharacterDataLite& character) { return character.limitBreakCount > 0; },
+          .createNext = [](const CharacterListing::Record& character) -> RZSceneBase* {
+              const auto context = std::make_shared<ReinforceContext>();
+              context->selection.addBaseCharacter(character->createFullCharacterData());
+              return new LimitBreakScene(context, LimitBreakScene::From::Selection);
+          },
+      }) {}
+
+EffectPencilSelectScene::EffectPencilSelectScene()
+    : GrowthPickScene({
+          .title = rzresource::effect_pencil::CHARACTER_SELECT_TITLE,
+          .information = rzresource::effect_pencil::CHARACTER_SELECT_INFORMATION_BAR,
+          .isOpen =
+              [](const CharacterDataLite& character) {
+                  return character.effectPencilStep <
+                         MstEffectPencilRecipeModel::getEffectPencilStepMax(character.characterId,
+                                                                            Clock::wallSeconds());
+              },
+          .createNext = [](const CharacterListing::Record& character) -> RZSceneBase* {
+              return new EffectPencilScene(character->userCharacterId);
+          },
+          .adjust = [](SortFilterCondition& condition) { condition.effectPencilOnly = true; },
+      }) {}

@@ -1,0 +1,87 @@
+#include "scenes/growth/GrowthWays.h"
+
+#include "data/character/CharacterBox.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/character/Evolution.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+#include "scenes/growth/EvolutionConfirmScene.h"
+#include "scenes/growth/LimitBreakScene.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "scenes/growth/ReinforceConfirmScene.h"
+#include "scenes/growth/ReinforceMaterialSelectScene.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace GrowthWays {
+
+RZSceneBase* create(GrowthWay way, const Context& context) {
+    const auto& base = context->selection.getBaseCharacter();
+    const auto evolves = [&base] {
+        using Model = MstEvolutionModel;
+        for (const int type : {Model::EVOLUTION_TYPE_NOMAL, Model::EVOLUTION_TYPE_SUPER,
+                               Model::EVOLUTION_TYPE_DEGENERATION}) {
+            if (canEvolution(base->characterId, type)) {
+                return true;
+            }
+        }
+        return false;
+    };
+    static constexpr std::pair<GrowthWay, REINFORCE_KIND> kKinds[] = {
+        {GrowthWay::Level, REINFORCE_LEVEL},
+        {GrowthWay::TeamSkill, REINFORCE_TEAM_SKILL},
+        {GrowthWay::SupportSkill, REINFORCE_SUPPORT_SKILL},
+        {GrowthWay::PotentialSkill, REINFORCE_POTENTIAL_SKILL},
+        {GrowthWay::Skill, REINFORCE_SKILL},
+        {GrowthWay::Status, REINFORCE_STATUS},
+        {GrowthWay::ArenaSkill, REINFORCE_ARENA_SKILL},
+        {GrowthWay::LevelLimitBreak, REINFORCE_LEVEL_LIMIT_BREAK},
+    };
+    for (const auto& [button, kind] : kKinds) {
+        if (button == way) {
+            context->kind = kind;
+        }
+    }
+    switch (way) {
+    case GrowthWay::Evolution: return evolves() ? new EvolutionConfirmScene(context) : nullptr;
+    case GrowthWay::LimitBreak: return new LimitBreakScene(context);
+    case GrowthWay::Status: return new ReinforceConfirmScene(context);
+    case GrowthWay::Coop: return nullptr;
+    default: return new ReinforceMaterialSelectScene(context);
+    }
+}
+
+RZSceneBase* createOrigin(const Context& context) {
+    const auto& base = context->selection.getBaseCharacter();
+    CharacterVisit visit = CharacterVisit::box();
+    if (context->origin == GrowthOrigin::Details && base) {
+        visit = visit.of(base->userCharacterId);
+        visit.growth = context;
+    }
+    return visit.character ? ScreenEntries::characterDetail.create(visit)
+                           : new ReinforceBaseSelectScene(context);
+}
+
+void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::function<void()> then) {
+    if (CharacterBox::isSync(userCharacterId)) {
+        then();
+        return;
+    }
+    askServer(
+        &screen,
+        [userCharacterId](RZHttpAgent& agent, AsyncCallback done) {
+            CharacterDataManager::syncUserCharacterDataOne(userCharacterId, agent, std::move(done));
+        },
+        [then = std::move(then)](ASYNC_RESULT) { then(); });
+}
+
+void leaveInvalid(RZNormalScene& screen) {
+    const auto leave = [&screen] { screen.topScene(ScreenEntries::worldMap.create()); };
+    screen.popups().show(
+        UtilityForPopup::createInvalidCharacterDataPopup(leave, ScreenPopups::BUTTON_PRIORITY),
+        leave);
+}
+
+}  // namespace GrowthWays

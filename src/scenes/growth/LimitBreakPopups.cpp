@@ -1,0 +1,550 @@
+#include "scenes/growth/LimitBreakPopups.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "data/character/ArenaStatus.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/growth/ArenaLimitBreakPrice.h"
+#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/arena/MstPiratesLimitBreakModel.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "db/models/master/character/MstMaterialGuideModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/limit_break_confirm_popup.h"
+#include "text/limit_break_detail_popup.h"
+#include "text/limit_break_disable_popup.h"
+#include "text/limit_break_proficiency_popup.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/limit_break_proficiency_popup.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZSliderPopupItem.h"
+
+using engine::Node;
+using engine::Sprite;
+using Item = MstLimitBreakItemModel;
+using rzresource::StringResource;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace asked = rzresource::limit_break_confirm_popup;
+namespace shown = rzresource::limit_break_detail_popup;
+namespace missing = rzresource::limit_break_disable_popup;
+
+namespace {
+
+constexpr float kWidth = 260;
+constexpr float kMostHeight = 250;
+constexpr int kMostShown = 99'999;
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr auto kHighlight = FontCodes::FONT_COLOR_DARK_GREEN;
+
+int countItem(int64_t item) {
+    return UserLimitBreakItemManager::getInstance().getLimitBreakItemQuantity(item);
+}
+
+std::string getPicture(int64_t id) {
+    for (const auto& items :
+         {Item::getAllLimitBreakItemModels(), Item::getAllExtensionItemModels()}) {
+        const auto found =
+            std::ranges::find_if(items, [id](const Item& item) { return item.uniqueId == id; });
+        if (found != items.end()) {
+            return found->thumbnailImageFileName;
+        }
+    }
+    return "";
+}
+
+// With how many it takes, and of how many. "guide" lies under it where some are missing.
+Node* createItem(const std::string& picture, int needed, std::optional<int> held,
+                 Node* guide = nullptr) {
+    constexpr engine::Size kCell{54, 56};
+    Node* cell = Node::create();
+    cell->setContentSize(kCell);
+    Sprite* icon = safeCreateForCCSprite(picture);
+    icon->setScale(0.6f);
+    addChildAt(cell, icon, {kCell.width / 2, 38});
+    const bool isShort = held && *held < needed;
+    const std::string count = std::to_string(needed);
+    RZLabelTTF* label = RZLabelTTF::createWithColor(
+        held ? count + "/" + std::to_string(std::min(*held, kMostShown)) : count,
+        FontCodes::FONT_PATTERN_10,
+        isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
+    addChildAt(cell, label, {kCell.width / 2, 16});
+    if (guide) {
+        guide->setScale(0.7f);
+        addChildAt(cell, guide, {kCell.width / 2, 4});
+    }
+    return cell;
+}
+
+Node* createGuideSign() {
+    return safeCreateForCCSprite("UI_CharacterCommon_btn_get.png");
+}
+
+// A text that scrolls over the popup's next buttons.
+LTScrollView* addBody(RZPopupWindow& popup, Node* body, std::vector<ScrolledTaps::Area> taps = {}) {
+    LTScrollView* view = popup.buildScrollView(body, kMostHeight);
+    if (!taps.empty()) {
+        ScrolledTaps::addTo(*view, std::move(taps));
+    }
+    popup.addChild(view);
+    UtilityForList::addVerticalScrollBar(&popup, view);
+    popup.addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    return view;
+}
+
+// ---- cells --------------------------------------------------------------------------------------
+
+enum class Look { Explained, Asked, Short };
+
+class CellsText {
+public:
+    CellsText(Look look, const LimitBreakPopups::Character& character,
+              const LimitBreakPopups::Cells& cells)
+        : m_look(look), m_character(*character), m_price(cells.price), m_gain(cells.gain) {}
+
+    Node* build() {
+        addGain();
+        m_column.addPicture("common_line_small.png");
+        addNeeds();
+        addCoins();
+        addItems();
+        return m_column.build();
+    }
+    // Item ids of the signs that lead to the guide.
+    const std::vector<std::pair<Node*, int64_t>>& getGuides() const { return m_guides; }
+
+private:
+    void add(const std::string& words, FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL) {
+        m_column.addText(words, FontCodes::FONT_PATTERN_12, color);
+    }
+    void addGain();
+    void addFigure(int gain, int now, const StringResource& change, const StringResource& alone);
+    void addSkills(const StringResource& heading, const std::vector<std::string>& skills);
+    void addNeeds();
+    void addCoins();
+    void addItems();
+
+    const Look m_look;
+    const CharacterDataDetail& m_character;
+    const LimitBreakBoard::Price& m_price;
+    const LimitBreakMapCellAcquirement& m_gain;
+    InfoColumn m_column{kWidth};
+    std::vector<std::pair<Node*, int64_t>> m_guides;
+};
+
+void CellsText::addFigure(int gain, int now, const StringResource& change,
+                          const StringResource& alone) {
+    if (gain == 0) {
+        return;
+    }
+    if (m_look == Look::Asked) {
+        add(formatText(change.get(), now, now + gain));
+    } else {
+        add(formatText(alone.get(), std::abs(gain)), kHighlight);
+    }
+}
+
+void CellsText::addSkills(const StringResource& heading, const std::vector<std::string>& skills) {
+    if (!skills.empty()) {
+        add(heading);
+    }
+    for (const std::string& skill : skills) {
+        add(skill, kHighlight);
+    }
+}
+
+void CellsText::addGain() {
+    if (m_gain.extension) {
+        add(asked::EXTENSION_LABEL);
+    } else {
+        add(asked::ACQUIRE_ABILITY);
+    }
+    const CharacterDataDetail& now = m_character;
+    addFigure(m_gain.plusStamina, now.health, asked::HEALTH_PLUS_LABEL, shown::HEALTH_PLUS_LABEL);
+    addFigure(m_gain.plusAttack, now.attackDamage, asked::ATTACK_PLUS_LABEL,
+              shown::ATTACK_PLUS_LABEL);
+    addFigure(m_gain.plusHealing, now.restoration, asked::RESTRATION_PLUS_LABEL,
+              shown::RESTORATION_PLUS_LABEL);
+    addFigure(m_gain.plusOptionSkill, now.getMaxOptionSkillCount(),
+              asked::ABILITY_COUNT_PLUS_LABEL, shown::ABILITY_NUM_PLUS_LABEL);
+    // No special skill is ready in less than a turn.
+    const int turns = m_look == Look::Asked
+                          ? std::min(m_gain.plusSkillInterval, std::max(now.abilityTurn - 1, 0))
+                          : m_gain.plusSkillInterval;
+    addFigure(-turns, now.abilityTurn, asked::SKILL_TURN_PLUS_LABEL, shown::SKILL_TURN_PLUS_LABEL);
+
+    std::vector<std::string> skills;
+    const auto take = [&skills](const std::optional<SkillInfo>& skill, const std::string& sign = "") {
+        if (skill) {
+            skills.push_back(sign + skill->description);
+        }
+    };
+    if (m_gain.updateLeaderSkillId > 0) {
+        const bool isAsked = m_look == Look::Asked;
+        if (isAsked) {
+            take(now.leaderSkill, asked::SKILL_BEFORE);
+        }
+        take(SkillInfo::leaderSkill(m_gain.updateLeaderSkillId),
+             isAsked ? asked::SKILL_AFTER.get() : std::string());
+    }
+    addSkills(asked::UPDATE_LEADER_SKILL, std::exchange(skills, {}));
+    for (const int id : m_gain.updateMemberSkillIds) {
+        if (id > 0) {
+            take(SkillInfo::memberSkill(id));
+        }
+    }
+    addSkills(asked::MEMBER_SKILL_PLUS_LABEL, std::exchange(skills, {}));
+    for (size_t slot = 0; slot < m_gain.potentialSkills.size(); ++slot) {
+        if (m_gain.potentialSkills[slot] && now.potentialSkills[slot].id > 0) {
+            take(SkillInfo::potentialSkill(now.potentialSkills[slot].id, 1));
+        }
+    }
+    addSkills(asked::POTENTIAL_SKILL, skills);
+}
+
+void CellsText::addNeeds() {
+    const auto addNeed = [this](const StringResource& name, int needed, int held) {
+        const bool isShort = m_look == Look::Short && held < needed;
+        std::string words = name.get() + std::to_string(needed);
+        if (m_look == Look::Short) {
+            words += formatText(missing::CHARACTER_LEBEL_LABEL.get(), held);
+        }
+        add(words, isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
+    };
+    addNeed(asked::REQUIRED_LEBEL_TEXT_LABEL, m_price.level, m_character.level);
+    addNeed(asked::REQUIRED_PROFICIENCY_TEXT_LABEL, m_price.proficiency, m_character.proficiency);
+}
+
+void CellsText::addCoins() {
+    const int64_t coins = UserDataManager::getInstance().createUserData().getCoin();
+    const bool isShort = m_look == Look::Short && coins < m_price.coins;
+    add(formatText((isShort ? missing::HAVE_NOT_ENOUGH_MONEY : missing::HAVE_ENOUGH_MONEY).get(),
+                   m_price.coins));
+    if (m_look == Look::Asked) {
+        add(formatText(asked::REMAIN_MONEY_LABEL.get(), coins - m_price.coins));
+    }
+    if (isShort) {
+        m_guides.emplace_back(createGuideSign(), 0);
+        m_column.addNode(m_guides.back().first);
+    }
+}
+
+void CellsText::addItems() {
+    if (m_price.items.empty()) {
+        return;
+    }
+    m_column.addPicture("common_line_small.png");
+    add(asked::REQUIRED_ITEMS_TITLE);
+    std::vector<Node*> icons;
+    for (const auto& [id, needed] : m_price.items) {
+        using Guide = MstMaterialGuideMaterialModel;
+        Node* guide = nullptr;
+        if (m_look == Look::Short && countItem(id) < needed &&
+            MstMaterialGuideModel::isExistMaterialCategoryModel(
+                Item::isExtensionItem(id) ? Guide::CONTENT_TYPE_LIMIT_BREAK_EXTENSION
+                                          : Guide::CONTENT_TYPE_LIMIT_BREAK,
+                id)) {
+            guide = createGuideSign();
+            m_guides.emplace_back(guide, id);
+        }
+        icons.push_back(createItem(
+            getPicture(id), needed,
+            m_look == Look::Explained ? std::nullopt : std::optional(countItem(id)), guide));
+    }
+    m_column.addIcons(icons);
+}
+
+}  // namespace
+
+namespace LimitBreakPopups {
+
+void explain(RZNormalScene& screen, const Character& character, const Cells& cells,
+             const std::string& title) {
+    const auto close = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addButton(shown::CLOSE_BUTTON, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addBody(*popup, CellsText(Look::Explained, character, cells).build());
+    popup->addTitle(title);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+void confirm(RZNormalScene& screen, const Character& character, const Cells& cells,
+             std::function<void()> yes) {
+    const auto no = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addYesNoButton(screen.popups().closing(std::move(yes)), no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addBody(*popup, CellsText(Look::Asked, character, cells).build());
+    popup->addTitle(cells.gain.extension ? asked::CONFIRM_LIMIT_BREAK_EXTENSION
+                                         : asked::CONFIRM_LIMIT_BREAK);
+    popup->resizeHeight();
+    screen.popups().show(popup, no);
+}
+
+void showShortage(RZNormalScene& screen, const Character& character, const Cells& cells,
+                  Guide guide) {
+    const auto close = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addButton(missing::CLOSE_BUTTON, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    CellsText words(Look::Short, character, cells);
+    Node* body = words.build();
+    std::vector<ScrolledTaps::Area> taps;
+    for (const auto& [sign, item] : words.getGuides()) {
+        taps.push_back({sign, screen.popups().closing([guide, item] { guide(item); })});
+    }
+    addBody(*popup, body, std::move(taps));
+    popup->addTitle(cells.gain.extension ? missing::DISABLE_LIMIT_BREAK_EXTENSION
+                                         : missing::DISABLE_LIMIT_BREAK);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+// ---- proficiency --------------------------------------------------------------------------------
+
+namespace {
+
+// What the chosen drinks make of his proficiency.
+class ProficiencyRow : public Node {
+public:
+    struct Drink {
+        int64_t id;
+        int points;
+        RZSliderPopupItem* slider;  // in the same popup
+    };
+
+    bool init(const CharacterDataDetail& character) {
+        if (!Node::init()) {
+            return false;
+        }
+        constexpr engine::Size kSize{kWidth, 20};
+        setContentSize(kSize);
+        m_now = character.proficiency;
+        m_most = character.getMaxProficiency();
+        m_label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_14);
+        addChildAt(this, m_label, {kSize.width / 2, kSize.height / 2});
+        scheduleUpdate();
+        return true;
+    }
+    using Node::init;
+
+    void add(const Drink& drink) { m_drinks.push_back(drink); }
+    void follow(engine::MenuItem* yes) { m_yes = yes; }
+
+    int64_t getTotal() const {
+        int64_t total = m_now;
+        for (const Drink& drink : m_drinks) {
+            total += int64_t{drink.points} * drink.slider->getSettingQuantity();
+        }
+        return total;
+    }
+    bool isTooMuch() const { return getTotal() > m_most; }
+    Drinks getDrinks() const {
+        Drinks drinks;
+        for (const Drink& drink : m_drinks) {
+            if (const int count = drink.slider->getSettingQuantity(); count > 0) {
+                drinks[drink.id] = count;
+            }
+        }
+        return drinks;
+    }
+
+    void update(float) override {
+        const int64_t total = getTotal();
+        m_label->setString(std::to_string(m_now) + " → " + std::to_string(total));
+        m_label->setColor(total > m_most ? FontCodes::FONT_COLOR_RED
+                                         : FontCodes::FONT_COLOR_NORMAL);
+        m_yes->setEnabled(total != m_now);
+    }
+
+private:
+    int m_now = 0;
+    int m_most = 0;
+    std::vector<Drink> m_drinks;
+    engine::MenuItem* m_yes = nullptr;  // in the same popup
+    // A child.
+    RZLabelTTF* m_label = nullptr;
+};
+
+}  // namespace
+
+void askForProficiency(RZNormalScene& screen, const Character& character,
+                       std::function<void(const Drinks& drinks)> yes, std::function<void()> guide) {
+    namespace text = rzresource::limit_break_proficiency_popup;
+    constexpr int kYes = 1;
+    const auto no = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    auto* row = engine::make<ProficiencyRow>(*character);
+    const auto decide = [&screen, row, yes = std::move(yes)] {
+        const Drinks drinks = row->getDrinks();
+        const auto drink = [yes, drinks] { yes(drinks); };
+        if (!row->isTooMuch()) {
+            screen.popups().closing(drink)();
+            return;
+        }
+        SoundManager::playTapSE();
+        const auto keep = screen.popups().closing();
+        RZPopupWindow* warning = RZPopupWindow::createMessagePopup(kPriority);
+        // This popup and the one below it.
+        warning->addYesNoButton(
+            screen.popups().closing([&screen, drink] { screen.popups().close(drink); }), keep);
+        warning->addHeight(RZPopupWindow::MARGIN);
+        warning->addTextArea(text::PROFICIENCY_ARERT, RZPopupWindow::FONT_COLOR_RED);
+        warning->addHeight(RZPopupWindow::MARGIN);
+        warning->addTitle(text::PROFICIENCY_ARERT_TITLE);
+        warning->resizeHeight();
+        screen.popups().show(warning, keep);
+    };
+    popup->addYesNoButton(decide, no, kYes);
+    row->follow(popup->getButtonByTag(kYes));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    const int missingPoints = character->getMaxProficiency() - character->proficiency;
+    for (const Item& item : Item::getAllProficiencyItemModels()) {
+        const int points = item.getProficiencyValuePerOne();
+        const int most = points > 0 ? (missingPoints + points - 1) / points : 0;
+        auto* slider = RZSliderPopupItem::create(
+            safeCreateForCCSprite(item.thumbnailImageFileName), item.name,
+            {.maximum = std::min({most, countItem(item.uniqueId), kMostShown})});
+        popup->addItem(slider);
+        row->add({item.uniqueId, points, slider});
+    }
+    popup->addItem(row);
+    popup->addLabel(formatText(text::MAX_PROFICIENCY.get(), character->getMaxProficiency()));
+    popup->addLabel(text::CONFIRM_GROW);
+    RZMenuItemSprite* sign = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
+        rzlayout::limit_break_proficiency_popup::MATERIAL_GUIDE_BUTTON);
+    sign->setCallback(screen.popups().closing(std::move(guide)));
+    sign->setPosition({RZPopupWindow::DEFAULT_WIDTH - 40, static_cast<float>(popup->getHeight()) + 12});
+    popup->addChild(UtilityForLayout::packageCommonButton(sign, kPriority), 2);
+    popup->addTitle(text::PROFICIENCY_POPUP_TITLE);
+    popup->resizeHeight();
+    row->update(0);
+    screen.popups().show(popup, no);
+}
+
+// ---- the arena ----------------------------------------------------------------------------------
+
+namespace {
+
+void addArenaFigures(InfoColumn& column, const MstPiratesLimitBreakModel& model) {
+    const std::tuple<const StringResource&, double, const char*> lines[] = {
+        {asked::PIRATES_LIMIT_BREAK_STAMINA_LABEL, model.staminaCoefficient - 1, "%s +%d%%"},
+        {asked::PIRATES_LIMIT_BREAK_ATTACK_LABEL, model.attackCoefficient - 1, "%s +%d%%"},
+        {asked::PIRATES_LIMIT_BREAK_RESTORATION_LABEL, model.healingCoefficient - 1, "%s +%d%%"},
+        {asked::PIRATES_LIMIT_BREAK_DEFENSE_LABEL, model.defenseCoefficient - 1, "%s +%d%%"},
+        {asked::PIRATES_LIMIT_BREAK_SPEED_LABEL, model.speedCoefficient - 1, "%s +%d%%"},
+        {asked::PIRATES_LIMIT_BREAK_CHARGE_INTERVAL_TIME_LABEL,
+         1 - model.chargeIntervalTimeCoefficient, "%s -%d%%"},
+    };
+    bool isBegun = false;
+    for (const auto& [name, gain, format] : lines) {
+        const int percent = static_cast<int>(std::lround(gain * 100));
+        if (percent == 0) {
+            continue;
+        }
+        if (!std::exchange(isBegun, true)) {
+            column.addText(asked::PIRATES_LIMIT_BREAK_STATUS_LABEL);
+        }
+        column.addText(formatText(format, name.get(), percent), FontCodes::FONT_PATTERN_12,
+                       kHighlight);
+    }
+}
+
+void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character) {
+    std::vector<const CharacterDataDetail*> forms;
+    if (character.hasVersusChildCharacters) {
+        forms = {character.getChildCharacterAt(0), character.getChildCharacterAt(1)};
+    } else {
+        forms = {&character};
+    }
+    bool isBegun = false;
+    for (const CharacterDataDetail* form : forms) {
+        const auto ability =
+            form ? SkillInfo::piratesAbility(form->piratesLimitBreakAbilityId) : std::nullopt;
+        if (!ability) {
+            continue;
+        }
+        if (!std::exchange(isBegun, true)) {
+            column.addText(asked::PIRATES_LIMIT_BREAK_ADD_ABILITY_LABEL);
+        }
+        if (forms.size() > 1) {
+            column.addText(form->name);
+        }
+        column.addText(ability->description, FontCodes::FONT_PATTERN_12, kHighlight);
+    }
+}
+
+}  // namespace
+
+void askForArena(RZNormalScene& screen, const Character& character, std::function<void()> yes) {
+    const auto model = MstPiratesLimitBreakModel::loadByPiratesLimitBreakAbilityId(
+        character->piratesLimitBreakAbilityId);
+    if (!model) {
+        return;
+    }
+    const bool isDone = character->piratesLimitBreakStatus >= PIRATES_LIMIT_BREAK_DONE;
+    const int level = model->requireCharacterLevel;
+    const auto price = getArenaLimitBreakPrice(*character);
+    const bool lacksItems = std::ranges::any_of(price, [](const ArenaLimitBreakItem& item) {
+        return countItem(item.id) < item.count;
+    });
+    const bool lacksLevel = character->level < level;
+
+    InfoColumn column(kWidth);
+    addArenaFigures(column, *model);
+    addArenaAbilities(column, *character);
+    column.addPicture("common_line_small.png");
+    column.addText(asked::PIRATES_LIMIT_BREAK_UNLOCK_LEVEL_LABEL.get() + std::to_string(level));
+    const auto warn = [&column](const StringResource& words) {
+        column.addText(words, FontCodes::FONT_PATTERN_10, FontCodes::FONT_COLOR_RED);
+    };
+    if (lacksLevel) {
+        warn(asked::PIRATES_LIMIT_BREAK_NOT_ENOUGH_LEVEL_LABEL);
+    }
+    column.addPicture("common_line_small.png");
+    column.addText(asked::PIRATES_LIMIT_BREAK_REQUIRED_ITEMS_TITLE);
+    std::vector<Node*> icons;
+    for (const ArenaLimitBreakItem& item : price) {
+        icons.push_back(createItem(Item::getItemModel(item.type, item.id).thumbnailImageFileName,
+                                   item.count,
+                                   isDone ? std::nullopt : std::optional(countItem(item.id))));
+    }
+    column.addIcons(icons);
+    if (lacksItems && !isDone) {
+        warn(asked::PIRATES_LIMIT_BREAK_NOT_ENOUGH_ITEMS_LABEL);
+    }
+
+    constexpr int kYes = 1;
+    const auto no = screen.popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    if (isDone) {
+        popup->addCloseButton(no);
+    } else {
+        popup->addYesNoButton(screen.popups().closing(std::move(yes)), no, kYes);
+        popup->getButtonByTag(kYes)->setEnabled(!lacksLevel && !lacksItems);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addBody(*popup, column.build());
+    popup->addTitle(isDone ? asked::PIRATES_LIMIT_BREAK_TITLE_UNLOCKED_LABEL
+                           : asked::PIRATES_LIMIT_BREAK_TITLE_ENABLE_LABEL);
+    popup->resizeHeight();
+    screen.popups().show(popup, no);
+}
+
+}  // namespace LimitBreakPopups

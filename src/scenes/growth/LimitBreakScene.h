@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+
+#include "data/growth/LimitBreakBoard.h"
+#include "data/quest/BonusParser.h"
+#include "net/http/ServerCall.h"
+#include "resources/HeldResources.h"
+#include "scenes/growth/GrowthWays.h"
+#include "ui/scene/RZNormalScene.h"
+
+class LimitBreakMap;
+
+// A character's board of limit breaks, with his proficiency and the arena's limit break.
+class LimitBreakScene : public RZNormalScene {
+public:
+    enum class From { Menu, Selection };
+
+    explicit LimitBreakScene(GrowthWays::Context context, From from = From::Menu)
+        : m_context(std::move(context)), m_from(from) {}
+
+    void callbackFromPopScene() override { load(); }
+
+protected:
+    void initAppearance() override;
+    void backButtonPressed() override;
+
+private:
+    using Record = std::shared_ptr<const CharacterDataDetail>;
+    using Gifts = std::vector<QuestResult::Bonus>;
+
+    void load();
+    void build();
+    void welcome();
+    void addCharacter();
+    void addProficiency();
+    void addArenaButton();
+    void showHelp(std::vector<std::string> pages);
+    // The first extension that he can get also opens its page of the help.
+    void touchCell(size_t place, const std::function<void()>& then);
+
+    void explain(size_t place);
+    void askToOpen();
+    void open();
+    void opened(ASYNC_RESULT result, const Gifts& gifts);
+    void askForProficiency();
+    void raise(const std::map<int64_t, int>& items);
+    void askForArena();
+    void openArena();
+    // Whether it went well. Else all is shown as it is stored, since it may have happened.
+    bool accept(ASYNC_RESULT result);
+    void guideTo(int64_t item);
+
+    const GrowthWays::Context m_context;
+    const From m_from;
+    Record m_character;
+    std::optional<LimitBreakBoard> m_board;
+    HeldResources m_pictures;
+    bool m_wasWelcomed = false;
+    // Children.
+    engine::Node* m_content = nullptr;
+    LimitBreakMap* m_map = nullptr;
+    engine::Node* m_open = nullptr;  // the button, while a cell is chosen
+};

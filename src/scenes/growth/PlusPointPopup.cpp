@@ -1,0 +1,196 @@
+#include "scenes/growth/PlusPointPopup.h"
+
+#include <array>
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/user/UserDataManager.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/character_box.h"
+#include "text/common.h"
+#include "text/reinforce_confirm.h"
+#include "ui/character/GainRow.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZSliderPopupItem.h"
+
+using engine::Node;
+using UtilityForKorvel::addChildAt;
+namespace text = rzresource::reinforce_confirm;
+
+namespace {
+
+constexpr int64_t kCoinsForEach = 10'000;
+constexpr float kWidth = 260;
+
+struct Status {
+    int characterId;  // of the item that stands for it
+    const rzresource::StringResource* name;
+    int PlusValues::*plus;
+    int gain;  // of one point
+    int value;
+    int stock;
+    int most;
+};
+
+// Value, plus and limit of each status, as the sliders have them.
+class PlusRows : public Node {
+public:
+    bool init(const CharacterDataLite& base) {
+        const UserDataObject user = UserDataManager::getInstance().createUserData();
+        namespace box = rzresource::character_box;
+        m_coins = user.getCoin();
+        m_before = getPlusValues(base);
+        m_statuses = {{
+            {9001, &box::HEALTH_LABEL, &PlusValues::stamina, 5, base.health,
+             user.getStockPlusStamina(), user.getMaxPlusStamina()},
+            {9002, &box::ATTACK_LABEL, &PlusValues::attack, 2, base.attackDamage,
+             user.getStockPlusAttack(), user.getMaxPlusAttack()},
+            {9003, &box::RESTORATION_LABEL, &PlusValues::healing, 1, base.restoration,
+             user.getStockPlusHealing(), user.getMaxPlusHealing()},
+        }};
+        constexpr float kHeight = 78;
+        constexpr float kRow = 18;
+        if (!Node::init()) {
+            return false;
+        }
+        setContentSize({kWidth, kHeight});
+        addChildAt(this,
+                   UtilityForLayout::safeCreateForCCSprite(
+                       "common_character_window_wata_bg_wide.png"),
+                   {kWidth / 2, 48});
+        if (auto* icon = RZCharacterIconSprite::create(base)) {
+            addChildAt(this, icon, {34, 48});
+        }
+        for (size_t i = 0; i < m_statuses.size(); ++i) {
+            const Status& status = m_statuses[i];
+            const float y = 66 - kRow * static_cast<float>(i);
+            const auto add = [this, y](const std::string& words, float x, float anchor) {
+                RZLabelTTF* label =
+                    RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+                addChildAt(this, label, {x, y}, {anchor, 0.5f});
+                return label;
+            };
+            add(*status.name, 104, 1);
+            m_values[i] = add("", 140, 1);
+            m_pluses[i] = add("", 174, 1);
+            m_pluses[i]->setColor(FontCodes::FONT_COLOR_YELLOW);
+            add(formatText(text::STATUSUP_POPUP_MAX.get(), status.most), 180, 0);
+        }
+        m_cost = GainRow::create({150, kRow}, {.name = text::STATUSUP_POPUP_MONEY});
+        addChildAt(this, m_cost, {90, 8});
+        scheduleUpdate();
+        return true;
+    }
+    using Node::init;
+
+    const std::array<Status, 3>& getStatuses() const { return m_statuses; }
+    int getLeast(const Status& status) const { return m_before.*status.plus; }
+    int getMost(const Status& status) const {
+        const int least = getLeast(status);
+        return std::max(least, std::min(least + status.stock, status.most));
+    }
+    void follow(size_t status, RZSliderPopupItem* slider) { m_sliders[status] = slider; }
+    void chooseMost() {
+        for (size_t i = 0; i < m_sliders.size(); ++i) {
+            m_sliders[i]->getSlider()->setValue(getMost(m_statuses[i]));
+        }
+    }
+
+    PlusValues getAdded() const {
+        PlusValues added;
+        for (size_t i = 0; i < m_sliders.size(); ++i) {
+            const Status& status = m_statuses[i];
+            added.*status.plus = m_sliders[i]->getSettingQuantity() - getLeast(status);
+        }
+        return added;
+    }
+    int64_t getCost() const { return getAdded().total() * kCoinsForEach; }
+
+    void update(float) override {
+        const PlusValues added = getAdded();
+        for (size_t i = 0; i < m_statuses.size(); ++i) {
+            const Status& status = m_statuses[i];
+            const int more = added.*status.plus;
+            m_values[i]->setString(std::to_string(status.value + status.gain * more));
+            m_pluses[i]->setString("+" + std::to_string(getLeast(status) + more));
+        }
+        m_cost->showShort(getCost(), getCost() > m_coins);
+    }
+
+private:
+    int64_t m_coins = 0;
+    PlusValues m_before;
+    std::array<Status, 3> m_statuses{};
+    std::array<RZSliderPopupItem*, 3> m_sliders{};  // in the same popup
+    // Children.
+    std::array<RZLabelTTF*, 3> m_values{};
+    std::array<RZLabelTTF*, 3> m_pluses{};
+    GainRow* m_cost = nullptr;
+};
+
+RZSliderPopupItem* addSlider(RZPopupWindow& popup, PlusRows& rows, const Status& status) {
+    const auto item = CharacterDataFactory::createCharacterDataFromMasterData(status.characterId);
+    const int least = rows.getLeast(status);
+    auto* slider = RZSliderPopupItem::create(
+        UtilityForLayout::safeCreateForCCSprite(
+            UtilityForCharacter::getCharacterIconFilename(status.characterId)),
+        item ? item->name : status.name->get(),
+        {.value = least, .minimum = least, .maximum = rows.getMost(status), .digits = 2});
+    const engine::Size size{kWidth, slider->getContentSize().height};
+    auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
+    addChildAt(ground, slider, {size.width / 2, 0}, {0.5f, 0});
+    constexpr int kMostShown = 999'999;
+    addChildAt(ground,
+               RZLabelTTF::createNormalFont(formatText(text::STATUSUP_POPUP_STOCK.get(),
+                                                       std::min(status.stock, kMostShown)),
+                                            FontCodes::FONT_PATTERN_10),
+               {size.width - 6, size.height - 8}, {1, 0.5f});
+    popup.addItem(ground);
+    return slider;
+}
+
+}  // namespace
+
+RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priority) const {
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    auto* rows = engine::make<PlusRows>(base);
+    popup->addTwoButton(
+        rzresource::common::OK_STR,
+        [rows, chosen = chosen] { chosen(rows->getAdded(), rows->getCost()); },
+        rzresource::common::CANCEL_STR, cancelled);
+    popup->addHeight(8);
+    popup->addTextArea(text::STATUSUP_POPUP_CONFIRM, RZPopupWindow::FONT_COLOR_NORMAL,
+                       RZPopupWindow::FONT_PATTERN_12);
+    popup->addHeight(8);
+    const auto& statuses = rows->getStatuses();
+    for (size_t i = statuses.size(); i-- > 0;) {
+        rows->follow(i, addSlider(*popup, *rows, statuses[i]));
+    }
+    const auto addButton = [rows, priority](const char* file, const engine::Point& place,
+                                            const std::function<void()>& action) {
+        RZMenuItemSprite* button =
+            RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(file));
+        button->enableTapAnimation();
+        button->setPosition(place);
+        button->setCallback([action] {
+            SoundManager::playTapSE();
+            action();
+        });
+        rows->addChild(UtilityForLayout::packageCommonButton(button, priority), 2);
+    };
+    addButton("common_character_btn_wata_max.png", {196, 10}, [rows] { rows->chooseMost(); });
+    addButton("common_help_btn_simple.png", {242, 10}, help);
+    rows->update(0);
+    popup->addItem(rows);
+    popup->addTitle(text::STATUSUP_POPUP_TITLE);
+    popup->resizeHeight();
+    return popup;
+}

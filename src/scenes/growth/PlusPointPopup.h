@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "data/character/CharacterGrowth.h"
+
+class RZPopupWindow;
+
+// Asks how many of the plus points that the player has in stock a character shall get.
+struct PlusPointPopup {
+    std::function<void(const PlusValues& added, int64_t cost)> chosen;
+    std::function<void()> cancelled;
+    std::function<void()> help;
+
+    RZPopupWindow* create(const CharacterDataLite& base, int priority) const;
+};

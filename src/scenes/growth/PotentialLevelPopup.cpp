@@ -1,0 +1,138 @@
+#include "scenes/growth/PotentialLevelPopup.h"
+
+#include "db/models/Rows.h"
+#include "db/models/master/character/MstPotentialSkillGroupModel.h"
+#include "db/models/master/character/MstPotentialSkillModel.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/reinforce_confirm.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZSliderPopupItem.h"
+
+using engine::Node;
+using engine::Sprite;
+using UtilityForKorvel::addChildAt;
+namespace text = rzresource::reinforce_confirm;
+
+namespace {
+
+enum Tag { TAG_YES = 1, TAG_NO = 2 };
+
+// The points that are left, which the sliders share.
+class PointsLeft : public Node {
+public:
+    bool init(const PotentialLevels& levels, RZPopupWindow* popup) {
+        if (!Node::init()) {
+            return false;
+        }
+        m_levels = levels;
+        m_popup = popup;
+        Sprite* frame =
+            UtilityForLayout::safeCreateForCCSprite("character_detail_frame_potential_window.png");
+        const engine::Size size = frame->getContentSize();
+        setContentSize(size);
+        addChildAt(this, frame, {size.width / 2, size.height / 2});
+        addChildAt(this,
+                   RZLabelTTF::createNormalFont(text::POTENTIAL_SELECT_REMAINING,
+                                                FontCodes::FONT_PATTERN_12),
+                   {27, size.height / 2});
+        m_left = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_12,
+                                             FontCodes::FONT_COLOR_YELLOW);
+        addChildAt(this, m_left, {56, size.height / 2});
+        scheduleUpdate();
+        return true;
+    }
+    using Node::init;
+
+    void follow(RZSliderPopupItem* slider) { m_sliders.push_back(slider); }
+    std::vector<int> getLevels() const {
+        std::vector<int> levels;
+        for (const RZSliderPopupItem* slider : m_sliders) {
+            levels.push_back(slider->getSettingQuantity());
+        }
+        return levels;
+    }
+
+    void update(float) override {
+        const std::vector<int> levels = getLevels();
+        int left = m_levels.points;
+        for (size_t i = 0; i < levels.size(); ++i) {
+            left -= levels[i] - m_levels.skills[i].level;
+        }
+        for (RZSliderPopupItem* slider : m_sliders) {
+            RZSlider* bar = slider->getSlider()->getSlider();
+            bar->setIncreaseEnabled(left > 0);
+            bar->setIncreaseDisabledValue(static_cast<float>(std::max(left, 0)));
+        }
+        m_left->setString(std::to_string(left));
+        m_popup->getButtonByTag(TAG_YES)->setEnabled(m_levels.canDecide(levels));
+    }
+
+private:
+    PotentialLevels m_levels;
+    std::vector<RZSliderPopupItem*> m_sliders;  // in the same popup
+    RZPopupWindow* m_popup = nullptr;
+    RZLabelTTF* m_left = nullptr;  // a child
+};
+
+RZSliderPopupItem* createSlider(const PotentialLevels::Skill& skill) {
+    using Group = MstPotentialSkillGroupModel;
+    constexpr engine::Color3 kLocked{128, 128, 128};
+    const int group = MstPotentialSkillModel::getPotentialSkillGroupId(skill.id);
+    Sprite* icon = UtilityForLayout::safeCreateForCCSprite(
+        formatText("potentialskill_icon_s_%03d.png", group));
+    if (!skill.isReleased) {
+        icon->setColor(kLocked);
+        const engine::Size size = icon->getContentSize();
+        addChildAt(
+            icon,
+            UtilityForLayout::safeCreateForCCSprite("character_detail_icon_lock_ability.png"),
+            {size.width - 5, size.height - 5});
+    }
+    return RZSliderPopupItem::create(
+        icon, findRows<Group>(Group::UniqueId == group).first(&Group::name, std::string()),
+        {.value = skill.level, .minimum = skill.level, .maximum = skill.most, .digits = 1});
+}
+
+}  // namespace
+
+RZPopupWindow* PotentialLevelPopup::create(const PotentialLevels& levels, int priority) const {
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    auto* left = engine::make<PointsLeft>(levels, popup);
+    const auto decide = [left, levels, chosen = chosen] {
+        std::map<int, int> raised;
+        const std::vector<int> chosenLevels = left->getLevels();
+        for (size_t i = 0; i < chosenLevels.size(); ++i) {
+            const PotentialLevels::Skill& skill = levels.skills[i];
+            raised[skill.id] = chosenLevels[i] > skill.level ? chosenLevels[i] : 0;
+        }
+        chosen(raised);
+    };
+    popup->addYesNoButton(decide, cancelled, TAG_YES, TAG_NO);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::POTENTIAL_SELECT_ANNOTATION, RZPopupWindow::FONT_COLOR_NORMAL,
+                       RZPopupWindow::FONT_PATTERN_10);
+    popup->addTextArea(text::POTENTIAL_SELECT_MESSAGE);
+    popup->addHeight(5);
+    popup->addItem(left);
+    popup->addHeight(5);
+    std::vector<RZSliderPopupItem*> sliders;
+    for (const PotentialLevels::Skill& skill : levels.skills) {
+        sliders.push_back(createSlider(skill));
+        left->follow(sliders.back());
+    }
+    for (size_t i = sliders.size(); i-- > 0;) {
+        const engine::Size size = sliders[i]->getContentSize();
+        auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
+        addChildAt(ground, sliders[i], {size.width / 2, 0}, {0.5f, 0});
+        popup->addItem(ground);
+    }
+    left->update(0);
+    popup->addTitle(text::POTENTIAL_SELECT_TITLE);
+    popup->resizeHeight();
+    return popup;
+}

@@ -1,0 +1,494 @@
+#include "scenes/growth/ReinforceResultScene.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterVoices.h"
+#include "data/character/LevelLimitBreak.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/growth/ArenaPointPopup.h"
+#include "scenes/growth/GrowthWays.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "scenes/growth/ReinforceConfirmScene.h"
+#include "scenes/growth/ResultPanel.h"
+#include "scenes/growth/TeamSkillLayer.h"
+#include "sound/SoundManager.h"
+#include "text/reinforce_result.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterStatusParts.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/reinforce_result.h"
+#include "ui/popup/GrowthGuidePopup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/skill/SkillPopups.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::reinforce_result;
+using engine::Node;
+using Kind = ResultStep::Kind;
+namespace text = rzresource::reinforce_result;
+
+namespace {
+
+enum Depth { DEPTH_FILM = 10, DEPTH_PANEL = 12, DEPTH_SKIP = 20, DEPTH_CHOICE = 22 };
+
+constexpr const char* kFigure = "temporary_reinforce_result_status_base_character1.png";
+
+}  // namespace
+
+void ReinforceResultScene::initAppearance() {
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(BACKGROUND));
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setVisible(false);
+    getCommonMenu()->getFooter().setTouchable(false);
+    m_base = m_context->selection.getBaseCharacter();
+    m_result = m_context->result.getResultStatus();
+    const int id = m_base->getActualCharacterId();
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, {id},
+                  {this, &ReinforceResultScene::begin});
+}
+
+ReinforceResultScene::Character ReinforceResultScene::findStored() const {
+    return CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
+}
+
+void ReinforceResultScene::begin() {
+    if (m_context->isRestored) {
+        SoundManager::fadeOutAndPlayBGM("bgm_02_world.ogg");
+    } else {
+        SoundManager::setVolumeBGM(GrowthWays::QUIET_MUSIC);
+    }
+    m_films = Node::create();
+    getBaseLayer()->addChild(m_films, DEPTH_FILM);
+    m_panel = ResultPanel::create(m_base, m_result);
+    getBaseLayer()->addChild(m_panel, DEPTH_PANEL);
+    RZMenuItemSprite* skip = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(SKIP_BUTTON);
+    skip->setCallback([this] {
+        SoundManager::playTapSE();
+        this->skip();
+    });
+    m_skip = UtilityForLayout::packageCommonButton(skip, TouchPriority::LIST);
+    m_skip->setVisible(false);
+    getBaseLayer()->addChild(m_skip, DEPTH_SKIP);
+    startFade(DEPTH_CHOICE);
+    m_isBackKeyEnabled = true;
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    scheduleUpdate();
+
+    const Character stored = findStored();
+    m_steps = getResultSteps(*m_context, stored ? *stored : *m_result,
+                             TutorialProgress::isInTutorial());
+    next();
+}
+
+// ---- one step after the other -------------------------------------------------------------------
+
+void ReinforceResultScene::next() {
+    ++m_turn;
+    m_gaugeGoal = -1;
+    m_isWaitingForTap = false;
+    if (m_gaugeSound >= 0) {
+        SoundManager::stopSE(std::exchange(m_gaugeSound, -1));
+    }
+    // He stays in sight until the end.
+    if (m_steps.empty() || m_steps.front().kind <= Kind::Final) {
+        m_films->removeAllChildren();
+    }
+    if (!m_steps.empty()) {
+        const ResultStep step = m_steps.front();
+        m_steps.pop_front();
+        play(step);
+    }
+}
+
+ReinforceResultScene::Ended ReinforceResultScene::ending() {
+    return [this, turn = m_turn] {
+        if (turn == m_turn) {
+            next();
+        }
+    };
+}
+
+void ReinforceResultScene::offerSkip() {
+    m_skip->setVisible(true);
+}
+
+void ReinforceResultScene::skip() {
+    m_skip->setVisible(false);
+    skipToChoice(m_steps);
+    m_panel->show(m_result);
+    m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
+    next();
+}
+
+void ReinforceResultScene::play(const ResultStep& step) {
+    switch (step.kind) {
+    case Kind::Materials: playMaterials(); break;
+    case Kind::Success: playSuccess(); break;
+    case Kind::LevelLimitBreak: playLimitBreak(step); break;
+    case Kind::PencilPrice:
+        playRise({"LevelUpperLimit_effectpen.ssd",
+                  "play_num_ssd",
+                  "LevelUpperLimit_effectpen_num.ssd",
+                  {{"LevelUpperLimit_effectpen_num_sil.png",
+                    formatText("LevelUpperLimit_effectpen_num_sil_%02d.png", step.before)},
+                   {"LevelUpperLimit_effectpen_num_gold.png",
+                    formatText("LevelUpperLimit_effectpen_num_gold_%02d.png", step.after)}}});
+        break;
+    case Kind::LimitBreakDetails: showLimitBreakDetails(step); break;
+    case Kind::Levels: playLevels(step); break;
+    case Kind::SameCharacter:
+        playFilm("reinforce_2nd_09_same_bonus.ssd", withFigure(kFigure));
+        break;
+    case Kind::PotentialSkill:
+        playRise({"limitbreak_potential_levelup_txt_anim.ssd",
+                  "potential_icon_print",
+                  "limitbreak_potential_levelup_icon_anim.ssd",
+                  {{"potentialskill_icon_l_dummy.png",
+                    formatText("potentialskill_icon_l_%03d.png", step.id)},
+                   {"potential_levelup_number_dummy_01.png",
+                    formatText("potential_levelup_number_%02d.png", step.before)},
+                   {"potential_levelup_number_dummy_02.png",
+                    formatText(step.isAtMost() ? "potential_levelup_max_number_%02d.png"
+                                               : "potential_levelup_number_%02d.png",
+                               step.after)}}});
+        break;
+    case Kind::Skill:
+        playFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure));
+        break;
+    case Kind::NewSupportSkill: playFilm("learning_support_skill_text_anim.ssd"); break;
+    case Kind::SupportSkill:
+        playRise({"learning_support_skill_level_text_anim.ssd",
+                  "support_lv_num_display",
+                  "learning_support_skill_level_up_anim.ssd",
+                  {{"support_levelup_number_before.png",
+                    formatText("support_levelup_number_%1d_silver.png", step.before)},
+                   {"support_levelup_number_after.png",
+                    formatText(step.isAtMost() ? "support_levelup_number_%1d_gold.png"
+                                               : "support_levelup_number_%1d_silver.png",
+                               step.after)}}});
+        break;
+    case Kind::Luck: playLuck(step); break;
+    case Kind::Plus:
+        m_panel->show(step.state);
+        playFilm("plus_wataame_count_01.ssd");
+        break;
+    case Kind::ChooseTeamSkills: chooseTeamSkills(); break;
+    case Kind::DivideArenaPoints: divideArenaPoints(); break;
+    case Kind::Finish: finish(); break;
+    case Kind::Final: showFinal(); break;
+    case Kind::Gifts: showGifts(); break;
+    case Kind::Guide: showGuide(static_cast<GrowthGuide>(step.id)); break;
+    case Kind::Leave: leave(); break;
+    }
+}
+
+// ---- films --------------------------------------------------------------------------------------
+
+RZSSPlayer* ReinforceResultScene::addFilm(const std::string& file,
+                                          const RZSSTextureChangeData& changes) {
+    RZSSPlayer* film = RZSSPlayer::create(file, 1, changes);
+    if (film) {
+        film->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_films->addChild(film);
+    }
+    return film;
+}
+
+void ReinforceResultScene::playFilm(const std::string& file,
+                                    const RZSSTextureChangeData& changes) {
+    playToEnd(addFilm(file, changes), [end = ending()](Node*) { end(); });
+}
+
+RZSSTextureChangeData ReinforceResultScene::withFigure(const char* dummy) const {
+    return {{dummy, UtilityForCharacter::getCharacterEntireFilename(m_base->characterId)}};
+}
+
+// All at once; the first four have ways of their own.
+void ReinforceResultScene::playMaterials() {
+    std::vector<std::string> icons;
+    for (const auto& entry : m_context->selection.getEntries()) {
+        icons.push_back(
+            UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
+    }
+    const PlusValues& used = m_context->result.usedPlus;
+    for (const auto& [count, item] :
+         {std::pair{used.stamina, 9001}, {used.attack, 9002}, {used.healing, 9003}}) {
+        if (count > 0) {
+            icons.push_back(UtilityForCharacter::getCharacterIconFilename(item));
+        }
+    }
+    RZSSPlayer* last = nullptr;
+    for (size_t i = 0; i < icons.size(); ++i) {
+        const int way = static_cast<int>(std::min<size_t>(i, 4)) + 1;
+        RZSSTextureChangeData changes = withFigure(kFigure);
+        const std::string number = way == 1 ? "" : std::to_string(way);
+        changes.emplace_back("reinforce_confirm_material_characteres_icon" + number + ".png",
+                             icons[i]);
+        if (RZSSPlayer* film = addFilm(
+                formatText("reinforce_1st_material_coming_%02d_No%d.ssd", way, way), changes)) {
+            last = film;
+        }
+    }
+    playToEnd(last, [end = ending()](Node*) { end(); });
+}
+
+void ReinforceResultScene::playSuccess() {
+    offerSkip();
+    addFilm("reinforce_2nd_01_charcter_effect.ssd", withFigure(kFigure));
+    const bool isGreat = m_context->result.isGreatSuccess();
+    RZSSPlayer* film = addFilm(isGreat ? "reinforce_2nd_02_great_success.ssd"
+                                       : "reinforce_2nd_02_normal_success.ssd");
+    if (isGreat) {
+        addFilm("reinforce_2nd_03_exp_x15.ssd");
+        const std::string voice = CharacterVoices(*m_base).getGreatSuccessVoice();
+        const auto speak = [voice](Node*) {
+            SoundManager::playVOICE(voice.empty() ? "korvel_voice_r04.ogg" : voice);
+        };
+        if (film) {
+            film->setCallbackWithTag("charavoice", speak);
+        } else {
+            speak(nullptr);
+        }
+    }
+    playToEnd(film, [end = ending()](Node*) { end(); });
+}
+
+void ReinforceResultScene::playLevels(const ResultStep& step) {
+    if (step.after <= step.before) {
+        fillGauge(step);
+        return;
+    }
+    SoundManager::playSE("se_fanfare_charracter_up.ogg");
+    const auto rise = [this, step, turn = m_turn](Node*) {
+        if (turn == m_turn) {
+            m_panel->show(step.state);
+            m_panel->setGauge(0);
+            fillGauge(step);
+        }
+    };
+    playToEnd(addFilm("reinforce_2nd_04_levelup.ssd", withFigure(kFigure)), rise);
+}
+
+void ReinforceResultScene::fillGauge(const ResultStep& step) {
+    m_gaugeGoal = step.state->getNowExpRateFromNowLevelStart();
+    m_gaugeFull = ending();
+    if (step.after >= m_base->maxLevel) {
+        m_panel->setGauge(m_gaugeGoal);
+    } else {
+        m_gaugeSound = SoundManager::playLoopSE("se_system_gauge.ogg");
+    }
+}
+
+void ReinforceResultScene::update(float) {
+    if (m_gaugeGoal < 0) {
+        return;
+    }
+    constexpr float kStep = 10;
+    const float now = m_panel->getGauge();
+    if (now < m_gaugeGoal) {
+        m_panel->setGauge(std::min(now + kStep, m_gaugeGoal));
+    } else {
+        m_gaugeGoal = -1;
+        m_gaugeFull();
+    }
+}
+
+void ReinforceResultScene::playRise(const Rise& rise) {
+    RZSSPlayer* const film = addFilm(rise.text, withFigure("character_c1_dummy.png"));
+    const auto showNumber = [this, rise](Node*) { addFilm(rise.number, rise.changes); };
+    if (film) {
+        film->setCallbackWithTag(rise.tag, showNumber);
+    }
+    playToEnd(film, [end = ending()](Node*) { end(); });
+}
+
+void ReinforceResultScene::playLimitBreak(const ResultStep& step) {
+    m_panel->show(step.state);
+    const bool isLast = isLevelLimitBreakMax(*step.state);
+    playRise({"levelupperlimit_levelup_txt.ssd",
+              "play_number_ssd",
+              "levelupperlimit_levelup_number.ssd",
+              {{"LevelUpperLimit_levelup_number_before.png",
+                formatText("support_levelup_number_%d_silver.png", step.before)},
+               {"LevelUpperLimit_levelup_number_after.png",
+                formatText(isLast ? "support_levelup_number_%d_gold.png"
+                                  : "support_levelup_number_%d_silver.png",
+                           step.after)}}});
+}
+
+// Each digit has a place of its own, by how many there are.
+void ReinforceResultScene::playLuck(const ResultStep& step) {
+    RZSSTextureChangeData changes;
+    const auto addDigits = [&changes](const char* name, int value, int most) {
+        const std::string digits = std::to_string(std::min(value, most));
+        int unit = 1;
+        for (size_t i = digits.size(); i-- > 0; unit *= 10) {
+            changes.emplace_back(
+                formatText("support_levelup_number_%s_%zu_%d.png", name, digits.size(), unit),
+                formatText("support_levelup_number_%d_gold.png", digits[i] - '0'));
+        }
+    };
+    addDigits("before", step.before, 99);
+    addDigits("after", step.after, 999);
+    playRise({"fight_together_luck_levelup_txt.ssd", "luck_num_display",
+              "fight_together_luck_levelup_number.ssd", changes});
+}
+
+void ReinforceResultScene::showLimitBreakDetails(const ResultStep& step) {
+    const auto close = popups().closing(ending());
+    popups().show(SkillPopups::createLevelLimitBreakDetailPopup(*step.state, close,
+                                                                ScreenPopups::BUTTON_PRIORITY),
+                  close);
+}
+
+// ---- choices ------------------------------------------------------------------------------------
+
+void ReinforceResultScene::chooseTeamSkills() {
+    m_panel->show(m_result);
+    const auto choose = [this, turn = m_turn](Node*) {
+        if (turn != m_turn) {
+            return;
+        }
+        m_skip->setVisible(false);
+        getBaseLayer()->addChild(
+            TeamSkillLayer::create(*this, *m_context,
+                                   [this, end = ending()](const std::vector<TeamSkill>& chosen) {
+                                       m_context->chosenTeamSkills = chosen;
+                                       end();
+                                   }),
+            DEPTH_CHOICE);
+    };
+    const int most = static_cast<int>(std::min<size_t>(m_context->result.teamSkills.size(), 5));
+    for (int number = 1; number <= most; ++number) {
+        for (const char* const part : {"char", "ball"}) {
+            addFilm(formatText("reinforce_ability_occur_%s_%02d_no%d.ssd", part, number, number),
+                    withFigure(kFigure));
+        }
+    }
+    playToEnd(addFilm("reinforce_3rd_01_ability_liberation_character.ssd", withFigure(kFigure)),
+              choose);
+}
+
+void ReinforceResultScene::divideArenaPoints() {
+    m_panel->show(m_result);
+    const auto choose = [this, turn = m_turn](Node*) {
+        if (turn != m_turn) {
+            return;
+        }
+        m_skip->setVisible(false);
+        const Character stored = findStored();
+        getBaseLayer()->addChild(
+            ArenaPointPopup::create(*this, stored ? stored : m_result,
+                                    m_context->result.dividableZurovezEraroPoint,
+                                    [this, end = ending()](const std::array<int, 3>& points) {
+                                        m_context->dividedZurovezEraroPoints = {
+                                            points[0], points[1], points[2]};
+                                        end();
+                                    }),
+            DEPTH_CHOICE);
+    };
+    playToEnd(addFilm("zurovez_eraro_reinforce_pt_get.ssd", withFigure(kFigure)), choose);
+}
+
+void ReinforceResultScene::finish() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, AsyncCallback done) {
+            ReinforceManager::reinforceFinish(m_context, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) { finished(result); });
+}
+
+// The server may not have the choice any more; then the character is shown as he is.
+void ReinforceResultScene::finished(ASYNC_RESULT result) {
+    if (result != ASYNC_RESULT_SUCCESS && !findStored()) {
+        leaveFor(new ReinforceBaseSelectScene());
+        return;
+    }
+    next();
+}
+
+// ---- the end ------------------------------------------------------------------------------------
+
+void ReinforceResultScene::showFinal() {
+    setSceneTitleWithBackButton(text::SCENE_TITLE, true);
+    m_skip->setVisible(false);
+    if (const Character stored = findStored()) {
+        m_result = stored;
+    }
+    m_panel->show(m_result);
+    m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
+    m_panel->showSlots(m_result, m_context->selection.getFinalForm());
+    RZSSPlayer* loop = RZSSPlayer::create(
+        "reinforce_2nd_08_loop.ssd", 0,
+        {{kFigure, UtilityForCharacter::getCharacterEntireFilename(m_result->characterId)}});
+    if (loop) {
+        loop->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_films->addChild(loop);
+    }
+    const std::pair<Node*, float> signs[] = {
+        {UtilityForCharacter::createLevelLimitBreakInfo(*m_result), 15},
+        {UtilityForCharacter::createLuckInfo(*m_result), 70}};
+    for (const auto& [sign, x] : signs) {
+        if (sign) {
+            UtilityForKorvel::addChildAt(m_films, sign, {x, 140}, {0, 0.5f});
+        }
+    }
+    m_isWaitingForTap = true;
+}
+
+void ReinforceResultScene::ccTouchEnded(engine::Touch*) {
+    if (m_isWaitingForTap) {
+        SoundManager::playTapSE();
+        next();
+    }
+}
+
+void ReinforceResultScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    ccTouchEnded(nullptr);
+}
+
+void ReinforceResultScene::showGifts() {
+    GiftsLayer::show(*this, m_context->bonuses, ending());
+}
+
+void ReinforceResultScene::showGuide(GrowthGuide guide) {
+    SoundManager::playSE("se_movie_chara_open.ogg");
+    const auto go = [this, guide] {
+        const Context context = ReinforceManager::reCreateContext(*m_context);
+        RZSceneBase* const next =
+            context ? GrowthWays::create(guide == GrowthGuide::Evolution ? GrowthWay::Evolution
+                                                                         : GrowthWay::LimitBreak,
+                                         context)
+                    : nullptr;
+        next ? leaveFor(next) : leave();
+    };
+    const auto stay = [this, end = ending()] { popups().close(end); };
+    popups().show(createGrowthGuidePopup(
+                      guide, [this, go] { popups().close(go); }, stay,
+                      ScreenPopups::BUTTON_PRIORITY),
+                  stay);
+}
+
+void ReinforceResultScene::leave() {
+    const Context context = ReinforceManager::reCreateContext(*m_context);
+    leaveFor(context ? static_cast<RZSceneBase*>(new ReinforceConfirmScene(context))
+                     : new ReinforceBaseSelectScene());
+}
+
+void ReinforceResultScene::leaveFor(RZSceneBase* scene) {
+    ReinforceManager::clearBackup();
+    SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);
+    replaceScene(scene);
+}

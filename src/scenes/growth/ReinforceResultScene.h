@@ -1,0 +1,99 @@
+#pragma once
+
+#include <deque>
+
+#include "data/growth/ReinforceManager.h"
+#include "data/growth/ResultSteps.h"
+#include "resources/HeldResources.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/scene/RZNormalScene.h"
+
+class ResultPanel;
+
+// Plays what a power-up has brought, one thing after the other, and has the player make the choices
+// that are left: which team skills the character keeps, and where his points for the arena go.
+class ReinforceResultScene : public RZNormalScene {
+public:
+    using Context = ReinforceManager::Context;
+
+    explicit ReinforceResultScene(Context context) : m_context(std::move(context)) {}
+
+    void update(float dt) override;
+    bool ccTouchBegan(engine::Touch*) override { return true; }
+    void ccTouchEnded(engine::Touch*) override;
+
+protected:
+    void initAppearance() override;
+    void backButtonPressed() override;
+
+private:
+    using Character = ReinforceResult::Character;
+    using Ended = std::function<void()>;
+
+    void begin();
+    Character findStored() const;
+
+    // ---- one step after the other ----
+    void next();
+    // Goes on once, and not after the step was skipped.
+    Ended ending();
+    void skip();
+    void offerSkip();
+    void play(const ResultStep& step);
+
+    // At the middle of the screen; null without it.
+    RZSSPlayer* addFilm(const std::string& file, const RZSSTextureChangeData& changes = {});
+    void playFilm(const std::string& file, const RZSSTextureChangeData& changes = {});
+    RZSSTextureChangeData withFigure(const char* dummy) const;
+
+    void playMaterials();
+    void playSuccess();
+    void playLevels(const ResultStep& step);
+    void fillGauge(const ResultStep& step);
+    // A text that rests until its number has been shown.
+    struct Rise {
+        const char* text;
+        const char* tag;
+        const char* number;
+        RZSSTextureChangeData changes;
+    };
+    void playRise(const Rise& rise);
+    void playLimitBreak(const ResultStep& step);
+    void playLuck(const ResultStep& step);
+    void showLimitBreakDetails(const ResultStep& step);
+
+    // ---- choices ----
+    void chooseTeamSkills();
+    void divideArenaPoints();
+    void finish();
+    void finished(ASYNC_RESULT result);
+
+    // ---- the end ----
+    void showFinal();
+    void showGifts();
+    void showGuide(GrowthGuide guide);
+    void leave();
+    void leaveFor(RZSceneBase* scene);
+
+    const Context m_context;
+    Character m_base;
+    Character m_result;
+    std::deque<ResultStep> m_steps;
+    int m_turn = 0;
+    HeldResources m_pictures;
+    bool m_isWaitingForTap = false;
+    // While the gauge fills.
+    float m_gaugeGoal = -1;
+    Ended m_gaugeFull;
+    int m_gaugeSound = -1;
+    // Children.
+    engine::Node* m_films = nullptr;
+    ResultPanel* m_panel = nullptr;
+    engine::Node* m_skip = nullptr;
+};
+
+// One that was broken off when the game ended last time.
+class ResumedReinforceScene : public ReinforceResultScene {
+public:
+    ResumedReinforceScene() : ReinforceResultScene(ReinforceManager::getRestored()) {}
+};

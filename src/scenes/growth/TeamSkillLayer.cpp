@@ -1,0 +1,279 @@
+#include "scenes/growth/TeamSkillLayer.h"
+
+#include <array>
+
+#include "engine/Actions.h"
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/reinforce_result.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/reinforce_result.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/skill/SkillPopups.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::reinforce_result;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using rzlayout::Layout;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace text = rzresource::reinforce_result;
+
+namespace {
+
+constexpr size_t kFewSkills = 5;
+constexpr engine::Color3 kLocked{128, 128, 128};
+constexpr engine::Color3 kHighest{255, 221, 77};
+constexpr engine::Color3 kWhite{255, 255, 255};
+constexpr int kLevelFont = RZLabelAtlas::FONT_TYPE_NUMBER_20;
+
+constexpr std::array kFrames = {&TEAMSKILL_ICON_FRAME_1, &TEAMSKILL_ICON_FRAME_2,
+                                &TEAMSKILL_ICON_FRAME_3, &TEAMSKILL_ICON_FRAME_4,
+                                &TEAMSKILL_ICON_FRAME_5};
+
+Sprite* createPlate(const TeamSkill& skill) {
+    Sprite* plate = safeCreateForCCSprite(formatText("teamskill_name_%03d.png", skill.id));
+    const engine::Size size = plate->getContentSize();
+    if (RZLabelAtlas* level = RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont)) {
+        addChildAt(plate, level, {size.width - 8, size.height / 2}, {1, 0.5f});
+    }
+    return plate;
+}
+
+RZMenu* createButton(const std::string& words, const Point& place, const TapAction& action) {
+    RZCommonButton* button = RZCommonButton::createMediumButton(words);
+    button->setPosition(place);
+    button->setCallback(action);
+    return UtilityForLayout::packageCommonButton(button, TouchPriority::LIST - 2);
+}
+
+// A slot with what it holds; empty without a skill.
+void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isReleased) {
+    const Point middle = frame.getCenterPoint();
+    addChildAt(&parent, safeCreateForCCSprite(frame.getFilename()), middle);
+    if (skill) {
+        Sprite* icon = safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", skill->id));
+        icon->setColor(isReleased ? kWhite : kLocked);
+        addChildAt(&parent, icon, middle);
+        const bool isHighest = skill->plus >= TeamSkillChoice::HIGHEST;
+        if (RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(skill->plus), kLevelFont,
+                                                       isHighest ? kHighest : kWhite)) {
+            addChildAt(&parent, level, middle + Point{-6, -26});
+        }
+        RZLabelTTF* most = RZLabelTTF::createNormalFont(
+            formatText(text::TEAMSKILL_PLUS_BASE_FORMAT.get(), TeamSkillChoice::HIGHEST),
+            FontCodes::FONT_PATTERN_12);
+        addChildAt(&parent, most, middle + Point{9, -27});
+    }
+    if (!isReleased) {
+        addChildAt(&parent, safeCreateForCCSprite("character_detail_icon_lock_ability2.png"),
+                   middle + Point{12, 12});
+    }
+}
+
+}  // namespace
+
+TeamSkillLayer* TeamSkillLayer::create(RZNormalScene& screen, const ReinforceContext& context,
+                                       Chosen chosen) {
+    return engine::make<TeamSkillLayer>(screen, context, std::move(chosen));
+}
+
+bool TeamSkillLayer::init(RZNormalScene& screen, const ReinforceContext& context, Chosen chosen) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_screen = &screen;
+    m_chosen = std::move(chosen);
+    m_base = context.selection.getBaseCharacter();
+    m_choice.emplace(*m_base, context.selection.getFinalForm().get(), context.result.teamSkills);
+    setTouchPriority(TouchPriority::LIST);
+    addBlackLayer();
+    showNew(context.result.teamSkills);
+    return true;
+}
+
+// ---- what is new --------------------------------------------------------------------------------
+
+void TeamSkillLayer::showNew(const std::vector<TeamSkill>& skills) {
+    m_board = Node::create();
+    addChild(m_board, 1);
+    const bool areFew = skills.size() <= kFewSkills;
+    const Layout& ground = areFew ? TEAMSKILL_ABILITY_LIBERATION_BOARD_L
+                                  : TEAMSKILL_10PIECES_ABILITY_LIBERATION_BOARD_L;
+    if (RZSSPlayer* board = RZSSPlayer::create(ground.getFilename(), 1)) {
+        addChildAt(m_board, board, UtilityForKorvel::getGameWindowCenter());
+    }
+    const Layout* const few[] = {&TEAMSKILL_NEW_SKILL_1, &TEAMSKILL_NEW_SKILL_2,
+                                 &TEAMSKILL_NEW_SKILL_3, &TEAMSKILL_NEW_SKILL_4,
+                                 &TEAMSKILL_NEW_SKILL_5};
+    const Layout* const many[] = {
+        &TEAMSKILL_NEW_SKILL_10PIECES_1, &TEAMSKILL_NEW_SKILL_10PIECES_2,
+        &TEAMSKILL_NEW_SKILL_10PIECES_3, &TEAMSKILL_NEW_SKILL_10PIECES_4,
+        &TEAMSKILL_NEW_SKILL_10PIECES_5, &TEAMSKILL_NEW_SKILL_10PIECES_6,
+        &TEAMSKILL_NEW_SKILL_10PIECES_7, &TEAMSKILL_NEW_SKILL_10PIECES_8,
+        &TEAMSKILL_NEW_SKILL_10PIECES_9, &TEAMSKILL_NEW_SKILL_10PIECES_10};
+    for (size_t i = 0; i < std::min(skills.size(), std::size(many)); ++i) {
+        RZMenuItemSprite* item = RZMenuItemSprite::create(createPlate(skills[i]));
+        item->setPosition((areFew ? few[i] : many[i])->getCenterPoint());
+        item->setScale(areFew ? 1 : 0.5f);
+        item->setCallback([this, skill = skills[i]] { explain(skill); });
+        RZMenu* menu = UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2);
+        m_board->addChild(menu, 1);
+        UIAnimation::slidingInOrder(menu, static_cast<int>(i));
+    }
+    m_board->addChild(createButton(
+        rzresource::common::OK_STR,
+        (areFew ? TEAMSKILL_GET_SKILL_OK_BUTTON : TEAMSKILL_GET_SKILL_10PIECES_OK_BUTTON)
+            .getPoint(),
+        [this] {
+            SoundManager::playTapSE();
+            showAll();
+        }));
+}
+
+void TeamSkillLayer::explain(const TeamSkill& skill) {
+    SoundManager::playTapSE();
+    const auto close = m_screen->popups().closing();
+    m_screen->popups().show(
+        SkillPopups::createTeamSkillDetailPopup(skill.id, skill.plus, false, close,
+                                                ScreenPopups::BUTTON_PRIORITY),
+        close);
+}
+
+// ---- the choice ---------------------------------------------------------------------------------
+
+void TeamSkillLayer::showAll() {
+    m_isChoosing = true;
+    m_board->removeFromParent();
+    m_board = Node::create();
+    addChild(m_board, 1);
+    addChildAt(m_board, safeCreateForCCSprite("teamskill_select_bg.png"),
+               UtilityForKorvel::getGameWindowCenter());
+    if (auto* icon = RZCharacterIconSprite::create(*m_base)) {
+        addChildAt(m_board, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
+    }
+    const Layout* const places[] = {
+        &TEAMSKILL_SKILL_LIST_1, &TEAMSKILL_SKILL_LIST_2, &TEAMSKILL_SKILL_LIST_3,
+        &TEAMSKILL_SKILL_LIST_4, &TEAMSKILL_SKILL_LIST_5, &TEAMSKILL_SKILL_LIST_6,
+        &TEAMSKILL_SKILL_LIST_7, &TEAMSKILL_SKILL_LIST_8, &TEAMSKILL_SKILL_LIST_9,
+        &TEAMSKILL_SKILL_LIST_10};
+    constexpr float kWidth = 126;
+    for (const TeamSkill& skill : m_choice->getAll()) {
+        if (skill.id > static_cast<int>(std::size(places))) {
+            continue;
+        }
+        Sprite* plate = createPlate(skill);
+        const float scale = kWidth / plate->getContentSize().width;
+        RZMenuItemSprite* item = RZMenuItemSprite::create(plate);
+        item->setScale(scale);
+        item->setPosition(places[skill.id - 1]->getPoint() +
+                          Point{kWidth / 2, plate->getContentSize().height * scale / 2});
+        item->setTapGuardEnabled(false);
+        item->setCallback([this, id = skill.id] { tap(id); });
+        item->setLongTapTarget([this, skill] { explain(skill); });
+        m_board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2), 1);
+    }
+    constexpr Point kOk{160, 26};
+    m_board->addChild(createButton(rzresource::common::OK_STR, kOk, [this] { confirm(); }));
+    SoundManager::playSE("se_status_shield.ogg");
+    showChoice();
+    UIAnimation::fadeInAll(m_board);
+}
+
+void TeamSkillLayer::showChoice() {
+    if (m_slots) {
+        m_slots->removeFromParent();
+    }
+    m_slots = Node::create();
+    m_board->addChild(m_slots, 2);
+    const auto& chosen = m_choice->getChosen();
+    for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kFrames.size()); ++slot) {
+        addSlot(*m_slots, *kFrames[slot], slot < chosen.size() ? &chosen[slot] : nullptr,
+                m_base->isTeamSkillRelease(static_cast<int>(slot)));
+    }
+}
+
+void TeamSkillLayer::tap(int skillId) {
+    const bool wasChosen = m_choice->isChosen(skillId);
+    if (m_choice->tap(skillId)) {
+        SoundManager::playSE(wasChosen ? "se_tap_ok.ogg" : "se_status_shield.ogg");
+        showChoice();
+    }
+}
+
+void TeamSkillLayer::confirm() {
+    SoundManager::playTapSE();
+    enum Tag { TAG_YES = 1 };
+    const std::vector<int> lost = m_choice->getLost();
+    ScreenPopups& popups = m_screen->popups();
+    const auto no = popups.closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(popups.closing([this] { end(); }), no, TAG_YES);
+    popup->addHeight(8);
+    if (!lost.empty()) {
+        RZPopupWindow::Items icons;
+        for (const int id : lost) {
+            icons.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", id)));
+        }
+        popup->addItems(icons);
+        popup->addHeight(4);
+        popup->addTextArea(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2, RZPopupWindow::FONT_COLOR_RED,
+                           RZPopupWindow::FONT_PATTERN_10);
+        popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1, RZPopupWindow::FONT_COLOR_RED);
+        popup->addHeight(8);
+        // Nobody shall lose one by tapping on.
+        constexpr float kSeconds = 1.5f;
+        RZCommonButton* yes = popup->getButtonByTag(TAG_YES);
+        yes->setEnabled(false);
+        popup->runAction(engine::Sequence::create(
+            {engine::Delay::create(kSeconds),
+             engine::Call::create([yes] { yes->setEnabled(true); })}));
+    }
+    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_2);
+    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_1);
+    popup->addHeight(8);
+    RZPopupWindow::Items chosen;
+    for (const TeamSkill& skill : m_choice->getChosen()) {
+        chosen.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", skill.id)));
+    }
+    if (!chosen.empty()) {
+        popup->addItems(chosen);
+        popup->addHeight(8);
+    }
+    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_LABEL);
+    popup->addTitle(text::CONFIRM_SELECT_TEAMSKILL_TITLE);
+    popup->resizeHeight();
+    popups.show(popup, no);
+}
+
+void TeamSkillLayer::end() {
+    const auto chosen = m_chosen;
+    const std::vector<TeamSkill> skills = m_choice->getChosen();
+    removeFromParent();
+    chosen(skills);
+}
+
+void TeamSkillLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (m_isChoosing) {
+        confirm();
+    } else {
+        SoundManager::playTapSE();
+        showAll();
+    }
+}

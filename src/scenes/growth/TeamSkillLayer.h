@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+
+#include "data/growth/ReinforceContext.h"
+#include "data/growth/TeamSkillChoice.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class RZNormalScene;
+
+// Shows the team skills that a power-up has brought, and has the player choose which of all his a
+// character keeps. It can't be left without; then it goes by itself.
+class TeamSkillLayer : public RZTouchStopLayer {
+public:
+    using Chosen = std::function<void(const std::vector<TeamSkill>& skills)>;
+
+    static TeamSkillLayer* create(RZNormalScene& screen, const ReinforceContext& context,
+                                  Chosen chosen);
+    bool init(RZNormalScene& screen, const ReinforceContext& context, Chosen chosen);
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
+
+private:
+    void showNew(const std::vector<TeamSkill>& skills);
+    void showAll();
+    void showChoice();
+    void tap(int skillId);
+    void explain(const TeamSkill& skill);
+    void confirm();
+    void end();
+
+    RZNormalScene* m_screen = nullptr;
+    Chosen m_chosen;
+    std::shared_ptr<const CharacterDataDetail> m_base;
+    std::optional<TeamSkillChoice> m_choice;
+    bool m_isChoosing = false;
+    // Children.
+    engine::Node* m_board = nullptr;
+    engine::Node* m_slots = nullptr;
+};

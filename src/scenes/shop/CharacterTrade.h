@@ -1,0 +1,21 @@
+#pragma once
+
+#include <set>
+
+#include "data/character/CharacterSelection.h"
+
+// Who is to be traded in for points, and what they bring. Certain characters earn more at times.
+struct CharacterTrade {
+    CharacterTrade();
+
+    bool isRaised(const CharacterDataLite& character) const;
+    bool hasRaised() const;
+    // As the server counts: the fraction is dropped after each.
+    int64_t getPoints() const;
+    bool isBonusOver() const;
+
+    CharacterSelection selection{10};
+    std::set<int64_t> raised;
+    float rate = 1;
+    int64_t bonusEnd = -1;
+};

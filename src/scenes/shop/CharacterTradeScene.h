@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/core/AsyncResult.h"
+#include "scenes/shop/CharacterTrade.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZLabelAtlas;
+
+// Ten places for characters whom the player trades in for points of the exchange.
+class CharacterTradeScene : public RZNormalScene {
+public:
+    CharacterTradeScene() : CharacterTradeScene(CharacterTrade()) {}
+    explicit CharacterTradeScene(CharacterTrade trade) : m_trade(std::move(trade)) {}
+
+    void initAppearance() override;
+    void backButtonPressed() override;
+    void update(float dt) override;
+
+private:
+    void addPlaces();
+    void addPlace(size_t index);
+    // One question after the other; a "no" ends it.
+    void askForTrade();
+    void askAboutValuables();
+    void confirm();
+    void trade();
+    void traded(ASYNC_RESULT result);
+    void tellOfBonusEnd();
+
+    CharacterTrade m_trade;
+    bool m_hasToldEnd = false;
+    engine::Node* m_places = nullptr;  // a child
+    RZLabelAtlas* m_sum = nullptr;     // below it
+};

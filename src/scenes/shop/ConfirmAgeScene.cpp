@@ -1,0 +1,218 @@
+#include "scenes/shop/ConfirmAgeScene.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/TextFormat.h"
+#include "framework/platform/AppBridge.h"
+#include "scenes/shop/ShopScene.h"
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
+#include "text/common.h"
+#include "text/confirm_age.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/common.h"
+#include "ui/layout/confirm_age.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupEditBox.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::confirm_age;
+
+namespace {
+
+constexpr engine::Size kPopupSize{303, 0};
+constexpr int kDigits = 8;
+
+bool isAsked() {
+    return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
+}
+
+// The server wants to know one of every player.
+constexpr Birthdate kNobodysBirthdate{.year = 1970, .month = 1, .day = 1};
+
+void addText(RZPopupWindow& popup, const std::string& words) {
+    popup.addTextAreaWithInnerWidthMargin(words, RZPopupWindow::MARGIN, FontCodes::FONT_COLOR_NORMAL,
+                                          FontCodes::FONT_PATTERN_12, AUTO_LINE_BREAK_CHARACTERS);
+}
+
+void addLimits(RZPopupWindow& popup) {
+    constexpr engine::Size kColumn{110, 14};
+    const std::pair<std::string, std::string> rows[] = {
+        {text::AGE_POPUP_ADULT, text::AGE_POPUP_NO_LIMIT},
+        {text::AGE_POPUP_LESS_THAN_ADULT, text::AGE_POPUP_LIMIT_20K},
+        {text::AGE_POPUP_UNDER_15, text::AGE_POPUP_LIMIT_5K},
+    };
+    for (const auto& [age, limit] : rows) {
+        popup.addTwoItems({RZTextArea::createTextArea(age, kColumn, {}),
+                           RZTextArea::createTextArea(limit, kColumn, {})});
+        popup.addHeight(8);
+    }
+}
+
+}  // namespace
+
+void ConfirmAgeScene::initAppearance() {
+    setBackground();
+    setCommonMenu(HEADER_NORMAL);
+    if (m_visit.isAside) {
+        getCommonMenu()->getFooter().setEnabled(false);
+    } else {
+        getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
+    }
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false, SHORT_TITLE);
+    addLinks();
+    startFade();
+    m_isBackKeyEnabled = true;
+    askStatus();
+}
+
+void ConfirmAgeScene::addLinks() {
+    const auto addLink = [this](const rzlayout::Layout& place, const std::string& address) {
+        RZMenuItemSprite* button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(place);
+        button->enableTapAnimation();
+        button->setCallback([address] {
+            SoundManager::playTapSE();
+            execUrlScheme(address.c_str());
+        });
+        getBaseLayer()->addChild(
+            UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    };
+    addLink(rzlayout::confirm_age::USER_AGREEMENT_BUTTON, KorvelCommon::m_terms_of_service_url);
+    addLink(rzlayout::confirm_age::PRIVACY_POLICY_BUTTON, KorvelCommon::m_privacy_policy_url);
+}
+
+void ConfirmAgeScene::askStatus() {
+    askServer(this, UserIdentity::sendBirthdateStatusRequest,
+              [this](ASYNC_RESULT result, BirthdateStatus status) {
+                  // Without an answer he may be registered: nothing is asked that can't be changed.
+                  result == ASYNC_RESULT_SUCCESS ? take(status) : leave();
+              });
+}
+
+void ConfirmAgeScene::take(BirthdateStatus status) {
+    if (status == BirthdateStatus::UNKNOWN) {
+        isAsked() ? enterBirthdate() : registerBirthdate(kNobodysBirthdate);
+    } else if (status == BirthdateStatus::ADULT || !isAsked()) {
+        openShop(isAsked() ? status : BirthdateStatus::UNKNOWN);
+    } else {
+        askForConsent(status);
+    }
+}
+
+// ---- the birth date -----------------------------------------------------------------------------
+
+void ConfirmAgeScene::enterBirthdate() {
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
+    popup->addButton(text::OK, {this, &ConfirmAgeScene::readBirthdate});
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addLimits(*popup);
+    addText(*popup, text::AGE_POPUP_NOTE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addText(*popup, text::AGE_POPUP_NOTICE);
+    popup->addHeight(8);
+    m_field = RZPopupEditBox::create(1);
+    m_field->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
+    m_field->setMaxLength(kDigits);
+    m_field->setInputMode(engine::InputMode::Phone);
+    m_field->setPlaceHolder(text::AGE_POPUP_PLACEHOLDER);
+    m_field->setPlaceholderFontColor({166, 166, 166});
+    popup->addItem(m_field);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addText(*popup, text::AGE_POPUP_EXPLANATION);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addText(*popup, text::AGE_POPUP_TITLE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    // The keyboard comes from below.
+    popup->setPosition(
+        {popup->getPosition().x, rzlayout::common::TITLE_LABEL.getPoint().y -
+                                     popup->getContentSize().height / 2});
+    popups().show(popup, popups().closing([this] { leave(); }));
+    m_field->updateEditBoxPosition();
+}
+
+void ConfirmAgeScene::readBirthdate() {
+    SoundManager::playTapSE();
+    Birthdate birthdate;
+    birthdate.setWithString(m_field->getText());
+    if (birthdate.isValid()) {
+        popups().close([this, birthdate] { confirm(birthdate); });
+    } else {
+        m_field->setText("");
+    }
+}
+
+void ConfirmAgeScene::confirm(const Birthdate& birthdate) {
+    const auto no = popups().closing([this] { enterBirthdate(); });
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
+    popup->addYesNoButton(popups().closing([this, birthdate] { registerBirthdate(birthdate); }),
+                          no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::AGE_CONFIRM_WARNING_TEXT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(formatText(rzresource::common::BIRTH_DATE.get(), birthdate.year,
+                               birthdate.month, birthdate.day),
+                    FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_16_B);
+    popup->addHeight(3 * RZPopupWindow::MARGIN);
+    popup->addTextArea(text::AGE_CONFIRM_TITLE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, no);
+}
+
+void ConfirmAgeScene::registerBirthdate(const Birthdate& birthdate) {
+    const auto request = [birthdate](RZHttpAgent& agent, auto done) {
+        UserIdentity::sendBirthdateRegistrationRequest(birthdate, agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result, BirthdateStatus status) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            take(status);
+        } else if (isAsked()) {
+            // The date may stand though the answer was lost.
+            askStatus();
+        } else {
+            leave();
+        }
+    });
+}
+
+// ---- on to the shop -----------------------------------------------------------------------------
+
+void ConfirmAgeScene::askForConsent(BirthdateStatus status) {
+    const auto no = popups().closing([this] { leave(); });
+    const bool isUnder16 = status == BirthdateStatus::UNDER_15;
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
+    popup->addButton(text::NOT_BUY, no);
+    popup->addHeight(8);
+    popup->addButton(text::AGREE_AND_BUY, popups().closing([this, status] { openShop(status); }));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(isUnder16 ? std::string(text::AGE_POPUP_UNDER_15) + text::AGE_POPUP_LIMIT_5K.get()
+                              : std::string(text::AGE_POPUP_LESS_THAN_ADULT) +
+                                    text::AGE_POPUP_LIMIT_20K.get());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addText(*popup, text::AGE_UNDERAGE_WARNING);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addText(*popup, text::AGE_UNDERAGE_TITLE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, no);
+}
+
+void ConfirmAgeScene::openShop(BirthdateStatus status) {
+    replaceScene(new ShopScene(m_visit, status));
+}
+
+void ConfirmAgeScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    leave();
+}
+
+void ConfirmAgeScene::leave() {
+    endFade([this] { m_visit.leave(*this); });
+}

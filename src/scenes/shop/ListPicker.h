@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/shop/ExchangeStore.h"
+
+class RZPopupWindow;
+
+// From which event the player wants to see prizes, by the characters that stand for them. The second
+// tap on one chooses it at once.
+namespace ListPicker {
+
+RZPopupWindow* create(const std::vector<ExchangeStore::List>& lists, int64_t current,
+                      const std::function<void(int64_t list)>& chosen,
+                      const std::function<void()>& closed, int priority);
+
+}  // namespace ListPicker

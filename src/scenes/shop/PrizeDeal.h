@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+
+#include "data/shop/ExchangeStore.h"
+#include "framework/core/WeakPointer.h"
+#include "scenes/shop/StoreLook.h"
+
+class RZNormalScene;
+class RZPopupWindow;
+class RZSceneBase;
+
+// How the player buys a prize: what it is and how many, "really?", the purchase, and what has come. A
+// member of the screen or layer that sells.
+class PrizeDeal : public WeakTarget {
+public:
+    struct Use {
+        RZNormalScene& screen;
+        const ExchangeStore& store;
+        const StoreTexts& texts;
+        bool choosesNumber = true;  // and is asked "really?"
+        bool hasChances = false;
+        // Makes the store anew, for who comes back with a larger box.
+        std::function<RZSceneBase*()> comeBack;
+        std::function<void()> bought;
+        // It may have been sold: everything has to be asked anew.
+        std::function<void()> failed;
+    };
+    explicit PrizeDeal(Use use) : m_use(std::move(use)) {}
+
+    void ask(const MstPrizeExchangeModel::Offer& offer);
+
+private:
+    const MstPrizeExchangeModel& prize() const { return m_offer.exchange; }
+    void addPrice(RZPopupWindow& popup, bool isAffordable);
+    bool hasRoom() const;
+    void decide();
+    void confirm();
+    void buy();
+    void finished(ASYNC_RESULT result, uint64_t newCharacter);
+    void showResult(uint64_t newCharacter);
+
+    const Use m_use;
+    MstPrizeExchangeModel::Offer m_offer;
+    int m_number = 1;
+};

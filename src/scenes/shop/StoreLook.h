@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/shop/ExchangeStore.h"
+#include "text/Resource.h"
+#include "ui/frame/FooterMarks.h"
+#include "ui/frame/HeaderType.h"
+#include "ui/layout/Layout.h"
+
+class RZNormalScene;
+
+// The words of a store's questions in which it differs from the others.
+struct StoreTexts {
+    using Text = rzresource::StringResource;
+
+    const Text& notEnough;
+    const Text& price;        // of one, for who can't pay it
+    const Text& priceAndSum;
+    const Text& left;         // what he has afterwards
+    const Text& spent;
+    const Text& confirm;
+};
+
+// Where the parts of a prize's row stand, with their pictures. What a store hasn't got is null.
+struct PrizeRowLook {
+    using Layout = rzlayout::Layout;
+
+    const Layout& plate;
+    const Layout& limitedPlate;
+    const Layout& icon;
+    const Layout* quantity;
+    const Layout& title;
+    const Layout& description;
+    const Layout* priceBase;
+    const Layout& price;
+    const Layout* currency;  // stands left of the price
+    const Layout& timeBase;
+    const Layout& time;
+    const Layout& remaining;
+    const Layout& unlimited;
+    const Layout& remainingCount;
+    const Layout& button;
+};
+
+// All in which an exchange store looks and behaves unlike the others.
+struct StoreLook {
+    using Layout = rzlayout::Layout;
+    using Text = rzresource::StringResource;
+
+    static const StoreLook ITEMS;
+    static const StoreLook JEWELS;
+    static const StoreLook TREASURE;
+    static const StoreLook ARENA;
+    static const StoreLook RAID;
+    static const StoreLook TRAIL;
+
+    const ExchangeStore& store;
+    const Text& title;
+    const Text* information = nullptr;
+    const StoreTexts& texts;
+    const PrizeRowLook& row;
+    const PrizeRowLook* listRow = nullptr;  // behind the second tab, where it differs
+    const Layout& area;                     // of the list; its upper left corner
+
+    HEADER_TYPE header = HEADER_NORMAL;
+    FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
+    std::string (*getBackground)();
+    float darkness = 0;
+    const Layout* ground = nullptr;  // over the background
+
+    const Layout& balance;
+    const Layout* balanceCount = nullptr;  // the header tells it otherwise
+    int64_t mostShown = std::numeric_limits<int64_t>::max();
+
+    struct Tabs {
+        const Layout& plate;
+        const Layout& items;
+        const Layout& itemsLit;
+        const Layout& lists;
+        const Layout& listsLit;
+    };
+    const Tabs* tabs = nullptr;
+
+    bool hasChances = false;   // tells where they are written
+    bool leadsToShop = false;
+    const Layout* island = nullptr;  // a button to the mining island
+    // Speaks to the player when he comes first, or when there is something new. False when there
+    // is nothing to say.
+    bool (*greet)(RZNormalScene& screen, const std::function<void()>& done) = nullptr;
+};

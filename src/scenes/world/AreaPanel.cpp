@@ -1,0 +1,149 @@
+#include "scenes/world/AreaPanel.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/quest/AreaProgress.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/world/AreaInfo.h"
+#include "framework/core/TextFormat.h"
+#include "text/common.h"
+#include "text/worldmap.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/world_map_pop.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/util/UtilityForShip.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace text = rzresource::worldmap;
+namespace layout = rzlayout::world_map_pop;
+
+namespace {
+
+constexpr float kWidth = 250;
+
+std::string tellDifficulty(const AreaInfo& area) {
+    const int least = area.difficultMin;
+    const int most = area.difficultMax;
+    std::string words;
+    if (least > 0 && least < most) {
+        words = formatText(text::AREA_DIFFICULT_RANGE.get(), least, most);
+    } else if (least > 0 ? most <= 0 || most == least : most > 0) {
+        words = formatText(text::AREA_DIFFICULT_SINGLE.get(), least > 0 ? least : most);
+    }
+    if (area.challengeDifficult > 0 && QuestDataManager::isOpenChallengeQuest(area.areaId)) {
+        words += formatText(text::AREA_CHALLENGE_DIFFICULT.get(), area.challengeDifficult);
+    }
+    return words;
+}
+
+Node* createIcon(const AreaClearBonus& gift) {
+    const int id = gift.contentId;
+    Node* icon = nullptr;
+    switch (gift.contentType) {
+    case AreaClearBonus::JEWEL:
+        icon = safeCreateForCCSprite(RewardContent{.type = "Jewel"}.getIconFilename());
+        break;
+    case AreaClearBonus::CHARACTER:
+        icon = UtilityForCharacter::createNormalCharacterIconSprite(id);
+        break;
+    case AreaClearBonus::SHIP:
+        return safeCreateForCCSprite(
+            UtilityForShip::getShipFilename(id, UtilityForShip::PICTURE_ICON));
+    case AreaClearBonus::OTHER: break;
+    }
+    if (icon && gift.quantity > 1) {
+        RZLabelTTF* const count = RZLabelTTF::createNormalFont(formatText("x%d", gift.quantity),
+                                                               FontCodes::FONT_PATTERN_12);
+        count->setAnchorPoint({1, 0});
+        count->setPosition({icon->getContentSize().width - 2, 2});
+        icon->addChild(count);
+    }
+    return icon;
+}
+
+}  // namespace
+
+void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void()>& enter,
+                     const std::function<void()>& cancelled) {
+    const std::optional<AreaInfo> area = AreaInfo::createAreaInfo(areaId);
+    if (!area) {
+        return;
+    }
+    // A new player goes to his first island.
+    const bool isFirst = TutorialProgress::get() == TutorialProgress::kWorldMap;
+    const std::function<void()> close =
+        isFirst ? std::function<void()>([] {}) : screen.popups().closing(cancelled);
+    RZPopupWindow* const window =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    const auto go = screen.popups().closing(enter);
+    isFirst ? window->addYesButton(go)
+            : window->addTwoButton(rzresource::common::OK_STR, go, text::AREA_INFORMATION_CLOSE, close);
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->addLabel(text::CONFIRM_ENTRY_AREA);
+    window->addHeight(RZPopupWindow::MARGIN);
+
+    InfoColumn column(kWidth);
+    const auto addWords = [&](const rzlayout::Layout& title, const std::string& words) {
+        if (!words.empty()) {
+            column.addPicture(title.getFilename());
+            column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+                words, kWidth - 20, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+        }
+    };
+    addWords(layout::AREA_INFO_TITLE_DIFFICULT, tellDifficulty(*area));
+    std::vector<Node*> gifts;
+    for (const AreaClearBonus& bonus : getAreaClearBonuses(areaId)) {
+        if (Node* const icon = createIcon(bonus)) {
+            gifts.push_back(icon);
+        }
+    }
+    if (!gifts.empty()) {
+        column.addPicture(layout::AREA_INFO_TITLE_CLEAR_BONUS.getFilename());
+        column.addIcons(gifts);
+    }
+    std::vector<Node*> characters;
+    std::vector<ScrolledTaps::Area> taps;
+    for (const int64_t id : area->recommendCharacterIds) {
+        Node* const icon =
+            UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id));
+        if (icon) {
+            characters.push_back(icon);
+            taps.push_back({icon, [&screen, id] {
+                                if (const auto character =
+                                        CharacterDataFactory::createCharacterDataFromMasterData(
+                                            static_cast<int>(id))) {
+                                    CharacterVisit::onOffer().of(*character).open(screen);
+                                }
+                            }});
+        }
+    }
+    if (!characters.empty()) {
+        column.addPicture(layout::AREA_INFO_TITLE_DROP_CHARACTER.getFilename());
+        column.addIcons(characters);
+    }
+    addWords(layout::AREA_INFO_TITLE_STORY, area->description);
+
+    constexpr float kHeight = 300;
+    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
+    window->addChild(view);
+    UtilityForList::addVerticalScrollBar(window, view);
+    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    if (!TutorialProgress::isInTutorial()) {
+        ScrolledTaps::addTo(*view, std::move(taps));
+    }
+    window->addTitle(area->name);
+    window->resizeHeight();
+    screen.popups().show(window, close);
+}

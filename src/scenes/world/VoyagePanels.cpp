@@ -1,0 +1,306 @@
+#include "scenes/world/VoyagePanels.h"
+
+#include <algorithm>
+#include <map>
+
+#include "data/quest/QuestDataManager.h"
+#include "db/models/master/voyage/MstVoyagePointRewardModel.h"
+#include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/map/QuestInformationLayer.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/worldmap.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/voyage/VoyageLevelRow.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace text = rzresource::worldmap;
+
+namespace {
+
+constexpr float kWidth = 262;
+constexpr float kHeight = 262;
+constexpr engine::Size kRow{260, 81};
+
+Node* addLabel(Node* parent, const std::string& words, const Point& place,
+               FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
+               const Point& anchor = {0, 0.5F}) {
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, pattern);
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    parent->addChild(label);
+    return label;
+}
+
+Node* createRow() {
+    Node* const row = Node::create();
+    row->setContentSize(kRow);
+    row->setAnchorPoint({0.5F, 0.5F});
+    UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_base_list_common.png"),
+                                 {kRow.width / 2, kRow.height / 2});
+    return row;
+}
+
+struct QuestRow {
+    Node* row;
+    Node* button;
+};
+
+QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore) {
+    constexpr float kText = 66;
+    Node* const row = createRow();
+    if (quest.bossCharacterId > 0) {
+        if (Node* const boss = UtilityForCharacter::createNormalCharacterIconSprite(
+                static_cast<int>(quest.bossCharacterId))) {
+            UtilityForKorvel::addChildAt(row, boss, {34, kRow.height / 2});
+        }
+    }
+    addLabel(row, quest.name, {kText, 66}, FontCodes::FONT_PATTERN_12);
+    addLabel(row, text::VOYAGE_QUEST_LIST_MISSION_COUNT.get() + std::string() +
+                      std::to_string(quest.battles),
+             {kText, 46});
+    addLabel(row, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty),
+             {kText + 60, 46});
+    Sprite* const points = safeCreateForCCSprite("grandvoyage_box_wheel_quest.png");
+    UtilityForKorvel::addChildAt(row, points, {kText + 30, 22});
+    UtilityForKorvel::addChildAt(points, safeCreateForCCSprite("grandvoyage_icon_wheel.png"),
+                                 {9, points->getContentSize().height / 2});
+    addLabel(points,
+             formatText(text::QUEST_CLEAR_STATUS.get(), quest.getPoints(),
+                        static_cast<int>(quest.levels.size())),
+             {points->getContentSize().width - 6, points->getContentSize().height / 2},
+             FontCodes::FONT_PATTERN_10, {1, 0.5F});
+    Sprite* const button = safeCreateForCCSprite("grandvoyage_btn_challenge_quest.png");
+    UtilityForKorvel::addChildAt(row, button, {kRow.width - 40, 26});
+    addLabel(row, "-" + std::to_string(quest.stamina), {kRow.width - 40, 50},
+             FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    if (quest.isOpen && quest.tryCount == 0) {
+        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_badge_new.png"),
+                                     {kRow.width - 18, kRow.height - 8});
+    }
+    if (!quest.isOpen) {
+        constexpr float kDark = 0.4F;
+        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
+        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("lock_unlock_icon.png"),
+                                     {kRow.width / 2, kRow.height / 2 + 12});
+        addLabel(row, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
+                 {kRow.width / 2, 16}, FontCodes::FONT_PATTERN_12, {0.5F, 0.5F});
+    }
+    return {row, button};
+}
+
+template <class Reward>
+Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewards, bool isTaken) {
+    constexpr size_t kMost = 4;
+    constexpr float kIcon = 46;
+    Node* const row = createRow();
+    addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12);
+    for (size_t i = 0; i < std::min(rewards.size(), kMost); ++i) {
+        const Reward& reward = rewards[i];
+        Sprite* const icon = safeCreateForCCSprite(RewardContent{
+            .type = reward.contentType, .id = reward.contentId, .quantity = reward.quantity,
+            .image = reward.thumbnailImageFileName}.getIconFilename());
+        const engine::Size size = icon->getContentSize();
+        icon->setScale(std::min(1.0F, kIcon / std::max(size.height, 1.0F)));
+        const float x = 40 + 58 * static_cast<float>(i);
+        UtilityForKorvel::addChildAt(row, icon, {x, 32});
+        addLabel(row, "x" + std::to_string(reward.quantity), {x + 24, 12},
+                 FontCodes::FONT_PATTERN_10, {1, 0.5F});
+    }
+    if (isTaken) {
+        constexpr float kDark = 0.5F;
+        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
+    }
+    return row;
+}
+
+LTScrollView* addList(RZPopupWindow* window, const InfoColumn& column) {
+    InfoColumn rows = column;
+    LTScrollView* const view = window->buildScrollView(rows.build(), kHeight);
+    window->addChild(view);
+    UtilityForList::addVerticalScrollBar(window, view);
+    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    return view;
+}
+
+}  // namespace
+
+// ---- the island's quests ------------------------------------------------------------------------
+
+void VoyagePanels::showQuests(int areaId) {
+    const std::optional<VoyageArea> area = VoyageArea::load(areaId, m_openedAt);
+    if (!area) {
+        return;
+    }
+    const auto close = m_screen.popups().closing();
+    RZPopupWindow* const window =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    window->addCloseButton(close);
+    window->addHeight(8);
+    InfoColumn column(kWidth);
+    std::vector<ScrolledTaps::Area> taps;
+    std::string before;
+    for (const VoyageQuest& quest : area->quests) {
+        const auto [row, button] = createQuestRow(quest, before);
+        column.addNode(row, 4);
+        if (quest.isOpen) {
+            taps.push_back({button, m_screen.popups().closing([this, areaId, id = quest.questId] {
+                                showMissions(areaId, id);
+                            })});
+        }
+        before = quest.name;
+    }
+    ScrolledTaps::addTo(*addList(window, column), std::move(taps));
+    window->addTitle(area->name);
+    window->resizeHeight();
+    m_screen.popups().show(window, close);
+}
+
+// ---- a quest's levels ---------------------------------------------------------------------------
+
+void VoyagePanels::showMissions(int areaId, int questId, int level) {
+    const std::optional<VoyageArea> area = VoyageArea::load(areaId, m_openedAt);
+    const VoyageQuest* const quest = area ? area->find(questId) : nullptr;
+    if (!quest || quest->levels.empty()) {
+        return;
+    }
+    const auto fought = std::ranges::find(quest->levels, level, &VoyageLevel::level);
+    showLevels(*quest,
+               fought == quest->levels.end()
+                   ? quest->getNextLevel()
+                   : static_cast<size_t>(fought - quest->levels.begin()),
+               Tab::Missions);
+}
+
+void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) {
+    ScreenPopups& popups = m_screen.popups();
+    const auto back = popups.closing([this, areaId = quest.areaId] { showQuests(areaId); });
+    const auto start = popups.closing([this, quest, chosen] {
+        m_start({.questId = quest.questId,
+                 .areaId = quest.areaId,
+                 .voyageQuestMissionLevel = quest.levels[chosen].level});
+    });
+    RZPopupWindow* const window =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    window->addTwoButton(rzresource::common::CHALLENGE_STR, start, rzresource::common::CANCEL_STR,
+                         back);
+    window->addHeight(6);
+    // What clearing the chosen level brings.
+    if (const int points = quest.getPointsUpTo(chosen); points > 0 || quest.isComplete()) {
+        Sprite* const badge =
+            safeCreateForCCSprite(points > 0 ? "grandvoyage_badge_get_wheel.png"
+                                             : "grandvoyage_badge_complete_wheel.png");
+        if (points > 0) {
+            const engine::Size size = badge->getContentSize();
+            addLabel(badge, "+" + std::to_string(points), {size.width / 2, size.height / 2},
+                     FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+        }
+        window->addItem(badge);
+        window->addHeight(4);
+    }
+
+    InfoColumn column(kWidth);
+    std::vector<ScrolledTaps::Area> taps;
+    const auto showAgain = [this, quest](size_t level, Tab next) {
+        return m_screen.popups().closing([=, this] { showLevels(quest, level, next); });
+    };
+    for (size_t i = 0; i < quest.levels.size(); ++i) {
+        const VoyageLevel& level = quest.levels[i];
+        if (tab == Tab::Rewards) {
+            column.addNode(
+                createRewardRow("Lv." + std::to_string(level.level),
+                                MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(
+                                    quest.questId, level.level),
+                                level.isCleared),
+                4);
+            continue;
+        }
+        // Whoever chooses one has those below it, too; the first is always among them.
+        const bool isChosen = i <= chosen;
+        VoyageLevelRow* const row = VoyageLevelRow::create(
+            level, i == 0     ? VoyageLevelRow::Use::Result
+                   : isChosen ? VoyageLevelRow::Use::Chosen
+                              : VoyageLevelRow::Use::Offered);
+        row->setAnchorPoint({0.5F, 0.5F});
+        column.addNode(row, 2);
+        if (i > 0) {
+            taps.push_back({row, showAgain(isChosen ? i - 1 : i, tab)});
+        }
+    }
+    ScrolledTaps::addTo(*addList(window, column), std::move(taps));
+
+    const auto createTab = [&](int number, bool isOn, const std::function<void()>& open) {
+        return RZPopupWindow::createButton(
+            {.isEnabled = !isOn,
+             .imageFile = formatText(
+                 isOn ? "grandvoyage_btn_tab_mission_%02d.png" : "grandvoyage_btn_tab_mission_%02d_off.png",
+                 number)},
+            open);
+    };
+    const auto inform = [this, quest] {
+        SoundManager::playTapSE();
+        m_screen.popups().add(QuestInformationLayer::create(
+            m_screen, QuestDataManager::getQuestInfo(quest.areaId, quest.questId), {},
+            ScreenPopups::BUTTON_PRIORITY - 1));
+    };
+    window->addThreeButtons({createTab(1, tab == Tab::Missions, showAgain(chosen, Tab::Missions)),
+                             createTab(2, tab == Tab::Rewards, showAgain(chosen, Tab::Rewards)),
+                             createTab(3, false, inform)});
+    window->addHeight(6);
+    window->addLabel(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
+                     formatText("   Lv. %d/%d", quest.levels[chosen].level,
+                                quest.levels.back().level));
+    window->addHeight(4);
+    window->addTitle(quest.name);
+    window->resizeHeight();
+    popups.show(window, back);
+}
+
+// ---- points -------------------------------------------------------------------------------------
+
+void VoyagePanels::showPointRewards() {
+    std::map<int, std::vector<MstVoyagePointRewardModel>> steps;
+    for (const auto& reward : MstVoyagePointRewardModel::getVoyagePointRewardModels()) {
+        if (m_openedAt >= reward.startAt->timeStamp() && m_openedAt < reward.endAt->timeStamp()) {
+            steps[reward.totalPoints].push_back(reward);
+        }
+    }
+    if (steps.empty()) {
+        return;
+    }
+    const int points =
+        MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds()).current;
+    const auto close = m_screen.popups().closing();
+    RZPopupWindow* const window =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    window->addCloseButton(close);
+    window->addHeight(8);
+    InfoColumn column(kWidth);
+    for (const auto& [total, rewards] : steps) {
+        column.addNode(createRewardRow(formatText(text::QUEST_CLEAR_STATUS.get(),
+                                                  std::min(points, total), total),
+                                       rewards, points >= total),
+                       4);
+    }
+    addList(window, column);
+    window->addTitle(text::VOYAGE_POINT_REWARD_LIST_TITLE);
+    window->resizeHeight();
+    m_screen.popups().show(window, close);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "battle/data/QuestChoice.h"
+#include "data/voyage/VoyageArea.h"
+
+class RZNormalScene;
+
+// The quests of an island of the voyage, and the levels of one of them, over the map.
+class VoyagePanels {
+public:
+    using Start = std::function<void(const Quest::QuestChoice& choice)>;
+
+    VoyagePanels(RZNormalScene& screen, int64_t openedAt, Start start)
+        : m_screen(screen), m_openedAt(openedAt), m_start(std::move(start)) {}
+
+    // Nothing opens for an island that isn't in season any more.
+    void showQuests(int areaId);
+    // At the level of the battle that he comes back from, else at the next one.
+    void showMissions(int areaId, int questId, int level = 0);
+    // What all points together give.
+    void showPointRewards();
+
+private:
+    enum class Tab { Missions, Rewards };
+
+    void showLevels(const VoyageQuest& quest, size_t chosen, Tab tab);
+
+    RZNormalScene& m_screen;
+    const int64_t m_openedAt;
+    const Start m_start;
+};

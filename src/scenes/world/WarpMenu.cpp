@@ -1,0 +1,167 @@
+#include "scenes/world/WarpMenu.h"
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/worldmap.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/world_map_pop.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace layout = rzlayout::world_map_pop;
+
+namespace {
+
+const engine::Rect kView{14, 148, 291, 280};
+constexpr engine::Size kCell{97, 75};
+constexpr int kColumns = 3;
+constexpr float kGap = 10;
+constexpr uint8_t kLocked = 94;
+
+void darken(Node* node) {
+    UtilityForKorvel::multiplicationColorRecursive(node, kLocked / 255.0F);
+}
+
+}  // namespace
+
+WarpMenu* WarpMenu::create(const std::vector<WarpTitle>& list, Events events) {
+    return engine::make<WarpMenu>(list, std::move(events));
+}
+
+bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_events = std::move(events);
+    setTouchPriority(TouchPriority::POPUP);
+    addBlackLayer();
+
+    float height = 0;
+    std::vector<std::pair<Node*, Point>> places;  // y from the top
+    std::vector<ScrolledTaps::Area> taps;
+    for (const WarpTitle& title : list) {
+        Sprite* const heading = safeCreateForCCSprite(title.picture);
+        const float half = heading->getContentSize().height / 2;
+        places.push_back({heading, {kView.width / 2, height + kGap + half}});
+        height += kGap + 2 * half;
+        if (!title.isOpen()) {
+            darken(heading);
+        }
+        for (size_t i = 0; i < title.cells.size(); ++i) {
+            const WarpCell& island = title.cells[i];
+            if (i % kColumns == 0) {
+                height += kGap + kCell.height;
+            }
+            Node* const cell = createCell(island);
+            m_cells.emplace(island.areaId, cell);
+            places.push_back({cell,
+                              {kCell.width * (static_cast<float>(i % kColumns) + 0.5F),
+                               height - kCell.height / 2}});
+            if (island.isOpen) {
+                taps.push_back({cell, [this, island, cell] {
+                                    if (!m_isClosing) {
+                                        SoundManager::playTapSE();
+                                        UIAnimation::buttonPushAction(cell);
+                                        m_events.chosen(island);
+                                    }
+                                }});
+            }
+        }
+    }
+    Node* const content = Node::create();
+    content->setContentSize({kView.width, height + kGap});
+    for (const auto& [node, place] : places) {
+        UtilityForKorvel::addChildAt(content, node, {place.x, height + kGap - place.y});
+    }
+    m_list = Node::create();
+    LTScrollView* const view = UtilityForScroll::createScrollView(kView.size(), content);
+    view->setAnchorPoint({0, 0});
+    view->setPosition(kView.origin());
+    view->setTouchPriority(TouchPriority::POPUP - 1);
+    m_list->addChild(view);
+    UtilityForList::addVerticalScrollBar(m_list, view, kNoTag, {.rightInset = 6});
+    ScrolledTaps::addTo(*view, std::move(taps));
+    addChild(m_list, 1);
+    UIAnimation::showPopup(m_list);
+    return true;
+}
+
+Node* WarpMenu::createCell(const WarpCell& island) {
+    Node* const cell = Node::create();
+    cell->setContentSize(kCell);
+    cell->setAnchorPoint({0.5F, 0.5F});
+    const Point middle{kCell.width / 2, kCell.height / 2};
+    UtilityForKorvel::addChildAt(cell, safeCreateForCCSprite(island.picture), middle);
+    const auto addMark = [&](const rzlayout::Layout& mark) {
+        Sprite* const sprite = safeCreateForCCSprite(mark.getFilename());
+        UtilityForKorvel::addChildAt(cell, sprite, middle + mark.getPoint());
+        return sprite;
+    };
+    switch (island.mark) {
+    case WarpMark::None: break;
+    case WarpMark::Count: {
+        Sprite* const plate = addMark(layout::WINDPIN_AREA_CLEAR_STATUS_BASE);
+        const engine::Size size = plate->getContentSize();
+        UtilityForKorvel::addChildAt(
+            plate,
+            RZLabelTTF::createNormalFont(formatText(rzresource::worldmap::QUEST_CLEAR_STATUS.get(),
+                                                    island.cleared, island.total),
+                                         FontCodes::FONT_PATTERN_10),
+            {size.width / 2, size.height / 2});
+        break;
+    }
+    case WarpMark::Challenge: addMark(layout::WINDPIN_AREA_CHALLENGE); break;
+    case WarpMark::Complete: addMark(layout::WINDPIN_AREA_COMPLETE); break;
+    }
+    if (const int64_t end = island.bonusEnd; end > 0) {
+        RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);
+        UtilityForKorvel::addChildAt(cell, left, {kCell.width / 2, kCell.height - 5});
+        LiveText::keep(left, [end] {
+            return formatText(rzresource::worldmap::REMAIN.get(),
+                              UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), end));
+        });
+    }
+    if (!island.isOpen) {
+        darken(cell);
+    }
+    return cell;
+}
+
+Node* WarpMenu::findCell(int areaId) const {
+    const auto cell = m_cells.find(areaId);
+    return cell == m_cells.end() ? nullptr : cell->second;
+}
+
+void WarpMenu::close() {
+    if (std::exchange(m_isClosing, true)) {
+        return;
+    }
+    const auto closed = m_events.closed;
+    removeFromParent();
+    closed();
+}
+
+void WarpMenu::ccTouchEnded(engine::Touch*) {
+    SoundManager::playTapSE();
+    close();
+}
+
+void WarpMenu::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    close();
+}

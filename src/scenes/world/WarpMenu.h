@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "data/world/WarpList.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+// The list that the compass opens over the sea: from any island in it the journey goes on at once.
+class WarpMenu : public RZTouchStopLayer {
+public:
+    struct Events {
+        std::function<void(const WarpCell& island)> chosen;  // it stays open
+        std::function<void()> closed;
+    };
+    static WarpMenu* create(const std::vector<WarpTitle>& list, Events events);
+    bool init(const std::vector<WarpTitle>& list, Events events);
+    using RZTouchStopLayer::init;
+
+    void close();
+    // Null for what isn't in the list.
+    engine::Node* findCell(int areaId) const;
+
+    // A tap on the compass or beside the list closes it.
+    void ccTouchEnded(engine::Touch* touch) override;
+    void keyBackClicked() override;
+
+private:
+    static engine::Node* createCell(const WarpCell& island);
+
+    Events m_events;
+    bool m_isClosing = false;
+    std::map<int, engine::Node*> m_cells;  // by area
+    engine::Node* m_list = nullptr;  // a child
+};

@@ -1,0 +1,517 @@
+#include "scenes/world/WorldMapScene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "data/deck/DeckManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/world/WorldMapCondition.h"
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
+#include "db/models/master/world/MstWorldMapScenarioModel.h"
+#include "db/models/user/ShownFlags.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Director.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "scenes/deck/QuestCrews.h"
+#include "scenes/greetings/Greetings.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "scenes/story/AdvLayer.h"
+#include "scenes/world/AreaPanel.h"
+#include "scenes/world/SeaFiles.h"
+#include "scenes/world/SeaLayer.h"
+#include "scenes/world/WarpMenu.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/tutorial.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/FooterDeckLayer.h"
+#include "ui/frame/FooterWindPin.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/footer_deck.h"
+#include "ui/popup/ContentOpeningLayer.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/stamina/StaminaOffer.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using Condition = WorldMapCondition;
+using engine::Point;
+using engine::Sprite;
+
+namespace {
+
+constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
+constexpr int kFirstIsland = -1;
+constexpr int kLastIsland = std::numeric_limits<int>::max();
+
+}  // namespace
+
+WorldMapScene::WorldMapScene(const SeaArrival& arrival)
+    : m_arrival(arrival),
+      m_mode(Condition::getMode()),
+      m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
+      m_mapId(Condition::getMapId(m_mode)),
+      m_voyage(*this, m_openedAt,
+               [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
+
+WorldMapScene::~WorldMapScene() = default;
+
+void WorldMapScene::initAppearance() {
+    LastPlace::set([] { return ScreenEntries::worldMap.create(); });
+    setCommonMenu(HEADER_NORMAL);
+    FooterMenu& footer = getCommonMenu()->getFooter();
+    footer.setSection(FOOTER_MENU_ADVENTURE);
+    footer.showCharacterThumbnailLayer();
+    footer.setTouchable(false);
+    findPlace();
+    m_sound = std::make_unique<SeaSound>(m_mapId);
+    m_sound->play();
+    std::vector<int64_t> crew;
+    const Deck& deck = DeckManager::getInstance().getActiveDeck();
+    for (int place = 0; place < deck.getSlotCount(); ++place) {
+        if (const DeckCharacter& member = deck.getCharacterData(place)) {
+            crew.push_back(member->characterId);
+        }
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, crew, {this, &WorldMapScene::showSea});
+}
+
+void WorldMapScene::findPlace() {
+    int island = Condition::getAreaIndex(m_mode);
+    m_data = WorldMapData::load(m_mapId, m_mode, m_openedAt);
+    if (m_data.areas.empty()) {
+        // Nothing there is in season any more.
+        m_mapId = m_mode == WorldMap::VOYAGE ? Condition::DEFAULT_VOYAGE_MAP_TYPE_ID
+                                             : Condition::DEFAULT_MAP_TYPE_ID;
+        island = 0;
+        m_data = WorldMapData::load(m_mapId, m_mode, m_openedAt);
+    }
+    WorldMapMoveInfo way;
+    way.init(m_mapId, m_data.areas, m_data.paths);
+    if (m_arrival.direction == 0) {
+        island = std::clamp(island, 0, std::max(way.getReachableAreaCount() - 1, 0));
+    }
+    way.setCurrentIdx(island);
+    m_helm = Helm(std::move(way), MstWorldMapPathScenarioModel::getBuoyScenario(m_mapId));
+}
+
+void WorldMapScene::showSea() {
+    m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
+    getBaseLayer()->addChild(m_sea);
+    m_sea->show(0);
+    scheduleUpdate();
+    addCompass();
+    addModeButton();
+    if (m_mode == WorldMap::VOYAGE) {
+        addVoyageHeader();
+    }
+    m_state = State::Arriving;
+    if (m_arrival.direction == 0) {
+        startFade();
+        arrive();
+        return;
+    }
+    m_clouds =
+        RZSSPlayer::create(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId), 1);
+    if (!m_clouds) {
+        startFade();
+        m_helm.sailOn(m_arrival.direction);
+        return;
+    }
+    m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
+    getBaseLayer()->addChild(m_clouds, 1);
+    const auto start = [this, isDone = std::make_shared<bool>(false)] {
+        if (!std::exchange(*isDone, true)) {
+            m_helm.sailOn(m_arrival.direction);
+        }
+    };
+    m_clouds->setCallbackWithTag("world_move_start", [start](engine::Node*) { start(); });
+    playToEnd(m_clouds, [this, start](engine::Node*) {
+        start();
+        m_clouds->setVisible(false);
+    });
+}
+
+void WorldMapScene::arrive() {
+    m_state = State::Open;
+    m_isBackKeyEnabled = true;
+    getCommonMenu()->getFooter().setTouchable(true);
+    getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
+    getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
+    Greetings::start(*this, GREET_MAP, [this] { afterGreetings(); });
+}
+
+void WorldMapScene::afterGreetings() {
+    getCommonMenu()->setDayChangeChecked(true);
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        teachCompass();
+        return;
+    }
+    if (m_mode == WorldMap::STORY) {
+        if (!m_lock) {
+            return;
+        }
+        const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
+        ContentOpeningLayer::show(this, {{.category = kVoyage,
+                                          .findLock = findLock,
+                                          .open = [this] { m_lock->removeFromParent(); }}});
+        return;
+    }
+    if (m_arrival.areaId > 0) {
+        m_voyage.showMissions(m_arrival.areaId, m_arrival.questId, m_arrival.level);
+    } else if (!ShownFlags::isShowedVoyageHelpFlag()) {
+        showVoyageHelp();
+    }
+}
+
+void WorldMapScene::termScene() {
+    m_sound->silence();
+}
+
+bool WorldMapScene::mayTouch() const {
+    return m_state == State::Open && !RZNormalScene::isBusy();
+}
+
+// ---- sailing ------------------------------------------------------------------------------------
+
+// Of a sixtieth of a second, so that the ship is as fast on every screen.
+int WorldMapScene::takeSteps(float dt) {
+    constexpr int kMost = 5;
+    constexpr float kPerSecond = 60;
+    constexpr float kNearly = 0.1F;
+    m_time += dt;
+    const int steps = static_cast<int>(std::floor(m_time * kPerSecond + kNearly));
+    m_time = steps > kMost ? 0 : m_time - static_cast<float>(steps) / kPerSecond;
+    return std::min(steps, kMost);
+}
+
+void WorldMapScene::update(float dt) {
+    const int steps = takeSteps(dt);
+    if (!m_sea || m_state == State::Leaving) {
+        return;
+    }
+    if (m_state != State::Story) {
+        sail(steps);
+    }
+    m_sea->show(steps);
+    m_sound->update(steps, getCommonMenu()->getFooter().getOverlays().isOpen());
+}
+
+void WorldMapScene::sail(int steps) {
+    const Helm::Event event = m_helm.update(steps);
+    if (m_state == State::Arriving) {
+        if (event == Helm::Event::Arrived) {
+            Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
+            arrive();
+        }
+    } else if (m_state == State::NextSea) {
+        m_isSeaLeft = m_isSeaLeft || event == Helm::Event::Arrived;
+        if (m_isSeaLeft && (!m_clouds || m_clouds->isEndOfAnimation())) {
+            enterNextSea();
+        }
+    } else {
+        came(event);
+        if (m_helm.isAtRest() && !isBusy() && m_helm.takeTap() && m_helm.isAtIsland()) {
+            SoundManager::playTapSE();
+            askForArea(m_data.areas[m_helm.getIsland()].areaId, m_mapId, m_helm.getIsland());
+        }
+    }
+}
+
+void WorldMapScene::came(Helm::Event event) {
+    switch (event) {
+    case Helm::Event::Nothing:
+    case Helm::Event::Started: break;
+    case Helm::Event::Arrived:
+        Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
+        break;
+    case Helm::Event::Edge: leaveSea(); break;
+    case Helm::Event::Scene:
+        play(m_helm.getScene()->scenarios, [this] {
+            m_state = State::Open;
+            m_helm.sailOn(1);
+        });
+        break;
+    }
+}
+
+// One after the other; what can't be played is left out.
+void WorldMapScene::play(Scenes scenes, std::function<void()> then) {
+    if (scenes.empty()) {
+        m_sea->setStill(false);
+        then();
+        return;
+    }
+    m_state = State::Story;
+    m_sea->setStill(true);
+    const MstScenarioModel scene = scenes.front();
+    scenes.erase(scenes.begin());
+    const auto goOn = [this, scenes = std::move(scenes), then = std::move(then)] {
+        play(scenes, then);
+    };
+    const int64_t id = scene.scenarioId;
+    AdvLayer* const story =
+        AdvLayer::create(id, scene.scenarioName, scene.isTransparentBackground,
+                         MstAreaMapScenarioModel::getAreaIdByScenarioId(static_cast<int>(id)));
+    if (!story) {
+        goOn();
+        return;
+    }
+    story->setFinishCallback([story, goOn] {
+        const auto next = goOn;  // the story takes its call along
+        story->removeFromParent();
+        next();
+    });
+    addLayerAboveAllFront(story);
+}
+
+void WorldMapScene::leaveSea() {
+    m_state = State::NextSea;
+    getCommonMenu()->getFooter().setTouchable(false);
+    m_helm.sailOn(m_helm.getDirection());
+    m_clouds = RZSSPlayer::create(SeaFiles::name(SeaFiles::kLeaving, m_mapId, m_helm.getNextMap()),
+                                  1);
+    if (m_clouds) {
+        m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
+        getBaseLayer()->addChild(m_clouds, 1);
+    }
+}
+
+void WorldMapScene::enterNextSea() {
+    const int next = m_helm.getNextMap();
+    const int direction = m_helm.getDirection();
+    play(MstWorldMapScenarioModel::getShiftMapScenario(m_mapId, next), [this, next, direction] {
+        m_state = State::Leaving;
+        Condition::setCondition(m_mode, next, direction > 0 ? kFirstIsland : kLastIsland);
+        replaceScene(new WorldMapScene(
+            {.fromMap = m_mapId, .direction = direction, .openedAt = m_openedAt}));
+    });
+}
+
+// ---- the islands --------------------------------------------------------------------------------
+
+void WorldMapScene::askForArea(int areaId, int mapId, int island) {
+    if (m_mode == WorldMap::VOYAGE) {
+        m_voyage.showQuests(areaId);
+        return;
+    }
+    AreaPanel::show(*this, areaId, [=, this] {
+        if (m_warpMenu) {
+            m_warpMenu->close();
+        }
+        enterArea(areaId, mapId, island);
+    });
+}
+
+// The crew comes first, then who comes along.
+void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
+    CrewVisit visit = QuestCrews::visitOf(choice, 0);
+    visit.page.reset();
+    visit.createBack = [choice] {
+        return ScreenEntries::voyageMissions.create({.areaId = choice.areaId,
+                                                     .questId = choice.questId,
+                                                     .level = choice.voyageQuestMissionLevel});
+    };
+    visit.createNext = [choice](size_t) { return new SelectHelperScene(choice); };
+    m_state = State::Leaving;
+    replaceScene(new CrewEditor(std::move(visit)));
+}
+
+// What the way there has to tell comes first.
+void WorldMapScene::enterArea(int areaId, int mapId, int island) {
+    getCommonMenu()->getFooter().setTouchable(false);
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        TutorialProgress::set(TutorialProgress::kWorldMap + 1);
+    }
+    Scenes scenes;
+    for (const BuoyScenario& buoy : MstWorldMapPathScenarioModel::getBuoyScenarioTo(areaId)) {
+        scenes.insert(scenes.end(), buoy.scenarios.begin(), buoy.scenarios.end());
+    }
+    if (island == 0) {
+        const Scenes first = MstWorldMapScenarioModel::getNextMapScenario(mapId);
+        scenes.insert(scenes.end(), first.begin(), first.end());
+    }
+    play(std::move(scenes), [=, this] { leaveFor(areaId, mapId, island); });
+}
+
+void WorldMapScene::leaveFor(int areaId, int mapId, int island) {
+    m_state = State::Leaving;
+    endFade([=, this] {
+        Condition::setCondition(m_mode, mapId, island);
+        if (!WaysOut::leave(*this, WayOut::QuestMap, {.areaId = areaId})) {
+            startFade();
+            m_state = State::Open;
+            getCommonMenu()->getFooter().setTouchable(true);
+        }
+    });
+}
+
+// ---- buttons over the sea -----------------------------------------------------------------------
+
+void WorldMapScene::addCompass() {
+    FooterDeckLayer* const deck = getCommonMenu()->getFooter().getDeck();
+    if (!deck) {
+        return;
+    }
+    constexpr engine::Size kSize{52, 35};
+    Sprite* const blank = Sprite::create();
+    blank->setContentSize(kSize);
+    m_compass = RZMenuItemSprite::create(blank);
+    m_compass->setCallback([this, deck] {
+        if (mayTouch() && m_helm.isAtRest()) {
+            deck->getWindPin().playTouch();
+            openWarpMenu();
+        }
+    });
+    m_compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
+    addMenu(m_compass);
+}
+
+void WorldMapScene::addMenu(RZMenuItemSprite* button) {
+    RZMenu* const menu = RZMenu::createWithItem(button);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST);
+    getBaseLayer()->addChild(menu, 2);
+}
+
+void WorldMapScene::openWarpMenu() {
+    SoundManager::playTapSE();
+    FooterWindPin& compass = getCommonMenu()->getFooter().getDeck()->getWindPin();
+    compass.setGlowing(true);
+    m_warpMenu = WarpMenu::create(loadWarpList(m_mode, m_openedAt),
+                                  {.chosen =
+                                       [this](const WarpCell& cell) {
+                                           askForArea(cell.areaId, cell.mapTypeId, cell.island);
+                                       },
+                                   .closed =
+                                       [this, &compass] {
+                                           m_warpMenu = nullptr;
+                                           compass.setGlowing(false);
+                                       }});
+    popups().add(m_warpMenu);
+}
+
+RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
+                                           void (WorldMapScene::*action)()) {
+    RZMenuItemSprite* const button = RZMenuItemSprite::create(picture);
+    button->enableTapAnimation();
+    button->setCallback([this, action] {
+        if (mayTouch() && m_helm.isAtRest()) {
+            SoundManager::playTapSE();
+            (this->*action)();
+        }
+    });
+    button->setPosition(place);
+    addMenu(button);
+    return button;
+}
+
+// A new player's way to the first island.
+void WorldMapScene::teachCompass() {
+    using namespace rzresource::tutorial;
+    constexpr int kFirst = MapGoal::DEFAULT_AREA_ID;
+    const auto open = [this](const std::function<void(bool)>& done) {
+        openWarpMenu();
+        done(true);
+    };
+    const auto choose = [this](const std::function<void(bool)>& done) {
+        askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
+        done(true);
+    };
+    Lesson::show(
+        *this,
+        {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN}, .button = [this] { return m_compass; }, .act = open},
+         {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
+          .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
+          .act = choose},
+         {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
+}
+
+// Leads to the voyages, or back into the story.
+void WorldMapScene::addModeButton() {
+    constexpr Point kPlace{280, 395};
+    const bool isVoyage = m_mode == WorldMap::VOYAGE;
+    Sprite* const picture = UtilityForLayout::safeCreateForCCSprite(
+        isVoyage ? "worldmap_mode_story.png" : "worldmap_mode_voyage.png");
+    const engine::Size size = picture->getContentSize();
+    m_modeButton = addButton(picture, kPlace, &WorldMapScene::changeMode);
+    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
+        m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+        UtilityForKorvel::addChildAt(picture, m_lock, {size.width / 2, size.height / 2});
+    }
+}
+
+void WorldMapScene::addVoyageHeader() {
+    constexpr Point kLogo{66, 395};
+    constexpr Point kHelp{148, 412};
+    constexpr Point kPoints{148, 384};
+    UtilityForKorvel::addChildAt(getBaseLayer(),
+                                 UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"),
+                                 kLogo);
+    addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
+              &WorldMapScene::showVoyageHelp);
+    addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kPoints,
+              &WorldMapScene::showPointRewards);
+}
+
+void WorldMapScene::showVoyageHelp() {
+    const auto close =
+        popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup({"grandvoyage_help.png"}, close,
+                                                                 ScreenPopups::BUTTON_PRIORITY, 240),
+                  close);
+}
+
+void WorldMapScene::changeMode() {
+    if (m_mode == WorldMap::STORY) {
+        if (auto* const lock = UtilityForLock::checkUnlockAndCreateAttention(kVoyage)) {
+            addLayerAboveAllFront(lock);
+            return;
+        }
+    }
+    m_state = State::Leaving;
+    endFade([this] {
+        Condition::setMode(m_mode == WorldMap::VOYAGE ? WorldMap::STORY : WorldMap::VOYAGE);
+        replaceScene(new WorldMapScene);
+    });
+}
+
+// ---- the frame ----------------------------------------------------------------------------------
+
+bool WorldMapScene::beforeRecoveryCallback() {
+    if (isBusy()) {
+        return false;
+    }
+    SoundManager::playTapSE();
+    StaminaOffer::show(*this, *getCommonMenu(), 0, {});
+    return true;
+}
+
+void WorldMapScene::keyBackClickedForScene() {
+    if (!isBusy()) {
+        askToEnd();
+    }
+}
+
+void WorldMapScene::askToEnd() {
+    const auto close = popups().closing();
+    popups().show(UtilityForPopup::createTitleOnlyConfirmPopup(
+                      rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); },
+                      close, ScreenPopups::BUTTON_PRIORITY),
+                  close);
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/world/Helm.h"
+#include "data/world/WorldMapData.h"
+#include "resources/HeldResources.h"
+#include "ui/scene/SeaArrival.h"
+#include "scenes/world/SeaSound.h"
+#include "scenes/world/VoyagePanels.h"
+#include "ui/frame/StaminaEventListener.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZMenuItemSprite;
+class RZSSPlayer;
+class SeaLayer;
+class WarpMenu;
+
+// The sea over which the player sails from island to island, through the story or on voyages.
+class WorldMapScene : public RZNormalScene, public StaminaEventListener {
+public:
+    explicit WorldMapScene(const SeaArrival& arrival = {});
+    ~WorldMapScene() override;
+
+    void initAppearance() override;
+    void update(float dt) override;
+    void termScene() override;
+    void keyBackClickedForScene() override;
+    bool beforeRecoveryCallback() override;
+    // Also while the ship is on its way.
+    bool isBusy() const override { return m_state != State::Open || RZNormalScene::isBusy(); }
+
+private:
+    using Scenes = std::vector<MstScenarioModel>;
+    enum class State {
+        Loading,
+        Arriving,
+        Open,     // the player sails, and may go anywhere
+        Story,    // a scene plays
+        NextSea,  // the ship leaves the map
+        Leaving,
+    };
+
+    void findPlace();
+    void showSea();
+    void arrive();
+    void afterGreetings();
+    bool mayTouch() const;
+    int takeSteps(float dt);
+
+    // ---- sailing ----
+    void sail(int steps);
+    void came(Helm::Event event);
+    void play(Scenes scenes, std::function<void()> then);
+    void leaveSea();
+    void enterNextSea();
+
+    // ---- the islands ----
+    void askForArea(int areaId, int mapId, int island);
+    void startVoyage(const Quest::QuestChoice& choice);
+    void enterArea(int areaId, int mapId, int island);
+    void leaveFor(int areaId, int mapId, int island);
+
+    // Buttons over the sea.
+    void addMenu(RZMenuItemSprite* button);
+    void addCompass();
+    void openWarpMenu();
+    void teachCompass();
+    void addModeButton();
+    void changeMode();
+    void addVoyageHeader();
+    void showVoyageHelp();
+    void showPointRewards() { m_voyage.showPointRewards(); }
+    RZMenuItemSprite* addButton(engine::Sprite* picture, const engine::Point& place,
+                                void (WorldMapScene::*action)());
+    void askToEnd();
+
+    const SeaArrival m_arrival;
+    const WorldMap::WorldMapMode m_mode;
+    const int64_t m_openedAt;
+    int m_mapId;
+    WorldMapData m_data;
+    Helm m_helm;
+    std::unique_ptr<SeaSound> m_sound;
+    VoyagePanels m_voyage;
+    HeldResources m_resources;
+    State m_state = State::Loading;
+    float m_time = 0;  // that no step has taken yet
+    bool m_isSeaLeft = false;
+    // Children.
+    SeaLayer* m_sea = nullptr;
+    RZMenuItemSprite* m_modeButton = nullptr;
+    engine::Node* m_lock = nullptr;  // on it, until voyages are open
+    RZSSPlayer* m_clouds = nullptr;  // between two seas
+    RZMenuItemSprite* m_compass = nullptr;
+    WarpMenu* m_warpMenu = nullptr;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/character/DetailBoard.h"
+
+// A place for a skill that the player raises.
+struct SkillSlot {
+    std::string frame;
+    std::string icon;  // empty for a free place
+    int level = 0;
+    bool isLocked = false;
+};
+std::vector<SkillSlot> getTeamSkillSlots(const ShownCharacter& character);
+std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character);
+
+constexpr int SLOT_LEVEL_FONT = 2;
+
+// In a row that ends left of the place. Each is explained by its number.
+void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills,
+                   const engine::Point& right, Explained what);

@@ -1,0 +1,58 @@
+#include "ui/growth/GrowthMenu.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/HighestForm.h"
+#include "engine/MenuItem.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/growth/ReinforceMenuLayer.h"
+#include "ui/popup/ChildCharacterSelectPopup.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+using Record = std::shared_ptr<const CharacterDataDetail>;
+
+void showCoop(RZNormalScene& screen, const CharacterDataDetail& character) {
+    CharacterVisit visit = CharacterVisit::picker();
+    visit.from = CharacterVisit::From::Coop;
+    if (!character.hasVersusChildCharacters) {
+        visit.of(character).open(screen);
+        return;
+    }
+    const auto choose = [&screen, visit, character](engine::MenuItem* item) {
+        CharacterDataDetail form = character;
+        form.childIndex = item->getTag();
+        visit.of(form).open(screen);
+    };
+    if (engine::Layer* const choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
+            {.character = character, .chosen = choose})) {
+        screen.addLayerAboveSceneTitle(choice);
+    }
+}
+
+void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, GrowthWay way) {
+    if (way == GrowthWay::Coop) {
+        showCoop(screen, *character);
+        return;
+    }
+    const auto context = std::make_shared<ReinforceContext>();
+    context->origin = origin;
+    context->selection.addBaseCharacter(character,
+                                        createCharacterFinalReinforce(character->characterId));
+    if (RZSceneBase* const next = ScreenEntries::growth.create(way, context)) {
+        screen.replaceScene(next);
+    }
+}
+
+}  // namespace
+
+void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin) {
+    const Record character = CharacterDataFactory::createHoldCharacter(userCharacterId);
+    if (character) {
+        screen.popups().add(ReinforceMenuLayer::create(
+            character, [&screen, character, origin](GrowthWay way) {
+                lead(screen, character, origin, way);
+            }));
+    }
+}

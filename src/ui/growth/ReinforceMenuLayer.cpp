@@ -1,0 +1,280 @@
+#include "ui/growth/ReinforceMenuLayer.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "data/character/CharacterGrowth.h"
+#include "data/character/HighestForm.h"
+#include "data/character/LevelLimitBreak.h"
+#include "data/growth/TeamSkillChoice.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "sound/SoundManager.h"
+#include "text/character_box.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterStatusParts.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/reinforce_menu.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZNodeAnimator.h"
+
+using namespace rzlayout::reinforce_menu;
+using Detail = CharacterDataDetail;
+using engine::Point;
+using engine::Sprite;
+using rzlayout::Layout;
+namespace text = rzresource::character_box;
+
+namespace {
+
+constexpr int kPriority = TouchPriority::ABOVE_ALL;
+
+}  // namespace
+
+struct ReinforceMenuLayer::Button {
+    GrowthWay way;
+    const Layout& place;
+    const Layout& normal;
+    const Layout& most;
+    const Layout& off;
+    // The final form is there for what he will learn.
+    Look (*getLook)(const Detail& character, const Detail* finalForm);
+};
+
+namespace {
+
+template <class Look>
+Look getLook(bool isThere, bool isAtMost) {
+    return !isThere ? Look::Off : isAtMost ? Look::Most : Look::Normal;
+}
+
+bool hasAllTeamSkills(const Detail& character, int slots) {
+    return std::ssize(character.optionSkills) >= slots &&
+           std::ranges::all_of(character.optionSkills, [](const TeamSkill& skill) {
+               return skill.plus >= TeamSkillChoice::HIGHEST;
+           });
+}
+
+}  // namespace
+
+ReinforceMenuLayer* ReinforceMenuLayer::create(const Record& character, Chosen chosen) {
+    return engine::make<ReinforceMenuLayer>(character, std::move(chosen));
+}
+
+bool ReinforceMenuLayer::init(const Record& character, Chosen chosen) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_finalForm = createCharacterFinalReinforce(character->characterId);
+    auto shown = std::make_shared<Detail>(*character);
+    if (m_finalForm) {
+        convertCharacter1120(*shown, *m_finalForm);
+    }
+    m_character = std::move(shown);
+    m_chosen = std::move(chosen);
+    setTouchPriority(kPriority);
+    addBlackLayer();
+    m_board = DetailBoard::create({});
+    addChild(m_board, 1);
+    addStatus();
+    addButtons();
+    UIAnimation::slidIn(m_board);
+    return true;
+}
+
+void ReinforceMenuLayer::addStatus() {
+    const Detail& character = *m_character;
+    m_board->addText(character.name, NAME);
+    m_board->addText(character.subName, KANA);
+    const auto addLabel = [this](const std::string& words, const Layout& place,
+                                 const Point& anchor) {
+        UtilityForKorvel::addChildAt(
+            m_board, RZLabelTTF::createNormalFont(words, place.getFontPattern()), place.getPoint(),
+            anchor);
+    };
+    constexpr Point kRight{1, 0.5f};
+    constexpr Point kLeft{0, 0.5f};
+    // Numbers begin where their names end.
+    addLabel(formatText(text::LEVEL.get(), character.level), LEVEL, kRight);
+    addLabel(text::SKILL_LEVEL_LABEL, SKILL_LEVEL_LABEL, kRight);
+    addLabel(character.abilityMaxLevel > 0
+                 ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel,
+                              character.abilityMaxLevel)
+                 : text::SKILL_LEVEL_NONE.get(),
+             SKILL_LEVEL_LABEL, kLeft);
+    addLabel(text::LUCK_LABEL, LUCK, kRight);
+    addLabel(std::to_string(character.getLuck()), LUCK, kLeft);
+    const struct {
+        const rzresource::StringResource& name;
+        const Layout& namePlace;
+        int value;
+        int plus;
+        const Layout& place;
+        const Layout& plusPlace;
+    } rows[] = {
+        {text::HEALTH_LABEL, HEALTH_LABEL, character.health, character.healthPlus, HEALTH,
+         HEALTH_PLUS},
+        {text::ATTACK_LABEL, ATTACK_LABEL, character.attackDamage, character.attackDamagePlus,
+         ATTACK, ATTACK_PLUS},
+        {text::RESTORATION_LABEL, RESTORATION_LABEL, character.restoration,
+         character.restorationPlus, RESTORATION, RESTORATION_PLUS},
+    };
+    for (const auto& row : rows) {
+        addLabel(row.name, row.namePlace, kRight);
+        RZNodeAnimator* value = UtilityForCharacter::generateLabelForPlusOnTTF(
+            row.value, row.plus, row.place, row.plusPlace);
+        m_board->addChild(value);
+        value->startAnimation();
+    }
+    if (auto* icon = RZCharacterIconSprite::create(character)) {
+        icon->addPlusNumber();
+        icon->addVersusIcon();
+        UtilityForKorvel::addChildAt(m_board, icon, ICON.getCenterPoint());
+    }
+}
+
+void ReinforceMenuLayer::addButtons() {
+    using enum GrowthWay;
+    static constexpr auto normal = [](const Detail& c) { return c.isNormalCharacter(); };
+    const Button buttons[] = {
+        {Level, REINFORCE_LEVEL_BUTTON_LAYOUT, REINFORCE_LEVEL_BUTTON_NORMAL,
+         REINFORCE_LEVEL_BUTTON_MAX, REINFORCE_LEVEL_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(normal(c), c.level >= c.maxLevel);
+         }},
+        {LevelLimitBreak, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_LAYOUT,
+         REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_NORMAL, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_MAX,
+         REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(normal(c) && c.levelLimitBreakEnabled, isLevelLimitBreakMax(c));
+         }},
+        {TeamSkill, REINFORCE_OPTION_SKILL_BUTTON_LAYOUT, REINFORCE_OPTION_SKILL_BUTTON_NORMAL,
+         REINFORCE_OPTION_SKILL_BUTTON_MAX, REINFORCE_OPTION_SKILL_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail* finalForm) {
+             const int slots = std::max(c.getMaxOptionSkillCount(),
+                                        finalForm ? finalForm->getMaxOptionSkillCount() : 0);
+             return getLook<Look>(normal(c) && slots > 0, hasAllTeamSkills(c, slots));
+         }},
+        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT,
+         REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL, REINFORCE_SUPPORT_SKILL_BUTTON_MAX,
+         REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail* finalForm) {
+             const bool has = c.hasSupportSkill() ||
+                              (c.lockedSupportSkill && finalForm && finalForm->hasSupportSkill());
+             return getLook<Look>(normal(c) && has,
+                                  !c.supportSkills.empty() && isSupportSkillsLevelMax(c));
+         }},
+        {PotentialSkill, REINFORCE_POTENTIAL_SKILL_BUTTON_LAYOUT,
+         REINFORCE_POTENTIAL_SKILL_BUTTON_NORMAL, REINFORCE_POTENTIAL_SKILL_BUTTON_MAX,
+         REINFORCE_POTENTIAL_SKILL_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(normal(c) && c.hasPotentialSkillAll(),
+                                  isPotentialSkillsLevelMax(c));
+         }},
+        {Skill, REINFORCE_SKILL_BUTTON_LAYOUT, REINFORCE_SKILL_BUTTON_NORMAL,
+         REINFORCE_SKILL_BUTTON_MAX, REINFORCE_SKILL_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(normal(c) && c.abilityId > 0, isAbilityMaxLevel(c));
+         }},
+        {Status, REINFORCE_STATUS_BUTTON_LAYOUT, REINFORCE_STATUS_BUTTON_NORMAL,
+         REINFORCE_STATUS_BUTTON_NORMAL, REINFORCE_STATUS_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) { return getLook<Look>(normal(c), false); }},
+        {ArenaSkill, REINFORCE_ZUROVEZ_ERARO_BUTTON_LAYOUT, REINFORCE_ZUROVEZ_ERARO_BUTTON_NORMAL,
+         REINFORCE_ZUROVEZ_ERARO_BUTTON_MAX, REINFORCE_ZUROVEZ_ERARO_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(c.piratesActiveSkillId > 0 || c.piratesPassiveSkillId > 0 ||
+                                      c.piratesGpAbilityId > 0,
+                                  c.isZurovezEraroSkillLevelMax());
+         }},
+        {Coop, REINFORCE_MULTI_BATTLE_BUTTON_LAYOUT, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
+         REINFORCE_MULTI_BATTLE_BUTTON_MAX, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(true, c.isCoopLeaderSkillLevelMax() && c.isCoopSkillLevelMax() &&
+                                            c.isMaxLuck() && c.isCoopPlusStatusMAX());
+         }},
+        {Evolution, EVOLUTION_BUTTON_LAYOUT, EVOLUTION_BUTTON_NORMAL, EVOLUTION_BUTTON_MAX,
+         EVOLUTION_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             using Model = MstEvolutionModel;
+             const int type = Model::checkEvolutionType(c.characterId);
+             const bool isOpen = type == Model::EVOLUTION_TYPE_NOMAL ||
+                                 Model::CanSpecialEvolution(c.characterId, Clock::wallSeconds());
+             return getLook<Look>(normal(c) && type >= 0 && isOpen,
+                                  type == Model::EVOLUTION_TYPE_DEGENERATION);
+         }},
+        {LimitBreak, LIMIT_BREAK_BUTTON_LAYOUT, LIMIT_BREAK_BUTTON_NORMAL, LIMIT_BREAK_BUTTON_MAX,
+         LIMIT_BREAK_BUTTON_DEACTIVE,
+         [](const Detail& c, const Detail*) {
+             return getLook<Look>(normal(c) && c.limitBreakCount > 0,
+                                  c.limitBreakSequence >= getLimitBreakMaxSequence(c) &&
+                                      c.limitBreakSequence > c.limitBreakCount);
+         }},
+    };
+    const Sprite* frame = m_board->addPicture(
+        REINFORCE_MENU_FRAME.getFilename(), {UtilityForKorvel::getGameWindowCenter().x,
+                                             REINFORCE_MENU_FRAME.getCenterPoint().y});
+    const engine::Rect box = frame->getBoundingBox();
+    m_board->addPicture(REINFORCE_MENU_FRAME_TITLE.getFilename(),
+                        {box.x + box.width / 2, box.y + box.height});
+    const Point origin{box.x, box.y};
+    for (const Button& button : buttons) {
+        const Look shown = button.getLook(*m_character, m_finalForm.get());
+        const Layout& picture = shown == Look::Off    ? button.off
+                                : shown == Look::Most ? button.most
+                                                      : button.normal;
+        RZMenuItemSprite* item = RZMenuItemSprite::create(
+            UtilityForLayout::safeCreateForCCSprite(picture.getFilename()));
+        item->enableTapAnimation();
+        item->setCallback([this, way = button.way] { choose(way); });
+        item->setEnabled(shown != Look::Off);
+        item->setPosition(origin + button.place.getCenterPoint());
+        m_board->addChild(UtilityForLayout::packageCommonButton(item, kPriority - 1), 2);
+    }
+    if (UserDataManager::getInstance().isValidSkillLevelUpFixed()) {
+        addSkillCampaign(origin + REINFORCE_SKILL_BUTTON_LAYOUT.getCenterPoint() + Point{0, 23});
+    }
+    RZCommonButton* back = RZCommonButton::createLargeButton(
+        text::BACK, RZCommonButton::BUTTON_BROWN, FontCodes::FONT_COLOR_NORMAL, &BACK_BUTTON);
+    back->setCallback({this, &ReinforceMenuLayer::close});
+    m_board->addChild(UtilityForLayout::packageCommonButton(back, kPriority - 1), 2);
+}
+
+void ReinforceMenuLayer::addSkillCampaign(const Point& place) {
+    Sprite* sign = m_board->addPicture("common_reinforce_btn_skil100_limit.png", place);
+    m_board->reorderChild(sign, 3);
+    RZLabelTTF* left = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_13);
+    left->setPosition(place + Point{58, 1});
+    LiveText::keep(left, [sign]() -> std::string {
+        const UserDataManager& user = UserDataManager::getInstance();
+        sign->setVisible(user.isValidSkillLevelUpFixed());
+        return sign->isVisible() ? user.getSkillLevelUpFixedRestTextString() : "";
+    });
+    m_board->addChild(left, 4);
+}
+
+void ReinforceMenuLayer::choose(GrowthWay way) {
+    SoundManager::playTapSE();
+    const auto chosen = m_chosen;
+    removeFromParent();
+    chosen(way);
+}
+
+void ReinforceMenuLayer::close() {
+    SoundManager::playTapSE();
+    removeFromParent();
+}
+
+void ReinforceMenuLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    close();
+}

@@ -1,0 +1,58 @@
+#include "ui/voyage/VoyageLevelRow.h"
+
+#include <sstream>
+
+#include "data/voyage/VoyageArea.h"
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/world_map_voyage.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+
+using UtilityForLayout::safeCreateForCCSprite;
+
+VoyageLevelRow* VoyageLevelRow::create(const VoyageLevel& level, Use use) {
+    return engine::make<VoyageLevelRow>(level, use);
+}
+
+bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
+    setContentSize(SIZE);
+    const engine::Point middle{SIZE.width / 2, SIZE.height / 2};
+    UtilityForKorvel::addChildAt(this,
+                                 safeCreateForCCSprite(use == Use::Result
+                                                           ? "grandvoyage_base_list_mission_s.png"
+                                                           : "grandvoyage_base_list_mission_l.png"),
+                                 middle);
+    UtilityForKorvel::addChildAt(this,
+                                 safeCreateForCCSprite(level.isCleared
+                                                           ? "grandvoyage_frame_wheel_on.png"
+                                                           : "grandvoyage_frame_wheel.png"),
+                                 {20, middle.y});
+    UtilityForKorvel::addChildAt(
+        this,
+        RZLabelTTF::createNormalFont("Lv." + std::to_string(level.level),
+                                     FontCodes::FONT_PATTERN_10),
+        {56, SIZE.height - 10});
+    constexpr float kFirstLine = 29;
+    constexpr float kLine = 12;
+    constexpr int kLines = 3;
+    std::istringstream lines(level.description);
+    std::string line;
+    for (int i = 0; i < kLines && std::getline(lines, line); ++i) {
+        RZSlideText* const text = RZSlideText::create(
+            line, rzlayout::world_map_voyage::QUEST_MISSION_LIST_ITEM_DESCRIPTION);
+        text->setAnchorPoint({0, 0});
+        text->setPosition({42, kFirstLine - kLine * static_cast<float>(i)});
+        text->startInnerScheduler();
+        addChild(text);
+    }
+    if (use != Use::Result) {
+        const bool isChosen = use == Use::Chosen;
+        UtilityForKorvel::addChildAt(this,
+                                     safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"
+                                                                    : "grandvoyage_btn_select_mission.png"),
+                                     {SIZE.width - 24, middle.y});
+    }
+    return true;
+}

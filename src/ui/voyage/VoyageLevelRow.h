@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/Node.h"
+
+struct VoyageLevel;
+
+// What a level of a voyage's quest demands, on a plate.
+class VoyageLevelRow : public engine::Node {
+public:
+    enum class Use { Chosen, Offered, Result };
+    static constexpr engine::Size SIZE{256, 56};
+
+    static VoyageLevelRow* create(const VoyageLevel& level, Use use);
+    bool init(const VoyageLevel& level, Use use);
+    using Node::init;
+};

@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+
+#include "data/character/CharacterDataManager.h"
+#include "data/shop/ItemExchangeManager.h"
+#include "data/user/UserItems.h"
+#include "db/models/user/ShownFlags.h"
+#include "scenes/shop/CharacterTradeScene.h"
+#include "scenes/shop/CoinExchangeLayer.h"
+#include "scenes/shop/ExchangeEntranceScene.h"
+#include "scenes/shop/ExchangeStoreScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/scenes/character/BoxTest.h"
+
+namespace {
+
+constexpr int kMeat = 1012;
+
+struct ExchangeStoreTest : BoxTest {
+    ExchangeStoreTest() : BoxTest(Kinds::OfTheTryOut) {
+        ShownFlags::updateShowedItemExchangeHelp(true);
+        ShownFlags::updateShowedGashaCoinExchangeHelpFlag(true);
+        ShownFlags::updateShowedSkillBookTipFlag(true);
+        addCharacters(3);
+        for (const char* const figure :
+             {"current_exchange_point", "dpoint", "current_gacha_coin_red"}) {
+            server.player()->figures[figure] = 100;
+        }
+        synchronise();
+    }
+
+    bool waitFor(const std::string& text) {
+        const bool isThere = phone.runUntil([&] { return isShown(text); }, 20);
+        phone.run(1);
+        return isThere;
+    }
+    void lookTidy(const std::string& name) {
+        look(name);
+        EXPECT_THAT(untidyTexts(RZScene<RZNormalScene>::current()), testing::IsEmpty()) << name;
+    }
+    void openStore(const StoreLook& store) {
+        show(new ExchangeStoreScene(store));
+        phone.run(3);
+        for (int tap = 0; tap < 8 && RZScene<RZNormalScene>::current()->isBusy(); ++tap) {
+            phone.tap(160, 240);
+            phone.run(1);
+        }
+    }
+    static int64_t points() {
+        return UserDataManager::getInstance().createUserData().getExchangePoint();
+    }
+    int meat() { return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kMeat); }
+};
+
+struct StoreCase {
+    const char* name;
+    const StoreLook& store;
+    float button;  // the height of the meat's
+};
+
+TEST_F(ExchangeStoreTest, sellsInEachStore) {
+    const StoreCase cases[] = {
+        {"items", StoreLook::ITEMS, 193}, {"jewels", StoreLook::JEWELS, 193},
+        {"treasure", StoreLook::TREASURE, 169}, {"arena", StoreLook::ARENA, 169},
+        {"raid", StoreLook::RAID, 170}, {"trail", StoreLook::TRAIL, 162}};
+    for (const StoreCase& one : cases) {
+        SCOPED_TRACE(one.name);
+        openStore(one.store);
+        lookTidy(std::string("store-") + one.name);
+        const int before = meat();
+        phone.tap(267, one.button);
+        phone.run(1);
+        lookTidy(std::string("store-ask-") + one.name);
+        ASSERT_TRUE(tapText(phone, "交換する"));
+        phone.run(1);
+        lookTidy(std::string("store-confirm-") + one.name);
+        ASSERT_TRUE(tapText(phone, "はい"));
+        EXPECT_TRUE(phone.runUntil([&] { return meat() > before; }, 20));
+        phone.run(3);
+        lookTidy(std::string("store-bought-") + one.name);
+    }
+}
+
+TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
+    addCharacter(61, R"({"quantity":3,"price":50})");
+    addCharacter(62, R"({"price":50})");
+    server.player()->figures["current_exchange_point"] = 0;
+    synchronise();
+    show(new ExchangeEntranceScene);
+    phone.run(2);
+    lookTidy("exchange-entrance");
+    phone.tap(256, 145);
+    phone.run(2);
+    lookTidy("exchange-trade");
+    phone.tap(45, 318);
+    phone.run(2);
+    lookTidy("exchange-trade-pick");
+    phone.tap(42, 275);
+    phone.run(0.5);
+    phone.tap(100, 275);
+    phone.run(1);
+    lookTidy("exchange-trade-quantity");
+    for (int one = 0; one < 2; ++one) {
+        phone.tap(277, 254);
+        phone.run(0.5);
+    }
+    tapText(phone, "選択する");
+    phone.run(1);
+    EXPECT_TRUE(isShown("85"));  // 45 with the bonus, and two times 20
+    ASSERT_TRUE(tapText(phone, "決定"));
+    phone.run(1.5);
+    lookTidy("exchange-trade-chosen");
+    phone.tap(160, 160);
+    phone.run(1);
+    lookTidy("exchange-trade-confirm");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([this] { return points() > 0; }, 20));
+    phone.run(3);
+    lookTidy("exchange-traded");
+    EXPECT_EQ(points(), server.player()->figure("current_exchange_point"));
+
+    // The line is cut while the prize is paid for: it was sold once, and the store knows.
+    server.answer("/prize_exchange/1/execute.json", {.connection = GameServer::Answer::Connection::BreaksHalfway});
+    openStore(StoreLook::ITEMS);
+    phone.tap(267, 280);
+    phone.run(1);
+    lookTidy("exchange-ask-character");
+    ASSERT_TRUE(tapText(phone, "交換する"));
+    phone.run(1);
+    server.takePaths();
+    ASSERT_TRUE(tapText(phone, "はい"));
+    phone.run(4);
+    look("exchange-line-cut");
+    tapText(phone, "ＯＫ");
+    phone.run(3);
+    look("exchange-after-cut");
+    EXPECT_EQ(std::ranges::count(server.takePaths(), "POST /prize_exchange/1/execute.json"), 1);
+    EXPECT_EQ(points(), 25);
+    EXPECT_EQ(server.player()->figure("current_exchange_point"), 25);
+    EXPECT_TRUE(CharacterDataManager::isHoldCharacter(8));
+    EXPECT_EQ(ItemExchangeManager::getInstance().getExchangedItemRemainCount(1), 4);
+}
+
+TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
+    Screen* bar = show(new Screen);
+    CoinExchangeLayer::open(*bar, [] { return nullptr; }, [] {});
+    phone.run(2);
+    lookTidy("coins");
+}
+
+}  // namespace

@@ -1,0 +1,100 @@
+#include "scenes/world/WorldMapScene.h"
+
+#include <gmock/gmock.h>
+
+#include "data/world/WorldMapCondition.h"
+#include "db/models/user/UserQuestModel.h"
+#include "phone/Screen.h"
+#include "scenes/map/AreaMapScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+// A player who has cleared the islands up to some quest.
+class WorldMapSceneTest : public FrameTest {
+protected:
+    WorldMapSceneTest() {
+        addSampleRows();
+        ScreenEntries::areaMap.leadTo<AreaMapScene>();
+        ScreenEntries::worldMap.leadTo<WorldMapScene>();
+    }
+
+    static void clearQuests(std::initializer_list<QuestKey> quests) {
+        for (const QuestKey& quest : quests) {
+            UserQuestModel::save(quest, Json("{'counter':1,'clear_counter':1}"));
+        }
+    }
+    void open() {
+        scene = show(new WorldMapScene);
+        ASSERT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
+    }
+    static int islandStored() { return WorldMapCondition::getAreaIndex(WorldMap::STORY); }
+    // Down with the finger, and the ship sails on.
+    void fling(float from, float to) {
+        phone.touchBegan(0, 160, from);
+        phone.frame();
+        for (int i = 1; i <= 4; ++i) {
+            phone.touchMoved(0, 160, from + (to - from) * static_cast<float>(i) / 4);
+            phone.frame();
+        }
+        phone.touchEnded(0, 160, to);
+    }
+
+    WorldMapScene* scene = nullptr;
+};
+
+TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
+    clearQuests({{1, 101}, {1, 102}, {1, 103}, {1, 104}, {1, 105}});
+    open();
+    look("sea");
+    fling(250, 150);
+    phone.run(0.4);
+    look("sea-sailing");
+    EXPECT_TRUE(phone.runUntil([] { return islandStored() == 1; }, 10));
+    phone.run(2);
+    look("sea-second");
+    phone.tap(160, 200);
+    phone.run(1);
+    look("sea-panel");
+    EXPECT_TRUE(isShown("このエリアへ出発しますか？"));
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    tapText(phone, "ＯＫ");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("岩場のかもめ"); }, 20));
+    look("sea-left");
+}
+
+TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
+    clearQuests({{1, 101}, {1, 102}, {1, 103}, {1, 104}, {1, 105}});
+    open();
+    phone.tap(160, 117);
+    phone.run(1);
+    look("sea-compass");
+    EXPECT_TRUE(isShown("5/5") || isShown("0/2"));
+    phone.tap(255, 350);  // not reached yet
+    phone.run(1);
+    EXPECT_FALSE(isShown("このエリアへ出発しますか？"));
+    phone.tap(160, 350);
+    phone.run(1);
+    look("sea-compass-panel");
+    ASSERT_TRUE(isShown("このエリアへ出発しますか？"));
+    tapText(phone, "閉じる");
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(scene->isBusy());
+}
+
+TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
+    clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
+    WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
+    open();
+    fling(250, 150);
+    EXPECT_TRUE(phone.runUntil(
+        [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; }, 30));
+    phone.run(2);
+    look("sea-next");
+}
+
+}  // namespace
