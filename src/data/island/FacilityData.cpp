@@ -29,7 +29,7 @@ void FacilityData::setLevelUpData(int newLevel) {
 int FacilityData::getNowStockCount() const {
     const int64_t remaining = maxStockTime - Clock::wallSeconds();
     if (type == MstFacilityModel::FACILITY_TYPE_DAILY) {
-        return remaining < 0 ? maxStock : 0;
+        return remaining <= 0 ? maxStock : 0;
     }
     if (type != MstFacilityModel::FACILITY_TYPE_ITEM) {
         return 0;

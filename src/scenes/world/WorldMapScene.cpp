@@ -457,9 +457,9 @@ void WorldMapScene::addModeButton() {
 }
 
 void WorldMapScene::addVoyageHeader() {
-    constexpr Point kLogo{66, 395};
-    constexpr Point kHelp{148, 412};
-    constexpr Point kPoints{148, 384};
+    constexpr Point kLogo{132, 395};
+    constexpr Point kHelp{218, 410};
+    constexpr Point kPoints{218, 380};
     UtilityForKorvel::addChildAt(getBaseLayer(),
                                  UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"),
                                  kLogo);
