@@ -9,6 +9,8 @@ FacilityData::FacilityData(const MstFacilityModel& facility)
     : facilityId(facility.serverId),
       type(MstFacilityModel::getFacilityType(facility.facilityType.value())),
       maxStock(type == MstFacilityModel::FACILITY_TYPE_DAILY ? 1 : facility.maxStock.value()),
+      x(facility.x),
+      y(facility.y),
       name(facility.name),
       lockCpuNickname(facility.lockCpuNickname),
       description(MstFacilityLevelModel::getFacilityDescription(facilityId, 1)) {}
