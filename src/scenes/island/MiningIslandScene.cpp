@@ -136,6 +136,7 @@ void MiningIslandScene::showIsland() {
     });
     Sprite* const plate = safeCreateForCCSprite(layout::PIRATE_TICKET_BG.getFilename());
     UtilityForKorvel::addChildAt(getBaseLayer(), plate, layout::PIRATE_TICKET_BG.getPoint());
+    plate->setZOrder(2);
     UtilityForKorvel::addChildAt(plate, safeCreateForCCSprite(layout::MEDAL_ICON.getFilename()),
                                  layout::MEDAL_ICON.getPoint());
     m_tickets = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
@@ -164,7 +165,7 @@ void MiningIslandScene::addButton(const char* picture, const Point& place,
 }
 
 void MiningIslandScene::refresh() {
-    const float place = m_view ? m_view->getContainer()->getPositionX() : 1;
+    const float place = m_view ? m_view->getScrollPerX() : 0.5F;
     if (m_view) {
         m_view->removeFromParent();
     }
@@ -174,8 +175,7 @@ void MiningIslandScene::refresh() {
     m_view->setDirection(LTScrollView::HORIZONTAL);
     m_view->setAnchorPoint({0, 0});
     m_view->setTouchPriority(TouchPriority::LIST);
-    const float middle = (kSeen.width - ground->getContentSize().width) / 2;
-    m_view->getContainer()->setPositionX(place > 0 ? middle : place);
+    m_view->setScrollPerX(place);
     getBaseLayer()->addChild(m_view, 1);
     addFacilities(*ground);
 }
@@ -283,7 +283,8 @@ void MiningIslandScene::open(int64_t facilityId) {
             if (const FacilityData* const shown = island().getFacilityData(facilityId)) {
                 showLevels(*shown);
             }
-        }));
+        }),
+                          kNoTag, RZCommonButton::BUTTON_LARGE);
         window->addHeight(8);
         window->addLabel(levelOf(*facility));
     }
@@ -437,7 +438,10 @@ void MiningIslandScene::showResult(const Collection& collection, const std::func
         if (item.quantity > 0) {
             const RewardContent content{.type = item.type, .id = item.contentId,
                                         .quantity = item.quantity, .image = item.image};
-            column.addRow(safeCreateForCCSprite(content.getIconFilename()),
+            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
+            constexpr float kIcon = 28;
+            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
+            column.addRow(icon,
                           item.message.empty() ? content.getName() : item.message);
         }
     }
