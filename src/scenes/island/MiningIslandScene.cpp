@@ -4,7 +4,6 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -21,7 +20,6 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -29,7 +27,6 @@
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
@@ -41,7 +38,6 @@ using engine::Point;
 using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
 using Aim = IslandCollector::Aim;
-using Warning = IslandCollector::Warning;
 namespace text = rzresource::mining_island;
 namespace layout = rzlayout::mining_island;
 
@@ -122,7 +118,7 @@ void MiningIslandScene::showGifts() {
 void MiningIslandScene::showIsland() {
     refresh();
     addButton(layout::GET_ALL_BUTTON.getFilename(), layout::GET_ALL_BUTTON.getPoint(),
-              [this] { collect(Aim::All, 0); });
+              [this] { m_harvest.collect(Aim::All, 0); });
     addButton(layout::FACILITY_LIST_BUTTON.getFilename(), layout::FACILITY_LIST_BUTTON.getPoint(),
               [this] { showList(); });
     addButton(layout::ARENA_TOP_BUTTON.getFilename(), layout::ARENA_TOP_BUTTON.getPoint(),
@@ -241,7 +237,7 @@ void MiningIslandScene::open(int64_t facilityId) {
         const bool fills = facility->type == MstFacilityModel::FACILITY_TYPE_ITEM;
         const bool isDaily = facility->type == MstFacilityModel::FACILITY_TYPE_DAILY;
         const auto raiseIt = popups().closing([this, facilityId] { askToRaise(facilityId); });
-        const auto takeIt = popups().closing([this, facilityId] { collect(Aim::One, facilityId); });
+        const auto takeIt = popups().closing([this, facilityId] { m_harvest.collect(Aim::One, facilityId); });
         const auto create = [](const rzlayout::Layout& picture, bool isEnabled,
                                const std::function<void()>& action) {
             return RZPopupWindow::createButton(
@@ -284,7 +280,7 @@ void MiningIslandScene::open(int64_t facilityId) {
                 showLevels(*shown);
             }
         }),
-                          kNoTag, RZCommonButton::BUTTON_LARGE);
+                          kNoTag, RZCommonButton::BUTTON_LONG);
         window->addHeight(8);
         window->addLabel(levelOf(*facility));
     }
@@ -343,121 +339,6 @@ void MiningIslandScene::showList() {
     popups().show(window, close);
 }
 
-// ---- collecting ---------------------------------------------------------------------------------
-
-void MiningIslandScene::collect(Aim aim, int64_t facilityId, std::function<void()> then) {
-    const IslandCollector::Plan plan = IslandCollector::plan(aim, facilityId);
-    if (plan.isEmpty()) {
-        if (then) {
-            then();
-        }
-        return;
-    }
-    warn(IslandCollector::warnings(plan, aim),
-         [this, plan, then = std::move(then)] { send(plan, then); });
-}
-
-void MiningIslandScene::warn(std::vector<Warning> warnings, const std::function<void()>& goOn) {
-    if (warnings.empty()) {
-        goOn();
-        return;
-    }
-    const Warning first = warnings.front();
-    warnings.erase(warnings.begin());
-    const auto yes = popups().closing([=, this] { warn(warnings, goOn); });
-    const auto no = popups().closing();
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    std::vector<std::string> lines;
-    switch (first) {
-    case Warning::None:
-    case Warning::NothingThere: return;
-    case Warning::FullBox:
-        replaceScene(ScreenEntries::fullBox.create(
-            {.comeBack = [] { return WaysOut::entry(WayOut::MiningIsland).create(); }}));
-        return;
-    case Warning::TooMuchMeat:
-        popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT);
-        return;
-    case Warning::Meat: lines = {text::REINFORCE_ITEM_ALERT_2_STAMINA}; break;
-    case Warning::Box:
-        lines = {formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(), user.getOverCapacity(),
-                            user.getAllowableMaxCharacterNumUpperLimit())};
-        break;
-    case Warning::CollectsAll:
-        lines = {text::REINFORCE_ITEM_ALERT_1, text::REINFORCE_ITEM_ALERT_3};
-        break;
-    }
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesNoButton(yes, no);
-    window->addHeight(RZPopupWindow::MARGIN);
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        window->addTextArea(*line);
-        window->addHeight(8);
-    }
-    window->addTitle(text::ALERT_TITLE, FontCodes::FONT_COLOR_RED);
-    window->resizeHeight();
-    popups().show(window, no);
-}
-
-void MiningIslandScene::send(const IslandCollector::Plan& plan, const std::function<void()>& then) {
-    askServer(
-        this,
-        [plan](RZHttpAgent& agent, auto done) { IslandCollector::collect(agent, plan, done); },
-        std::function<void(Collection)>([this, then](const Collection& collection) {
-            const bool goesOn = collection.end == Collection::End::Done && collection.hasAnything();
-            const auto next = [this, then, goesOn] {
-                refresh();
-                if (goesOn && then) {
-                    then();
-                }
-            };
-            // What the server has may be less than what stands here.
-            collection.end == Collection::End::Lost
-                ? fetch([this, collection, next] { showResult(collection, next); })
-                : showResult(collection, next);
-        }));
-}
-
-void MiningIslandScene::showResult(const Collection& collection, const std::function<void()>& then) {
-    const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
-        popups().showNotice(isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE
-                                      : text::TIME_CHANGE_ERROR_SINGLE,
-                            then);
-    };
-    if (!collection.hasAnything()) {
-        collection.end == Collection::End::Done ? tellOfClock() : then();
-        return;
-    }
-    const auto close = popups().closing(collection.isPartial() ? std::function<void()>(tellOfClock)
-                                                               : then);
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesButton(close);
-    window->addHeight(8);
-    InfoColumn column(kWidth);
-    for (const CollectedItem& item : collection.items) {
-        if (item.quantity > 0) {
-            const RewardContent content{.type = item.type, .id = item.contentId,
-                                        .quantity = item.quantity, .image = item.image};
-            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
-            constexpr float kIcon = 28;
-            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
-            column.addRow(icon,
-                          item.message.empty() ? content.getName() : item.message);
-        }
-    }
-    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    const int grade = collection.grade();
-    window->addTitle(grade < 0    ? text::COLLECTIVE_RESULT
-                     : grade == 2 ? text::DAILY_RESULT_GREATSUCCESS
-                     : grade == 1 ? text::DAILY_RESULT_SUCCESS
-                                  : text::DAILY_RESULT_FAILURE);
-    window->resizeHeight();
-    popups().show(window, close);
-}
-
 // ---- raising ------------------------------------------------------------------------------------
 
 void MiningIslandScene::askToRaise(int64_t facilityId) {
@@ -469,7 +350,7 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     const auto no = popups().closing();
     // Whatever is ripe would be lost.
     const auto yes = popups().closing([this, facilityId] {
-        collect(Aim::BeforeLevelUp, facilityId, [this, facilityId] { raise(facilityId); });
+        m_harvest.collect(Aim::BeforeLevelUp, facilityId, [this, facilityId] { raise(facilityId); });
     });
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     isPossible ? window->addYesNoButton(yes, no) : window->addCloseButton(no);

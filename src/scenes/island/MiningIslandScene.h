@@ -1,7 +1,8 @@
 #pragma once
 
-#include "data/island/IslandCollector.h"
+#include "ui/island/IslandHarvest.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scene/WaysOut.h"
 
 class LTScrollView;
 class RZLabelTTF;
@@ -29,16 +30,12 @@ private:
     void showList();
     void showLevels(const FacilityData& facility);
 
-    // ---- collecting ----
-    void collect(IslandCollector::Aim aim, int64_t facilityId, std::function<void()> then = {});
-    void warn(std::vector<IslandCollector::Warning> warnings, const std::function<void()>& goOn);
-    void send(const IslandCollector::Plan& plan, const std::function<void()>& then);
-    void showResult(const Collection& collection, const std::function<void()>& then);
-
     // ---- raising ----
     void askToRaise(int64_t facilityId);
     void raise(int64_t facilityId);
 
+    IslandHarvest m_harvest{*this, [] { return WaysOut::entry(WayOut::MiningIsland).create(); },
+                            [this] { refresh(); }};
     // Children.
     LTScrollView* m_view = nullptr;
     RZLabelTTF* m_tickets = nullptr;
