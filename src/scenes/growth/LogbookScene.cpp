@@ -138,9 +138,9 @@ void StoryLogbookScene::showFolder(int id) {
                                 {.width = static_cast<int>(kText.width),
                                  .height = static_cast<int>(kText.height),
                                  .pattern = FontCodes::FONT_PATTERN_16});
-        words->startInnerScheduler();
         const engine::Size size = button->getContentSize();
         UtilityForKorvel::addChildAt(button, words, {size.width / 2, size.height / 2});
+        words->startInnerScheduler();
         list->addItem(button);
     }
     m_list = Node::create();

@@ -174,9 +174,8 @@ Node* createPlate(const Place& place, Node*& button) {
                                  FontCodes::FONT_PATTERN pattern) {
         RZSlideText* line =
             RZSlideText::create(words, {.width = width, .height = 20, .pattern = pattern});
-        line->setLabelCenter();
-        line->startInnerScheduler();
         addChildAt(plate, line, middle);
+        line->startInnerScheduler();
     };
     const Kind& kind = kindOf(place);
     addText(getTitle(place), static_cast<int>(size.width) - 10, {size.width / 2, size.height - 14},

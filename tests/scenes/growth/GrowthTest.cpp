@@ -4,6 +4,7 @@
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/user/UserScenario.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -348,8 +349,17 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
 }
 
+TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
+    openMenu();
+    tap(80, 338, 2);
+    tap(287, 283, 1.5);
+    look("growth-guide");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+}
+
 TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     synchronise();
+    addRows<korveldb::UserScenario>("mstScenarioUniqueId", "(2)");
     show(new LogbookScene());
     phone.run(1.5);
     look("logbook");
@@ -360,10 +370,16 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     phone.run(1.5);
     tapText(phone, "ストーリー日誌");
     phone.run(2);
-    look("logbook-stories");
-    phone.backKey();
+    tapText(phone, "はじまりの海");
     phone.run(1.5);
-    EXPECT_TRUE(isShown("航海日誌"));
+    look("logbook-stories");
+    EXPECT_TRUE(isShown("？？？？？")) << "not read yet";
+    tapText(phone, "見張りの贈り物");
+    phone.run(4);
+    look("logbook-story");
+    phone.backKey();  // it goes on
+    phone.run(1);
+    EXPECT_FALSE(isShown("航海日誌"));
 }
 
 }  // namespace
