@@ -276,6 +276,30 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     expectSameAtServer(base);
 }
 
+// The game ended in the middle of it: who was started is shown as he is now.
+TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
+    addCharacter(1);
+    addCharacter(1);
+    synchronise();
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ALL;
+    manager.createAutoReinforceRecipes();
+    manager.updateWithinCrell();
+    bool hasStepped = false;
+    manager.startAllAutoReinforce(
+        agent, [&](AutoReinforceManager::Result) { hasStepped = true; }, {});
+    ASSERT_TRUE(phone.runUntil([&] { return hasStepped; }, 20));
+    ASSERT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    show(new ResumedAutoReinforceScene());
+    phone.run(2);
+    look("automatic-after-kill");
+    EXPECT_TRUE(isShown("おまかせ強化結果"));
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "閉じる");
+    phone.run(2);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+}
+
 TEST_F(GrowthTest, ProposesGroupsAtOnceAmongThousands) {
     addCharacters(5000);
     synchronise();
