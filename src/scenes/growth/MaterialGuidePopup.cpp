@@ -159,10 +159,10 @@ Node* createQuestIcon(const QuestGuideData& quest) {
         addChildAt(base, safeCreateForCCSprite("eventgroup_event_cover.png"), {}, {0, 0});
         icon = base;
     } else if (!quest.inNormalArea) {
-        addChildAt(icon,
-                   RZLabelTTF::createNormalFont(std::to_string(quest.stamina),
-                                                FontCodes::FONT_PATTERN_12),
-                   Point{38, 12});
+        addChildAt(
+            icon,
+            RZLabelTTF::createNormalFont(std::to_string(quest.stamina), FontCodes::FONT_PATTERN_12),
+            Point{38, 12});
     }
     return icon;
 }

@@ -25,7 +25,8 @@ struct GrowthTest : BoxTest {
         ShownFlags::updateShowedSkillBookTipFlag(true);
         ShownFlags::updateShowedLimitBreakHelpFlag(true);
         server.player()->gain("current_money", 1'000'000);
-        base = addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
+        base =
+            addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
                                     "attack":250,"proficiency":300,"option_skill_1_id":3,
                                     "option_skill_1_plus":1,"unlocked_option_skill_count":2})");
         for (const int kind : {1, 2, 3, 4}) {
@@ -286,8 +287,8 @@ TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
     manager.createAutoReinforceRecipes();
     manager.updateWithinCrell();
     bool hasStepped = false;
-    manager.startAllAutoReinforce(
-        agent, [&](AutoReinforceManager::Result) { hasStepped = true; }, {});
+    manager.startAllAutoReinforce(agent, [&](AutoReinforceManager::Result) { hasStepped = true; },
+                                  {});
     ASSERT_TRUE(phone.runUntil([&] { return hasStepped; }, 20));
     ASSERT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
     show(new ResumedAutoReinforceScene());
