@@ -102,6 +102,28 @@ TEST_F(RankingTest, hasWordsForWhoHasNoPlace) {
     EXPECT_TRUE(isShown("ランキング情報が\n取得できませんでした"));
 }
 
+TEST_F(RankingTest, tellsHowAFestivalCounts) {
+    open(new RankingOf<Rankings::festival>, "ranking-festival");
+    phone.tap(225, 363);
+    EXPECT_TRUE(waitFor("345位"));
+    lookTidy("ranking-festival-own");
+}
+
+TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
+    show(new RewardsScene(RewardPages::grandParty(1, 3)));
+    phone.run(2);
+    Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
+    ASSERT_TRUE(waitFor("E3 ランク"));
+    for (const float tab : {160.0f, 260.0f}) {
+        phone.tap(tab, 371);
+        EXPECT_TRUE(waitFor("345位"));
+        lookTidy("ranking-raid-" + std::to_string(static_cast<int>(tab)));
+    }
+    phone.tap(20, 412);
+    phone.run(2);
+    EXPECT_TRUE(isShown("GP報酬"));
+}
+
 TEST_F(RankingTest, goesThroughTenThousandPlaces) {
     server.takePaths();
     show(new RankingScene(Rankings::boardGame(4)));
