@@ -114,10 +114,15 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     phone.run(2);
     Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
     ASSERT_TRUE(waitFor("E3 ランク"));
-    for (const float tab : {160.0f, 260.0f}) {
+    const struct {
+        const char* name;
+        float tab;
+        const char* place;
+    } tabs[] = {{"alliances", 160, "325位"}, {"players", 260, "345位"}};
+    for (const auto& [name, tab, place] : tabs) {
         phone.tap(tab, 371);
-        EXPECT_TRUE(waitFor("345位"));
-        lookTidy("ranking-raid-" + std::to_string(static_cast<int>(tab)));
+        EXPECT_TRUE(waitFor(place)) << name;
+        lookTidy(std::string("ranking-raid-") + name);
     }
     phone.tap(20, 412);
     phone.run(2);
