@@ -156,7 +156,7 @@ Ranking Rankings::arenaStage(int64_t stageId) {
     ranking.firstTab = isOwn ? 0 : 1;
     ranking.hear = takeStanding;
     ranking.rewardsButton = pictureOf(RANKING_REWARD_BUTTON);
-    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewards::Running)); };
+    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewardsTab::Running)); };
     ranking.createBack = createHome;
     if (number >= ArenaSeason::EXHIBITION) {
         const int other =

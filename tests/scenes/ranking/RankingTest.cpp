@@ -151,8 +151,8 @@ TEST_F(RankingTest, tellsAllThatAPlaceGives) {
 
 TEST_F(RankingTest, showsWhatEachEventGives) {
     const std::pair<const char*, std::function<RewardsPage()>> cases[] = {
-        {"arena-challenges", [] { return RewardPages::arena(ArenaRewards::Challenges); }},
-        {"arena-places", [] { return RewardPages::arena(ArenaRewards::Running); }},
+        {"arena-challenges", [] { return RewardPages::arena(ArenaRewardsTab::Challenges); }},
+        {"arena-places", [] { return RewardPages::arena(ArenaRewardsTab::Running); }},
         {"party", [] { return RewardPages::grandParty(1, 3); }},
         {"raid-alliance",
          [] { return RewardPages::event(standing(AllianceRank::Event::Raid), false); }},
