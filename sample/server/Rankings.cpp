@@ -119,7 +119,7 @@ Requests::Handler answer(const char* list, Json (*entries)(Player&, Create),
         return {{list, entries(player, create)},
                 {"current_rank", placeOf(player)},
                 {"current_ranking", placeOf(player)},
-                {"current_score", 5'000},
+                {"current_score", Arena::standing(player).at("points")},
                 {"next_ranking_aggregate_start_at", Clock::wallSeconds() + 3'000}};
     };
 }
@@ -279,6 +279,10 @@ Rankings::Rankings(World& world) {
 
     requests.add("GET /great_feasts/rankings", answer("ranking_datas", top));
     requests.add("GET /great_feasts/around_rankings", answer("ranking_datas", around));
+    requests.add("GET /great_feasts/my_ranking", [](Player& player, const Request&) -> Json {
+        const int64_t place = placeOf(player);
+        return place < 1 ? Json::object() : Json{{"ranking_data", createEntry(player, place)}};
+    });
     requests.add("POST /great_feasts/receive_ranking_reward", festivalResult);
 
     requests.add("GET /map_game_leagues/around_ranks", leagueAround);

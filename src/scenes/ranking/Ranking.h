@@ -26,7 +26,7 @@ struct Ranking {
         Picture chosen;
         std::string other;
         std::vector<List> lists;
-        std::function<engine::Node*()> createPage = {};  // in their place
+        std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in their place
         bool isOpen = true;
     };
     // Stands where a list would.

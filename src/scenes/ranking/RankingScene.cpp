@@ -138,7 +138,7 @@ void RankingScene::open() {
     m_content = Node::create();
     getBaseLayer()->addChild(m_content, DEPTH_CONTENT);
     if (getTab().createPage) {
-        m_content->addChild(getTab().createPage());
+        m_content->addChild(getTab().createPage(*this));
         return;
     }
     if (m_ranking.isOutdated && m_ranking.isOutdated()) {

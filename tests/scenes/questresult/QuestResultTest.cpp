@@ -136,6 +136,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
         explicit Next(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Next>();
+    server.answer("/users/5/fellow_request", {.body = "{}"});
     server.answer(
         "/dpoint/goods/purchasable",
         {.body = R"({"goods":{"name":"レベルアップ記念","point":30,)"

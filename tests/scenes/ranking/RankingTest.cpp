@@ -102,6 +102,33 @@ TEST_F(RankingTest, hasWordsForWhoHasNoPlace) {
     EXPECT_TRUE(isShown("ランキング情報が\n取得できませんでした"));
 }
 
+TEST_F(RankingTest, tellsHowAFestivalCounts) {
+    open(new RankingOf<Rankings::festival>, "ranking-festival");
+    phone.tap(225, 363);
+    EXPECT_TRUE(waitFor("345位"));
+    lookTidy("ranking-festival-own");
+}
+
+TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
+    show(new RewardsScene(RewardPages::grandParty(1, 3)));
+    phone.run(2);
+    Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
+    ASSERT_TRUE(waitFor("E3 ランク"));
+    const struct {
+        const char* name;
+        float tab;
+        const char* place;
+    } tabs[] = {{"alliances", 160, "325位"}, {"players", 260, "345位"}};
+    for (const auto& [name, tab, place] : tabs) {
+        phone.tap(tab, 371);
+        EXPECT_TRUE(waitFor(place)) << name;
+        lookTidy(std::string("ranking-raid-") + name);
+    }
+    phone.tap(20, 412);
+    phone.run(2);
+    EXPECT_TRUE(isShown("GP報酬"));
+}
+
 TEST_F(RankingTest, goesThroughTenThousandPlaces) {
     server.takePaths();
     show(new RankingScene(Rankings::boardGame(4)));
