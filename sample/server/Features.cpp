@@ -7,6 +7,7 @@
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Facilities.h"
 #include "sample/server/Growth.h"
 #include "sample/server/Festival.h"
 #include "sample/server/Gachas.h"
@@ -34,6 +35,7 @@ void sample::World::addFeatures() {
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Facilities>();
     add<Growth>();
     add<Festival>();
     add<Gachas>();

@@ -1,7 +1,7 @@
 #include "scenes/social/MailVisit.h"
 
 #include "data/user/UserDataManager.h"
-#include "framework/core/Log.h"
+#include "scenes/gacha/GashaScene.h"
 #include "scenes/social/MailPopup.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
@@ -111,8 +111,14 @@ void MailVisit::protect() const {
 }
 
 void MailVisit::leadToGacha() const {
-    notBuilt("gacha of a ticket");
-    screen.popups().close();
+    const auto ticket = MessageModel::find(id);
+    const auto gasha = ticket ? GashaOffers::findForTicket(ticket->giftItemTargetId, ticket->giftId)
+                              : std::nullopt;
+    if (!gasha) {
+        screen.popups().close();
+    } else {
+        screen.replaceScene(new TicketGashaScene(*gasha));
+    }
 }
 
 // ---- deletion -----------------------------------------------------------------------------------

@@ -78,6 +78,15 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
              {kText, 46});
     addLabel(row, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty),
              {kText + 60, 46});
+    if (!quest.isOpen) {
+        constexpr float kDark = 0.4F;
+        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
+        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("lock_unlock_icon.png"),
+                                     {kRow.width / 2, kRow.height / 2 + 12});
+        addLabel(row, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
+                 {kRow.width / 2, 16}, FontCodes::FONT_PATTERN_12, {0.5F, 0.5F});
+        return {row, nullptr};
+    }
     Sprite* const points = safeCreateForCCSprite("grandvoyage_box_wheel_quest.png");
     UtilityForKorvel::addChildAt(row, points, {kText + 30, 22});
     UtilityForKorvel::addChildAt(points, safeCreateForCCSprite("grandvoyage_icon_wheel.png"),
@@ -91,17 +100,9 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
     UtilityForKorvel::addChildAt(row, button, {kRow.width - 40, 26});
     addLabel(row, "-" + std::to_string(quest.stamina), {kRow.width - 40, 50},
              FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
-    if (quest.isOpen && quest.tryCount == 0) {
+    if (quest.tryCount == 0) {
         UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_badge_new.png"),
                                      {kRow.width - 18, kRow.height - 8});
-    }
-    if (!quest.isOpen) {
-        constexpr float kDark = 0.4F;
-        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
-        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("lock_unlock_icon.png"),
-                                     {kRow.width / 2, kRow.height / 2 + 12});
-        addLabel(row, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
-                 {kRow.width / 2, 16}, FontCodes::FONT_PATTERN_12, {0.5F, 0.5F});
     }
     return {row, button};
 }

@@ -322,6 +322,7 @@ void WorldMapScene::askForArea(int areaId, int mapId, int island) {
 void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
     CrewVisit visit = QuestCrews::visitOf(choice, 0);
     visit.page.reset();
+    visit.hasFooter = false;  // its place is that of the way on
     visit.createBack = [choice] {
         return ScreenEntries::voyageMissions.create({.areaId = choice.areaId,
                                                      .questId = choice.questId,
@@ -457,9 +458,9 @@ void WorldMapScene::addModeButton() {
 }
 
 void WorldMapScene::addVoyageHeader() {
-    constexpr Point kLogo{66, 395};
-    constexpr Point kHelp{148, 412};
-    constexpr Point kPoints{148, 384};
+    constexpr Point kLogo{132, 395};
+    constexpr Point kHelp{218, 410};
+    constexpr Point kPoints{218, 380};
     UtilityForKorvel::addChildAt(getBaseLayer(),
                                  UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"),
                                  kLogo);
