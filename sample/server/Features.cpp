@@ -18,6 +18,7 @@
 #include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Rankings.h"
 #include "sample/server/Ships.h"
 #include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
@@ -47,6 +48,7 @@ void sample::World::addFeatures() {
     // Its first members are people.
     add<Alliances>();
     add<Quests>();
+    add<Rankings>();
     add<Ships>();
     add<Shop>();
     add<Stories>();

@@ -49,14 +49,14 @@ Json currentEvent() {
 FightTeam deckOf(int64_t rival, int64_t deck) {
     static const char* const names[]{"大波のゲンゾウ", "ミナヅキ", "三本マストのシン", "星読みのアヤ"};
     constexpr int64_t kPeople = 12;
-    constexpr int64_t kMembers = 5;
+    constexpr int64_t kMembers = 4;
     std::vector<int64_t> members;
     for (int64_t i = 0; i < kMembers; ++i) {
-        members.push_back((rival + deck * 4 + i * 5) % kPeople + 1);
+        members.push_back((rival + deck * kMembers + i) % kPeople + 1);
     }
     FightTeam team =
-        FightTeam::madeUp(names[rival % std::ssize(names)], members, 8 + 4 * (rival % kRivals),
-                          40 + 10 * (rival % kRivals));
+        FightTeam::madeUp(names[rival % std::ssize(names)], members, 5 + 4 * (rival % kRivals),
+                          15 + 10 * (rival % kRivals));
     team.leader = 0;
     return team;
 }

@@ -102,8 +102,8 @@ void addSkillLevels(Json& character, const std::vector<Material>& materials) {
     }
 }
 
-// His own and the materials'; secret books have one each.
-Json offerTeamSkills(const Json& base, const std::vector<Material>& materials) {
+// What the materials add to his own; secret books have a skill each.
+Json offerTeamSkills(const std::vector<Material>& materials) {
     constexpr int kSlots = 5;
     constexpr int64_t kFirstBook = 7002;
     constexpr int64_t kLastBook = 7099;
@@ -113,21 +113,16 @@ Json offerTeamSkills(const Json& base, const std::vector<Material>& materials) {
             offered.push_back({{"option_skill_id", id}, {"option_skill_plus", plus}});
         }
     };
-    const auto offerAll = [&](const Json& character, int64_t units) {
-        for (int slot = 1; slot <= kSlots; ++slot) {
-            const std::string name = "option_skill_" + std::to_string(slot);
-            offer(character.value(name + "_id", 0), character.value(name + "_plus", 0) * units);
-        }
-    };
     for (const Material& material : materials) {
         const int64_t kind = material.character.at("character_id");
         if (kind >= kFirstBook && kind <= kLastBook) {
             offer(kind - kFirstBook + 1, material.units);
         }
-        offerAll(material.character, material.units);
-    }
-    if (!offered.empty()) {
-        offerAll(base, 1);
+        for (int slot = 1; slot <= kSlots; ++slot) {
+            const std::string name = "option_skill_" + std::to_string(slot);
+            offer(material.character.value(name + "_id", 0),
+                  material.character.value(name + "_plus", 0) * material.units);
+        }
     }
     return offered;
 }
@@ -218,7 +213,7 @@ Json execute(Player& player, const Request& request) {
     Json reply{{"success_rank", rank},
                {"used_money", price.coins},
                {"user_character", {before, after}},
-               {"available_option_skill_values", offerTeamSkills(before, materials)},
+               {"available_option_skill_values", offerTeamSkills(materials)},
                {"zurovez_eraro", {{"dividable_zurovez_eraro_point", countArenaPoints(materials)}}}};
     int64_t plus = 0;
     for (const Material& material : materials) {
@@ -270,7 +265,7 @@ Json addPlusPoints(Player& player, const Request& request) {
 }
 
 Json finish(Player& player, const Request& request) {
-    constexpr int kSlots = 5;
+    constexpr int kSlots = 5;  // a skill has as many levels
     Json& transaction = findOpen(player, request);
     if (transaction.at("master_user_character_id").is_null() ||
         !transaction.at("finished_at").is_null()) {
@@ -279,21 +274,20 @@ Json finish(Player& player, const Request& request) {
     const int64_t id = transaction.at("master_user_character_id");
     Json character = player.character(id);
     if (!transaction.at("is_automatic")) {
-        std::map<int64_t, int64_t> offered;
+        std::map<int64_t, int64_t> levels;
         for (const Json& skill : transaction.at("available_option_skill_values")) {
-            offered[skill.at("option_skill_id")] += skill.at("option_skill_plus").get<int64_t>();
+            levels[skill.at("option_skill_id")] += skill.at("option_skill_plus").get<int64_t>();
         }
-        const Json before = character;
+        const auto nameOf = [](int slot) { return "option_skill_" + std::to_string(slot); };
         for (int slot = 1; slot <= kSlots; ++slot) {
-            const std::string name = "option_skill_" + std::to_string(slot);
+            levels[character.value(nameOf(slot) + "_id", 0)] +=
+                character.value(nameOf(slot) + "_plus", 0);
+        }
+        for (int slot = 1; slot <= kSlots; ++slot) {
             const int64_t skill = request.body.at("option_skills").value(std::to_string(slot), 0);
-            int64_t plus = offered.contains(skill) ? offered.at(skill) : 0;
-            for (int old = 1; plus == 0 && old <= kSlots; ++old) {
-                const std::string place = "option_skill_" + std::to_string(old);
-                plus = before.value(place + "_id", 0) == skill ? before.value(place + "_plus", 0) : 0;
-            }
-            character[name + "_id"] = skill;
-            character[name + "_plus"] = skill > 0 ? std::min<int64_t>(plus, kSlots) : 0;
+            character[nameOf(slot) + "_id"] = skill;
+            character[nameOf(slot) + "_plus"] =
+                skill > 0 ? std::min<int64_t>(levels[skill], kSlots) : 0;
         }
         const Json& points = request.body.at("zurovez_eraro_points");
         const std::tuple<const char*, const char*> skills[] = {
@@ -444,13 +438,12 @@ Json drink(Player& player, const Request& request) {
 
 // Half of the recipe's stones are of his own attribute, an eighth of each other one.
 Json openArena(Player& player, const Request& request) {
-    constexpr int kDone = 4;
     constexpr int64_t kLargeDrink = 1003;
     const int64_t id = request.number("user_character_id");
     const Json& character = player.character(id);
     const Json& ability = masterRow("MstPiratesLimitBreakAbility", "serverId",
                                     kindOf(character).value("piratesLimitBreakAbilityId", 0));
-    if (ability.empty() || character.value("pirates_limit_break_status", 0) >= kDone) {
+    if (ability.empty() || character.value("pirates_limit_break_status", 0) != 0) {
         throw Refusal{404, "there is nothing to be opened"};
     }
     const Json& recipe = masterRow("MstPiratesLimitBreakRecipe", "piratesLimitBreakId",
@@ -471,7 +464,7 @@ Json openArena(Player& player, const Request& request) {
         }
     }
     pay(player, price);
-    player.changeCharacter(id, {{"pirates_limit_break_status", kDone}});
+    player.changeCharacter(id, {{"pirates_limit_break_status", 1}});
     return replyOf(player, id);
 }
 

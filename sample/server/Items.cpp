@@ -48,6 +48,9 @@ Items::Items(World& world) {
     world.requests.add("GET /user_limit_break_items.json", [](Player& player, const Request&) {
         return Json{{"user_limit_break_items", list(player)}, {"page_total", 1}};
     });
+    world.requests.add("GET /user_items/effect_pencils", [](Player& player, const Request&) {
+        return Json{{"user_effect_pencil_items", list(player)}};
+    });
     // Who is hungry eats twice.
     world.requests.addForEachTime("POST /stamina_recoveries/execute_by_meat", eat);
 }

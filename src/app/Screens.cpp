@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightStartScene.h"
@@ -25,6 +26,7 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
 #include "scenes/gacha/GashaMedalsScene.h"
 #include "scenes/gacha/GashaRateMenuScene.h"
 #include "scenes/gacha/SelectableBarScene.h"
@@ -39,6 +41,7 @@
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -71,6 +74,7 @@ void registerScreens() {
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
+    ScreenEntries::festivalStocks.leadTo<FestivalStocksScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::growth.leadBy(GrowthWays::create);
     ScreenEntries::gashaBar.leadTo<SelectableBarScene>();
@@ -108,6 +112,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
     WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
     ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();
@@ -115,6 +120,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();
     WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
+    WaysOut::entry(WayOut::ArenaLastRanking).leadTo<RankingOf<Rankings::lastArena>>();
+    WaysOut::entry(WayOut::BountyRanking).leadTo<RankingOf<Rankings::bounty>>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
 }

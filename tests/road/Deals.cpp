@@ -6,12 +6,18 @@
 #include "battle/scene/StartRequests.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/gacha/GashaKind.h"
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
+#include "data/start/Login.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
@@ -96,6 +102,17 @@ void payToGoOn(Ended ended) {
         ended);
 }
 
+void buyPrizeForJewel(Ended ended) {
+    constexpr int kMeat = 12;
+    const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [prize](RZHttpAgent& agent, auto done) {
+            buyPrize(agent, ExchangeStore::JEWELS, *prize, 1, done);
+        },
+        [ended](ASYNC_RESULT, uint64_t) { ended(); });
+}
+
 void buyJewels(Ended ended) {
     using namespace dal::payment;
     static std::unique_ptr<PaymentProcess> purchase;
@@ -139,6 +156,23 @@ void takeAllGifts(Ended ended) {
         ended);
 }
 
+void drawForFree(Ended ended) {
+    const int64_t now = Login::getServerTime();
+    const auto gasha = GashaOffers::find(3, now);
+    if (!gasha) {
+        ended();
+        return;
+    }
+    const DrawWay way =
+        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gasha, way](RZHttpAgent& agent, DrawDone done) {
+            drawGasha(*gasha, way, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -153,6 +187,8 @@ std::span<const Deal> deals() {
         {"a changed crew", "/decks/bulk_update", changeCrew},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
@@ -165,7 +201,7 @@ std::string figuresOnPhone() {
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(findRows<UserCharacterModel>().count()) + "\n";
 }
 
 std::string figuresAtServer(const GameServer& server) {
@@ -174,5 +210,5 @@ std::string figuresAtServer(const GameServer& server) {
         figures += std::string(name) + " " +
                    std::to_string(static_cast<int64_t>(server.userValue(name))) + "\n";
     }
-    return figures;
+    return figures + "characters " + std::to_string(server.player()->characters().size()) + "\n";
 }

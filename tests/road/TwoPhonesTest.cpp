@@ -4,7 +4,6 @@
 
 #include <array>
 #include <deque>
-#include <fstream>
 #include <thread>
 
 #include "battle/actors/Battle.h"
@@ -14,7 +13,6 @@
 #include "battle/scene/QuestScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
-#include "engine/Image.h"
 #include "framework/core/KorvelCommon.h"
 #include "phone/Phone.h"
 #include "phone/Screen.h"
@@ -25,6 +23,7 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/Player.h"
+#include "tests/road/SideBySide.h"
 #include "text/common.h"
 #include "text/quest.h"
 
@@ -205,36 +204,6 @@ private:
     GameServer& m_server;
     int m_tries = 0;
 };
-
-// Both phones side by side.
-void joinPictures(const std::string& name) {
-    for (int number = 0;; ++number) {
-        std::array<const engine::Image*, 2> halves{};
-        for (const bool isRight : {false, true}) {
-            const std::string path =
-                picturePath(name + (isRight ? "-right-" : "-left-") + std::to_string(number));
-            std::ifstream file(path, std::ios::binary);
-            const std::string data(std::istreambuf_iterator<char>(file), {});
-            if (data.empty()) {
-                return;
-            }
-            halves[isRight] = engine::Image::createFromMemory(data, "png");
-            ASSERT_TRUE(halves[isRight]);
-        }
-        const int width = halves[0]->getWidth();
-        const int height = halves[0]->getHeight();
-        std::vector<uint8_t> pixels;
-        for (int row = 0; row < height; ++row) {
-            for (const engine::Image* const half : halves) {
-                const auto start = half->getPixels().begin() + row * width * 4;
-                pixels.insert(pixels.end(), start, start + width * 4);
-            }
-        }
-        const engine::Image* const both =
-            engine::Image::createFromPixels(width * 2, height, std::move(pixels));
-        EXPECT_TRUE(both->saveToPng(picturePath(name + "-" + std::to_string(number))));
-    }
-}
 
 void playTogether(const std::string& name, bool isLineBroken = false,
                   Process::Part leftPart = &OnePhone::win,

@@ -4,11 +4,12 @@
 #include "app/boot/BootBackground.h"
 #include "data/arena/ArenaChange.h"
 #include "data/errand/UserErrandDataManager.h"
+#include "data/event/EventResults.h"
 #include "data/start/LoginStamps.h"
-#include "framework/core/Log.h"
 #include "scenes/arena/SeasonResult.h"
 #include "ui/popup/LoginStampLayer.h"
 #include "ui/popup/RZCommunicationLayer.h"
+#include "ui/reward/EventResultLayers.h"
 #include "ui/reward/GiftsLayer.h"
 
 namespace {
@@ -17,6 +18,8 @@ struct Arrival {
     bool (*isWaiting)();
     // A layer that goes by itself and then calls; null if there is nothing to show after all.
     engine::Node* (*create)(RZSceneBase& screen, std::function<void()> done);
+    // Each layer tells of one, and there may be more.
+    bool isQueue = false;
 };
 
 // In the order in which the player sees them.
@@ -34,11 +37,11 @@ const Arrival kArrivals[] = {
                                   [done](RZHttpAgent&, ASYNC_RESULT) { done(); });
          });
      }},
-    {[] {
-         notBuilt("results of events at the start");
-         return false;
+    {[] { return !EventResults::getInstance().isEmpty(); },
+     [](RZSceneBase& screen, std::function<void()> done) {
+         return createEventResult(screen, EventResults::getInstance().takeNext(), std::move(done));
      },
-     nullptr},
+     true},
     {[] { return !UserErrandDataManager::getInstance().getBonuses().empty(); },
      [](RZSceneBase& screen, std::function<void()> done) -> engine::Node* {
          auto& errands = UserErrandDataManager::getInstance();
@@ -65,7 +68,9 @@ void PostLoginPopups::showFrom(size_t index) {
         return;
     }
     showBootBackground(overlay(), [this, index] {
-        const auto goOn = [this, index] { showFrom(index + 1); };
+        const auto goOn = [this, next = kArrivals[index].isQueue ? index : index + 1] {
+            showFrom(next);
+        };
         if (engine::Node* layer = kArrivals[index].create(m_scene, goOn)) {
             overlay()->addChild(layer, 1);
         } else {

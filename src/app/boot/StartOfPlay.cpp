@@ -2,12 +2,18 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BackupRecoveryLayer.h"
+#include "data/festival/FestivalStocks.h"
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "engine/TextureCache.h"
+#include "framework/core/WeakPointer.h"
 #include "framework/json/ServerObject.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/http/ServerCall.h"
 #include "resources/ResourceController.h"
+#include "sound/SoundManager.h"
+#include "text/great_feast_stocklist.h"
+#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -23,9 +29,29 @@ void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
     });
     if (recovery) {
         overlay()->addChild(recovery, 1);
+    } else if (FestivalStocks::getInstance().mustChoose(Login::getServerTime())) {
+        leadToStocks();
     } else {
         checkVersion();
     }
+}
+
+void StartOfPlay::leadToStocks() {
+    namespace text = rzresource::great_feast_stocklist;
+    FestivalStocks::getInstance().noteToldToChoose();
+    const std::function<void()> goOn = whileAlive(this, [this] {
+        SoundManager::playTapSE();
+        overlay()->closeNotice();
+        m_next = engine::Ref<RZSceneBase>::adopt(
+            ScreenEntries::festivalStocks.create(StockUse::Choose));
+        checkVersion();
+    });
+    overlay()->showNotice(
+        UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+            std::string(text::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
+                text::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
+            goOn),
+        goOn);
 }
 
 // A new version may have come out while all that was fetched.

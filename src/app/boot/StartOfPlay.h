@@ -13,6 +13,8 @@ public:
     void start(std::function<void(const std::string& message)> outdated);
 
 private:
+    // Who has drawn more at the festival than he may keep chooses first.
+    void leadToStocks();
     void checkVersion();
     void leave();
 

@@ -15,6 +15,7 @@ void MapGameEventDataManager::empty() {
     m_rank = NO_RANK;
     m_rankRate.clear();
     m_treasurePoint = -1;
+    m_missingForPlace = m_missingForRate = 0;
 }
 
 bool MapGameEventDataManager::isEventActive() const {
@@ -32,6 +33,8 @@ std::string MapGameEventDataManager::getCurrentDepartureDisplayFilename() const 
 void MapGameEventDataManager::parseEventUserData(yajl_val reply) {
     const ServerObject state(reply);
     m_treasurePoint = state.integer("current_treasure_point");
+    m_missingForPlace = state.integer("next_rank_range_point");
+    m_missingForRate = state.integer("next_rank_rate_range_point");
     m_rank = static_cast<int>(state.integer("current_map_game_league_rank", NO_RANK));
     m_rankRate = state.text("current_map_game_league_rank_rate");
     m_leagueId = static_cast<int>(state.integer("current_map_game_league_id", NO_LEAGUE));

@@ -34,6 +34,9 @@ public:
     // How far down in the league that is, in per cent.
     const std::string& getMapGameEventUserLeagueRankRateStr() const { return m_rankRate; }
     int64_t getCurrentTreasurePoint() const { return m_treasurePoint; }
+    // To the rewards above his own, for places and for rates.
+    int64_t getMissingForPlace() const { return m_missingForPlace; }
+    int64_t getMissingForRate() const { return m_missingForRate; }
 
     // Ships that sail over the board by themselves.
     bool isDoingAutoVoyage() const;
@@ -46,4 +49,6 @@ private:
     int m_rank = NO_RANK;
     std::string m_rankRate;
     int64_t m_treasurePoint = -1;
+    int64_t m_missingForPlace = 0;
+    int64_t m_missingForRate = 0;
 };

@@ -88,6 +88,14 @@ bool takeRaidProofs(const ServerObject& reply) {
                      [](int64_t count) { HeldTickets::raidProofs().set(count); });
 }
 
+void takeRaidLevelUps(const ServerObject& reply) {
+    int64_t count = 0;
+    for (const yajl_val item : reply.items("user_items")) {
+        count += ServerObject(item).integer("quantity");
+    }
+    HeldTickets::raidLevelUps().set(count);
+}
+
 bool takeTrailTickets(const ServerObject& reply) {
     return takeCount(reply, "current_trail_ticket",
                      [](int64_t count) { HeldTickets::trailTickets().set(count); });
@@ -178,6 +186,8 @@ const ExchangeStore ExchangeStore::RAID{.types = {Prize::STORE_TYPE_VINCLA_PROOF
                                         .getBalance = countRaidProofs,
                                         .takeBalance = takeRaidProofs,
                                         .balancePath = "/prize_exchange/current_vincla_proof",
+                                        .itemsPath = "/user_items?item_type=vincla_boss_level_up",
+                                        .takeItems = takeRaidLevelUps,
                                         .getLists = findRaids};
 
 const ExchangeStore ExchangeStore::TRAIL{.types = {Prize::STORE_TYPE_TRAIL},
@@ -205,8 +215,17 @@ void ExchangeStore::fetchBalance(RZHttpAgent& agent, AsyncCallback done) const {
     const auto read = [this](const JsonTree& reply) {
         return takeBalance(ServerObject(reply)) ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
-    callServer(agent, {.path = balancePath, .judge = judgeNews}, ReplyReader(read),
-               std::move(done));
+    const auto fetchItems = [this, end = inOneBracket(agent, std::move(done))](
+                                RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS || !itemsPath) {
+            end(same, result);
+            return;
+        }
+        callServer(
+            same, {.path = itemsPath, .judge = judgeNews},
+            [this](const JsonTree& reply) { takeItems(ServerObject(reply)); }, end);
+    };
+    callServer(agent, {.path = balancePath, .judge = judgeNews}, ReplyReader(read), fetchItems);
 }
 
 int getRemaining(const Prize::Offer& offer) {

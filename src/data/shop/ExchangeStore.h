@@ -35,6 +35,9 @@ struct ExchangeStore {
     // False when the reply doesn't tell. Null where "current_user" does.
     bool (*takeBalance)(const ServerObject& reply) = nullptr;
     const char* balancePath = nullptr;
+    // What else the store has to know of the player.
+    const char* itemsPath = nullptr;
+    void (*takeItems)(const ServerObject& reply) = nullptr;
     std::vector<List> (*getLists)(int64_t now) = nullptr;
     bool isConfirmed = false;  // paid by a transaction
 };

@@ -5,6 +5,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
 #include "data/festival/FestivalStocks.h"
+#include "data/event/EventResults.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
@@ -266,6 +267,11 @@ std::span<const SyncMember> syncMembers() {
         {isMigrating, syncConsent},
         {always, UserDataSync::syncUserJewelEvent},
         {always, syncFestivalStocks},
+        {always, EventResults::syncBoardGame},
+        {always, EventResults::syncFestival},
+        {always, EventResults::syncArenaEvent},
+        {always, EventResults::syncRunGame},
+        {always, EventResults::receiveRaidRewards},
     };
     return members;
 }

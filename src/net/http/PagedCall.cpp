@@ -17,9 +17,11 @@ public:
 
     void fetch(size_t page) {
         const auto self = shared_from_this();
-        ServerCall call{.path = m_call.path, .batchTag = m_call.batchTag, .store = [self] {
-                            return self->storeSome();
-                        }};
+        ServerCall call{.path = m_call.path,
+                        .batchTag = m_call.batchTag,
+                        .statusHandling = m_call.statusHandling,
+                        .store = [self] { return self->storeSome(); },
+                        .judge = m_call.judge};
         if (m_call.body) {
             call.body = m_call.body(page);
         } else {
@@ -34,7 +36,7 @@ public:
 private:
     void take(size_t page, const JsonTree& reply) {
         if (page == 1) {
-            const int64_t total = ServerObject(reply).integer("page_total");
+            const int64_t total = ServerObject(reply).integer(m_call.countName);
             m_pages.resize(std::clamp<int64_t>(total, 1, kMostPages));
         }
         m_pages[page - 1] = reply;

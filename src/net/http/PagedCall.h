@@ -13,6 +13,11 @@ struct PagedCall {
     int batchTag = 0;
     // For lists that are asked for with more than a page's number.
     std::function<std::string(size_t page)> body = {};
+    // What tells in the first reply how many there are.
+    const char* countName = "page_total";
+    // As in ServerCall.
+    std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {};
+    std::function<std::optional<ASYNC_RESULT>(const RZHttpError&)> judge = {};
 };
 
 // What becomes of the entries. A long list takes several frames.

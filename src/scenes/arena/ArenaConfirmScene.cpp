@@ -63,6 +63,10 @@ int fightsLeft(FightType type) {
 ArenaConfirmScene::ArenaConfirmScene(Opponent opponent, Visit visit)
     : m_type(opponent.type), m_visit(visit), m_opponent(std::move(opponent)) {}
 
+TrailOpponentScene::TrailOpponentScene(const ArenaOpponents::Computer& opponent, bool mustFight)
+    : ArenaConfirmScene(Opponent::onTrail(opponent),
+                        mustFight ? Visit::MustFight : Visit::OnlyLook) {}
+
 void ArenaConfirmScene::initAppearance() {
     startFade();
     setDimBackground();

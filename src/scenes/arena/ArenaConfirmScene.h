@@ -66,3 +66,7 @@ private:
     CrewPager* m_pager = nullptr;  // a child
     bool m_isEditing = false;
 };
+
+struct TrailOpponentScene : ArenaConfirmScene {
+    TrailOpponentScene(const ArenaOpponents::Computer& opponent, bool mustFight);
+};

@@ -22,6 +22,7 @@
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/Rankings.h"
 #include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
@@ -196,7 +197,7 @@ void ArenaHomeScene::press(Button button) {
     case Button::Grades: showGrades(*this); break;
     case Button::Shop: pushScene(new ExchangeStoreScene(StoreLook::ARENA)); break;
     case Button::Rule: notBuilt("rules of the arena's season"); break;
-    case Button::Ranking: notBuilt("ranking of the arena"); break;
+    case Button::Ranking: pushScene(new RankingOf<Rankings::arena>); break;
     case Button::Rewards: showRewards(); break;
     }
 }

@@ -3,6 +3,7 @@
 #include "data/arena/FightKind.h"
 #include "data/arena/FightReport.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
+#include "engine/Actions.h"
 #include "framework/json/ServerObject.h"
 #include "scenes/arena/FightResultScene.h"
 #include "scenes/arena/MatchKind.h"
@@ -106,6 +107,11 @@ ResumedFightScene::ResumedFightScene()
 void FightStartScene::initAppearance() {
     // The fight uncovers the screen.
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(1));
+    // A scene can't be left while it is made.
+    runAction(engine::Call::create([this] { open(); }));
+}
+
+void FightStartScene::open() {
     if (!m_underWay.fight.isValid()) {
         topScene(createHome());
         return;

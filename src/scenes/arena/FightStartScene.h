@@ -14,6 +14,7 @@ public:
     void initAppearance() override;
 
 private:
+    void open();
     void show(FightOpening result);
     void fight();
 

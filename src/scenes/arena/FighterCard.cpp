@@ -70,6 +70,12 @@ Node* FighterCard::add(const rzlayout::Layout& picture) {
     return sprite;
 }
 
+Node* FighterCard::addFromCorner(const rzlayout::Layout& picture) {
+    Node* const sprite = add(picture);
+    sprite->setAnchorPoint({0, 0});
+    return sprite;
+}
+
 void FighterCard::build() {
     for (const rzlayout::Layout* const picture : m_content.pictures) {
         add(*picture);

@@ -50,6 +50,8 @@ public:
 
     // ---- for "finish" ----
     engine::Node* add(const rzlayout::Layout& picture);
+    // Some have their lower left corner where the others have their middle.
+    engine::Node* addFromCorner(const rzlayout::Layout& picture);
     // Found before the rest of the card.
     void addArea(Area area) { m_areas.insert(m_areas.begin(), std::move(area)); }
     bool isEmpty() const { return m_areas.empty(); }

@@ -326,8 +326,15 @@ void GrandPartyScene::callbackFromPopScene() {
 void GrandPartyScene::greet() {
     if (party().needsGreeting() && isHeld()) {
         party().noteGreeting();
-        popups().showNotice(rzresource::zurovez_eraro_top::GP_EVENT_START_GUIDE.get(),
-                            [this] { greet(); });
+        const auto close = popups().closing([this] { greet(); });
+        RZPopupWindow* const popup =
+            RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+        popup->addYesButton(close);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addColorLabel(text::GP_EVENT_START_GUIDE.get());
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->resizeHeight();
+        popups().show(popup, close);
     } else if (party().get().isMatchInvalid) {
         popups().showNotice(std::string(text::GP_MATCH_INVALIDATED_POPUP_TITLE) + "\n\n" +
                                 text::GP_MATCH_INVALIDATED_POPUP_BODY.get(),

@@ -65,6 +65,15 @@ Opponent Opponent::of(const ArenaOpponents::Computer& computer) {
     return opponent;
 }
 
+Opponent Opponent::onTrail(const ArenaOpponents::Computer& computer) {
+    Opponent opponent{.type = FightType::Trail,
+                      .userCode = computer.userCode,
+                      .name = computer.name,
+                      .members = createMembers(computer.members)};
+    opponent.power = getPower(opponent.members, {});
+    return opponent;
+}
+
 Opponent Opponent::of(const ArenaOpponents::Rival& rival) {
     Opponent opponent{.type = FightType::Rival,
                       .userCode = rival.userCode,

@@ -30,6 +30,8 @@ struct Opponent {
 
     static Opponent of(const ArenaOpponents::Computer& computer);
     static Opponent of(const ArenaOpponents::Rival& rival);
+    // Nothing of the arena's season holds on a trail.
+    static Opponent onTrail(const ArenaOpponents::Computer& computer);
     // The boss of the arena event at this level. Nobody where the master data have none.
     static std::optional<Opponent> ofEvent(int64_t eventId, int64_t bossId, int level);
 

@@ -53,7 +53,7 @@ bool isBefore(const ArenaOpponents::Computer& one, const ArenaOpponents::Compute
 }
 
 void addRemainingTime(FighterCard& card, int64_t end) {
-    card.add(P_PLATE_CPU_SPECIAL_RIBBON);
+    card.addFromCorner(P_PLATE_CPU_SPECIAL_RIBBON);
     RZLabelTTF* const label = RZLabelTTF::createWithLayout("", T_CPU_SPECIAL_REMAINING_DATE);
     label->setAnchorPoint({0, 0});
     label->setPosition(T_CPU_SPECIAL_REMAINING_DATE.getPoint());
@@ -66,14 +66,14 @@ void addRemainingTime(FighterCard& card, int64_t end) {
 
 void finishComputer(FighterCard& card, OpponentsScene& screen,
                     const ArenaOpponents::Computer& computer) {
-    card.add(P_PLATE_CPU_REWARD_ITEM_BG);
+    const engine::Node* const reward = card.addFromCorner(P_PLATE_CPU_REWARD_ITEM_BG);
     ComputerReward::addIcon(card, computer, N_PLATE_CPU_REWARD_ITEM_ICON);
     if (computer.endAt != 0) {
         addRemainingTime(card, computer.endAt);
     }
     if (computer.isLocked) {
         card.add(P_PLATE_CPU_LOCK_MASK);
-        card.add(P_PLATE_CPU_LOCK_ICON);
+        card.addFromCorner(P_PLATE_CPU_LOCK_ICON);
         RZLabelTTF* const label =
             RZLabelTTF::createWithLayout(computer.unlockCondition, T_CPU_UNLOCK_MESSAGE);
         label->setPosition(T_CPU_UNLOCK_MESSAGE.getPoint());
@@ -82,9 +82,9 @@ void finishComputer(FighterCard& card, OpponentsScene& screen,
         if (computer.endAt == 0) {
             card.add(P_PLATE_CPU_CLEARED_ICON);
         }
-        card.add(P_PLATE_CPU_REWARD_GET_ICON);
+        card.addFromCorner(P_PLATE_CPU_REWARD_GET_ICON);
     } else {
-        card.addArea({.rect = P_PLATE_CPU_REWARD_ITEM_BG.getRect(),
+        card.addArea({.rect = reward->getBoundingBox(),
                       .hold = [&screen, computer] { ComputerReward::show(screen, computer); }});
     }
 }

@@ -33,8 +33,12 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
         &N_MYSELF_MAIN_CHARACTER_03, &N_MYSELF_MAIN_CHARACTER_04, &N_MYSELF_SUB_CHARACTER_00,
         &N_MYSELF_SUB_CHARACTER_01,  &N_MYSELF_SUB_CHARACTER_02};
     Node* const own = engine::make<Node>();
-    own->addChild(UtilityForLayout::createSpriteFromRZLayout(P_MYSELF_PLATE));
-    own->addChild(UtilityForLayout::createSpriteFromRZLayout(caption));
+    for (const rzlayout::Layout* const picture : {&P_MYSELF_PLATE, &caption}) {
+        Node* const sprite = UtilityForLayout::safeCreateForCCSprite(picture->getFilename());
+        sprite->setAnchorPoint({0, 0});
+        sprite->setPosition(picture->getPoint());
+        own->addChild(sprite);
+    }
     const ArenaDeck& crew = ArenaDecks::getInstance().getActiveDeck(ArenaKind::Attack);
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
         if (const DeckCharacter& member = crew.at(place)) {

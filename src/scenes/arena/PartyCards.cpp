@@ -238,5 +238,9 @@ CrewPage* PartyCards::createChoice(OpponentsScene& screen, const GrandPartyMatch
 Node* PartyCards::createFooter(const OpponentChoices&) {
     const auto crews =
         describeOwn(ArenaDecks::getInstance().getActive(ArenaKind::GrandParty)).crews;
-    return createPartyFooter({crews.begin(), crews.end()});
+    // It is wider than the screen.
+    constexpr float kMargin = 15;
+    Node* const footer = createPartyFooter({crews.begin(), crews.end()});
+    footer->setPosition({-kMargin, 0});
+    return footer;
 }

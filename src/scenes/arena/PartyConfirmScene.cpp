@@ -5,6 +5,7 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/GrandParty.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/FightStartScene.h"
@@ -192,6 +193,11 @@ FightUnderWay PartyConfirmScene::begin(size_t page) const {
 
 void ResumedMatchScene::initAppearance() {
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(1));
+    // A scene can't be left while it is made.
+    runAction(engine::Call::create([this] { goOn(); }));
+}
+
+void ResumedMatchScene::goOn() {
     const auto match = GrandPartyMatch::load();
     if (!match) {
         topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));

@@ -35,4 +35,7 @@ private:
 class ResumedMatchScene : public RZNormalScene {
 public:
     void initAppearance() override;
+
+private:
+    void goOn();
 };

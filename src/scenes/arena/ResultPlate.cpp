@@ -136,7 +136,12 @@ void ResultPlate::addFigure() {
             : Sprite::create(
                   UtilityForCharacter::getCharacterLiteSkillFilename(members.front().characterId));
     if (figure) {
+        // His feet stand behind the crew.
+        constexpr float kMargin = 12;
         const engine::Size size = m_frame->getContentSize();
+        const engine::Size all = figure->getContentSize();
+        figure->setTextureRect(
+            {0, 0, all.width, std::min(all.height, (size.height - kMargin) / kScale)});
         figure->setScale(kScale);
         figure->setAnchorPoint({0.5f, 1});
         figure->setPosition({size.width / 2 - 70, size.height - 6});

@@ -3,8 +3,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
-#include "sound/SoundManager.h"
+#include "scenes/ranking/RewardPages.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/scene/RZNormalScene.h"
@@ -80,32 +79,32 @@ void markAsRunning(Node* banner, const char* glow) {
 
 void RewardOverview::show(RZNormalScene& screen, const MstZurovezEraroModel& season, int stageNum) {
     const auto close = screen.popups().closing();
-    const auto open = [](const char* list) {
-        return [list] {
-            SoundManager::playTapSE();
-            notBuilt(list);
-        };
+    const auto open = [&screen](ArenaRewards list) {
+        return screen.popups().closing([&screen, list] {
+            screen.pushScene(new RewardsScene(RewardPages::arena(list)));
+        });
     };
     Sprite* dialog = UtilityForLayout::createSpriteFromRZLayout(DIALOG_REWARD_SHOW_BACKGROUND);
     addButton(dialog, DIALOG_REWARD_SHOW_CLOSE_BUTTON, close);
     decorateChallenges(addButton(dialog, DIALOG_CHALLENGE_REWARD_BANNER_BACKGROUND,
-                                 open("the arena's rewards for taking part")),
+                                 open(ArenaRewards::Challenges)),
                        season);
     const struct {
         const rzlayout::Layout& place;
         const char* glow;
         bool isRunning;
+        ArenaRewards list;
     } phases[] = {
         {DIALOG_RANKING_REWARD_BUTTON_1, "ZurovezEraro_top_reward_banner_now01.png",
-         stageNum == ArenaSeason::FINAL},
+         stageNum == ArenaSeason::FINAL, ArenaRewards::Final},
         {DIALOG_RANKING_REWARD_BUTTON_2, "ZurovezEraro_top_reward_banner_now02.png",
-         stageNum == ArenaSeason::EXHIBITION},
+         stageNum == ArenaSeason::EXHIBITION, ArenaRewards::Exhibition},
         {DIALOG_RANKING_REWARD_BUTTON_3, "ZurovezEraro_top_reward_banner_now02.png",
-         stageNum > 0 && stageNum < ArenaSeason::EXHIBITION},
+         stageNum > 0 && stageNum < ArenaSeason::EXHIBITION, ArenaRewards::Qualifying},
     };
     for (const auto& phase : phases) {
         RZMenuItemSprite* banner =
-            addButton(dialog, phase.place, open("the arena's rewards for a place"));
+            addButton(dialog, phase.place, open(phase.list));
         if (phase.isRunning) {
             markAsRunning(banner, phase.glow);
         }

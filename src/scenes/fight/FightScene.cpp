@@ -6,6 +6,8 @@
 
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Log.h"
+#include "scenes/fight/FightControls.h"
+#include "scenes/fight/FightPanel.h"
 #include "scenes/fight/FightShow.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/ReadFacts.h"
@@ -67,6 +69,12 @@ void FightScene::begin() {
     m_show = std::make_unique<FightShow>(*m_view);
 
     getBaseLayer()->addChild(&m_view->node());
+    getBaseLayer()->addChild(
+        FightControls::create(*m_view, {.pause = [this] { pause(); },
+                                        .setFast = [this](bool isFast) { m_isFast = isFast; },
+                                        .skip = [this] { askToSkip(); },
+                                        .sendCaptain = [this] { reserveCaptainSkill(); }}),
+        1);
     startFade();
     SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
     m_effectVolume = SoundManager::getBaseVolumeSE();
@@ -89,7 +97,42 @@ void FightScene::reserveCaptainSkill() {
 
 void FightScene::keyBackClickedForScene() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
-    notBuilt("pause menu of the arena's fights");
+    pause();
+}
+
+// Only while there is something to be stopped.
+void FightScene::pause() {
+    if (m_fight && m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
+        SoundManager::playTapSE();
+        m_isPaused = true;
+        PauseMenu::show(*this, *m_description, m_order.mode.game, answers());
+    }
+}
+
+void FightScene::askToSkip() {
+    if (m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
+        SoundManager::playTapSE();
+        m_isPaused = true;
+        PauseMenu::askToSkip(*this, m_order.mode.game, answers());
+    }
+}
+
+PauseMenu::Answers FightScene::answers() {
+    return {.retire =
+                [this] {
+                    m_isPaused = false;
+                    retire();
+                },
+            .skip = [this] { skip(); },
+            .optionsChanged =
+                [this] {
+                    const bool isShown = UserConfigModel::loadSetting("user_config_action_order",
+                                                                      "action_order", false);
+                    for (ActionOrder* const order : m_view->all<ActionOrder>()) {
+                        order->setShown(isShown);
+                    }
+                },
+            .closed = [this] { m_isPaused = false; }};
 }
 
 void FightScene::update(float dt) {
@@ -125,7 +168,7 @@ void FightScene::runTicks(float dt) {
 }
 
 void FightScene::runTick() {
-    if (!m_show->holds()) {
+    if (m_fight->phase() != FightPhase::Ended && !m_show->holds()) {
         m_fight->tick();
         m_show->show(m_fight->events());
     }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "fight/Fight.h"
+#include "scenes/fight/PauseMenu.h"
 #include "resources/HeldResources.h"
 #include "ui/elements/BattleClock.h"
 #include "ui/scene/RZNormalScene.h"
@@ -57,6 +58,9 @@ private:
     void runTick();
     void runSkippedTicks();
     void fadeMusic();
+    void pause();
+    void askToSkip();
+    PauseMenu::Answers answers();
     bool leaveIfOver();
 
     FightOrder m_order;

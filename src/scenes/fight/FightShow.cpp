@@ -8,7 +8,10 @@
 #include "fight/rules/Kinds.h"
 #include "fight/state/Field.h"
 #include "scenes/fight/AttackSigns.h"
+#include "scenes/fight/EffectPlates.h"
 #include "scenes/fight/FightEffect.h"
+#include "scenes/fight/FightFilm.h"
+#include "scenes/fight/FightFilms.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/Figure.h"
 #include "scenes/fight/HarmLook.h"
@@ -68,7 +71,8 @@ void FightShow::hold(int ticks) {
 }
 
 bool FightShow::holds() const {
-    return m_held > 0 || std::ranges::any_of(m_view.all<Figure>(), [](const Figure* figure) {
+    return m_held > 0 || std::ranges::any_of(m_view.all<FightFilm>(), &FightFilm::isHeldFor) ||
+           std::ranges::any_of(m_view.all<Figure>(), [](const Figure* figure) {
                return !figure->hasArrived();
            });
 }
@@ -100,6 +104,11 @@ void FightShow::show(const FightEvent& event) {
     constexpr int kCameraTicks = 16;
     constexpr int kSkillEndTicks = 30;
     switch (event.kind) {
+    case EventKind::Begins: showBeginning(m_view); break;
+    case EventKind::EffectsBegin: showOpeningEffects(m_view, event); break;
+    case EventKind::Board: showFallen(m_view, event); break;
+    case EventKind::LastSeconds: showLastSeconds(m_view); break;
+    case EventKind::Decided: showEnd(m_view); break;
     case EventKind::MotionBegins: showMotion(event); break;
     case EventKind::Voice: speak(event); break;
     case EventKind::Struck: showStrike(event); break;
@@ -128,6 +137,7 @@ void FightShow::show(const FightEvent& event) {
         }
         if (event.by != NOBODY) {
             showPassiveBalloon(m_view, event.by, "exert");
+            showPlate(m_view, event);
         }
         break;
     case EventKind::RaiseEnds:
@@ -138,6 +148,7 @@ void FightShow::show(const FightEvent& event) {
     case EventKind::SkillBegins:
         m_view.beginSkill(m_view.fight()[event.by]);
         hold(kCameraTicks);
+        showCutIn(m_view, event);
         break;
     case EventKind::EffectChosen:
     case EventKind::EffectDone: showEffect(event); break;
@@ -311,6 +322,7 @@ void FightShow::showEntry(const FightEvent& event) {
     m_view.addFigures();
     if (Figure* const figure = m_view.figure(event.who)) {
         figure->enter(m_entered++);
+        arena::showEntry(m_view, event);
     }
 }
 

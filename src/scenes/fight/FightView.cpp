@@ -1,6 +1,8 @@
 #include "scenes/fight/FightView.h"
 
 #include "engine/Sprite.h"
+#include "scenes/fight/CharacterChip.h"
+#include "scenes/fight/FightPanel.h"
 #include "scenes/fight/Figure.h"
 #include "scenes/fight/HealthBar.h"
 #include "scenes/fight/LastingMarks.h"
@@ -40,6 +42,7 @@ FightView::FightView(const FightState& fight)
       m_camera(engine::Node::create()),
       m_scroll(engine::Node::create()),
       m_panel(engine::Node::create()),
+      m_enemies(engine::Node::create()),
       m_near(engine::Node::create()),
       m_far(engine::Node::create()),
       m_view(*m_camera, *m_scroll) {
@@ -52,6 +55,7 @@ FightView::FightView(const FightState& fight)
     addScenery();
     addPanel();
     addFigures();
+    addDisplays();
 }
 
 FightView::~FightView() = default;
@@ -114,6 +118,30 @@ void FightView::addPanel() {
         bench->setPosition(
             {screen.width / 2 + kAside, screen.height - bench->getContentSize().height / 2});
     }
+}
+
+void FightView::addDisplays() {
+    constexpr int kDepth = 310;
+    constexpr engine::Point kTop{160, 485};
+    addPicture(*m_enemies,
+               m_fight.mode.game == GameMode::ArenaEvent ? "pbattle_enemy_info_bg_base_ar.png"
+                                                         : "pbattle_enemy_info_bg_base.png",
+               kTop, 0)
+        ->setAnchorPoint({0.5f, 1});
+    m_panel->addChild(m_enemies, kDepth);
+    m_enemies->setVisible(false);
+    addChips(*this);
+    add<FightClock>();
+    add<ActionOrder>();
+    for (const Team team : kTeams) {
+        if (m_fight.hasCaptain(team)) {
+            add<CaptainGauge>(team);
+        }
+    }
+}
+
+void FightView::showEnemies(bool isShown) {
+    m_enemies->setVisible(isShown);
 }
 
 void FightView::addFigures() {

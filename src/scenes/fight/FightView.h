@@ -45,6 +45,10 @@ public:
         return m_elements.all<T>();
     }
 
+    // Who the enemies are, as long as the player wants to see it.
+    void showEnemies(bool isShown);
+    bool areEnemiesShown() const { return m_enemies->isVisible(); }
+
     void tick();
     void shake(FightShake kind);
 
@@ -58,6 +62,7 @@ private:
     void addScenery();
     void addBorders();
     void addPanel();
+    void addDisplays();
     void moveScenery();
     RZSSPlayer* addScene(engine::Node& parent, const std::string& file, const engine::Point& place,
                          int depth);
@@ -67,6 +72,7 @@ private:
     engine::Ref<engine::Node> m_camera;
     engine::Ref<engine::Node> m_scroll;
     engine::Ref<engine::Node> m_panel;
+    engine::Ref<engine::Node> m_enemies;
     engine::Ref<engine::Node> m_near;
     engine::Ref<engine::Node> m_far;
     std::vector<engine::Ref<RZSSPlayer>> m_scenery;

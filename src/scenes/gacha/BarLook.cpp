@@ -28,13 +28,19 @@ std::vector<OfferedGasha> getFestivals(int64_t now) {
     return offer ? std::vector{std::move(*offer)} : std::vector<OfferedGasha>();
 }
 
-template <WayOut way>
-void leaveFor(RZSceneBase& bar) {
-    WaysOut::leave(bar, way);
+void goToMap(RZSceneBase& bar) {
+    WaysOut::leave(bar, WayOut::WorldMap);
 }
 
 void goHome(RZSceneBase& bar) {
     bar.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+void goToCoop(RZSceneBase& bar) {
+    // Nobody is kept at a festival that has ended.
+    if (!WaysOut::leave(bar, WayOut::CoopQuests)) {
+        goHome(bar);
+    }
 }
 
 }  // namespace
@@ -45,7 +51,7 @@ const BarLook& BarLook::gachas() {
                                   .hasShop = true,
                                   .hasNotices = true,
                                   .hasDetails = true,
-                                  .goBack = leaveFor<WayOut::WorldMap>};
+                                  .goBack = goToMap};
     return look;
 }
 
@@ -63,7 +69,7 @@ const BarLook& BarLook::festival() {
                                   .music = "coop_adventures_zandor.awb",
                                   .hasDetails = true,
                                   .hasHelp = true,
-                                  .goBack = leaveFor<WayOut::CoopQuests>};
+                                  .goBack = goToCoop};
     return look;
 }
 

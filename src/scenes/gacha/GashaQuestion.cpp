@@ -32,7 +32,7 @@ using Currency = DrawWay::Currency;
 constexpr int kMargin = RZPopupWindow::MARGIN;
 
 Node* createAmount(const std::string& icon, int64_t amount) {
-    constexpr float kText = 27;
+    constexpr float kText = 36;
     Node* node = Node::create();
     Sprite* picture = UtilityForLayout::safeCreateForCCSprite(icon);
     const engine::Size size = picture->getContentSize();
@@ -43,7 +43,7 @@ Node* createAmount(const std::string& icon, int64_t amount) {
         RZLabelTTF::createNormalFont(
             formatText(rzresource::misc_menu::AMOUNT.get(), static_cast<int>(amount)),
             FontCodes::FONT_PATTERN_12),
-        {size.width + kText, size.height / 2}, {1, 0.5f});
+        {size.width + 4, size.height / 2}, {0, 0.5f});
     return node;
 }
 

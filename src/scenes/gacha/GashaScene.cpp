@@ -74,6 +74,7 @@ void GashaScene::initAppearance() {
     m_isBackKeyEnabled = true;
     const UserDataObject player = user();
     if (m_drawn) {
+        getCommonMenu()->getFooter().setVisible(false);
         getBaseLayer()->addChild(
             GashaResult::create(*m_drawn,
                                 [this](const CharacterDataDetail& character) {
@@ -130,7 +131,7 @@ void GashaScene::ask() {
                                         .leave = [this] { leave(); }});
     const rzlayout::Layout& place = m_drawn ? rzlayout::gasha_confirm::POPUP_POSITION_WITH_RESULT
                                             : rzlayout::gasha_confirm::POPUP_POSITION;
-    constexpr float kUnderResult = 150;
+    constexpr float kUnderResult = 96;
     constexpr float kUnderTitle = 226;
     m_question->setPosition({place.getCenterPoint().x, m_drawn ? kUnderResult : kUnderTitle});
     getBaseLayer()->addChild(m_question, QUESTION);
@@ -152,7 +153,7 @@ void GashaScene::tellEnd(const std::vector<std::string>& lines) {
     }
     m_question->addHeight(RZPopupWindow::MARGIN);
     m_question->resizeHeight();
-    constexpr engine::Point kBelowResult{160, 150};
+    constexpr engine::Point kBelowResult{160, 96};
     m_question->setPosition(m_drawn ? kBelowResult : UtilityForKorvel::getGameWindowCenter());
     getBaseLayer()->addChild(m_question, QUESTION);
 }

@@ -5,6 +5,7 @@
 #include "scenes/greetings/NewsGreetings.h"
 #include "scenes/greetings/PlayerGreetings.h"
 #include "scenes/greetings/QuestGreetings.h"
+#include "scenes/greetings/ShopGreetings.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
@@ -41,6 +42,7 @@ const Greeting kGreetings[] = {
     {ARRIVAL, hasImportantMessage, tellOfImportantMessage},
     {ARRIVAL, isInboxFull, tellOfFullInbox},
     {ARRIVAL, hasOtherMail, forgetMail},
+    {ARRIVAL, hasRecommendedGoods, recommendGoods},
     // ---- events ----
     {ARRIVAL, isRaidNew, tellOfRaid},
     {ARRIVAL, isArenaNew, tellOfArena},
@@ -49,6 +51,7 @@ const Greeting kGreetings[] = {
     // ---- what the player has ----
     {GREET_MAP, nullptr, leadToFullBox},
     {ANYWHERE, hasDownloadJewels, showDownloadJewels},
+    {GREET_HOME, hasFestivalStocks, tellOfFestivalStocks},
     // ---- those who live on the screen ----
     {GREET_MAP, nullptr, showNewsBird},
     {ARRIVAL, hasCompletedErrands, tellOfCompletedErrands},

@@ -1,14 +1,18 @@
 #include "scenes/greetings/PlayerGreetings.h"
 
 #include "data/errand/ErrandBook.h"
+#include "data/festival/FestivalStocks.h"
 #include "data/news/AppInformationDataManager.h"
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
 #include "text/chara_box_max.h"
+#include "text/great_feast_stocklist.h"
 #include "text/worldmap.h"
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -18,6 +22,8 @@
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using Condition = UserConditionModel;
 
@@ -78,6 +84,27 @@ void showDownloadJewels(Greetings& queue) {
     content.areaName =
         formatText(rzresource::worldmap::TUTORIAL_CLEAR_BONUS_POPUP.get(), jewels.quantity);
     GiftsLayer::announce(queue.getScreen(), content, queue.hold());
+}
+
+bool hasFestivalStocks() {
+    return FestivalStocks::getInstance().mustReceive(Login::getServerTime());
+}
+
+void tellOfFestivalStocks(Greetings& queue) {
+    namespace text = rzresource::great_feast_stocklist;
+    FestivalStocks::getInstance().noteToldToReceive();
+    const auto close = queue.closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addTwoButton(text::MESSAGE_POPUP_RECEIVED_YES_BTN_TEXT, queue.closing([&queue] {
+                            queue.sendTo(ScreenEntries::festivalStocks.create(StockUse::Receive));
+                        }),
+                        text::MESSAGE_POPUP_RECEIVED_NO_BTN_TEXT, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::MESSAGE_POPUP_RECEIVED_TEXT);
+    popup->addHeight(8);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("home_outage_info_title_01.png"));
+    popup->resizeHeight();
+    queue.getScreen().popups().show(popup, close);
 }
 
 void showNewsBird(Greetings& queue) {

@@ -6,6 +6,9 @@ class Greetings;
 void leadToFullBox(Greetings& queue);
 bool hasDownloadJewels();
 void showDownloadJewels(Greetings& queue);
+// What he drew at a festival that has ended.
+bool hasFestivalStocks();
+void tellOfFestivalStocks(Greetings& queue);
 
 // Who lives on the screen: the bird with the news, and the figure that leads to the errands.
 void showNewsBird(Greetings& queue);

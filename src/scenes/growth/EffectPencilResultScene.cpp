@@ -69,7 +69,7 @@ void EffectPencilResultScene::play() {
                                {{"common_character_dummy_c1.png", picture}}),
             2);
     RZSSPlayer* after = add(createLook(step), 1);
-    if (!after && !front) {
+    if (!after) {
         UtilityForKorvel::addChildAt(
             m_films, UtilityForCharacter::createCharacterEntireSprite(m_character->characterId),
             {});

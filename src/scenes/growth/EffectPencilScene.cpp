@@ -220,12 +220,12 @@ void EffectPencilScene::ask() {
     SoundManager::playTapSE();
     const auto no = popups().closing();
     popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
-                      text::ADD_CONFIRM, popups().closing([this] { draw(); }), no,
+                      text::ADD_CONFIRM, popups().closing([this] { usePencils(); }), no,
                       ScreenPopups::BUTTON_PRIORITY),
                   no);
 }
 
-void EffectPencilScene::draw() {
+void EffectPencilScene::usePencils() {
     askServer(
         this,
         [this](RZHttpAgent& agent, GiftsCallback done) {

@@ -29,7 +29,7 @@ private:
     void showLook();
     void showHelp();
     void ask();
-    void draw();
+    void usePencils();
     void drawn(ASYNC_RESULT result, const std::vector<QuestResult::Bonus>& gifts);
 
     const uint64_t m_id;

@@ -108,6 +108,7 @@ void LimitBreakScene::build() {
                                if (m_board->tap(place)) {
                                    SoundManager::playTapSE();
                                    m_map->show();
+                                   m_open->setVisible(m_board->getChosen().has_value());
                                }
                            });
                        },
@@ -123,10 +124,13 @@ void LimitBreakScene::build() {
     };
     addPart(rzlayout::limit_break_map::MAP_SEPARATOR_SPRITE, {middle.x, 304});
     addPart(rzlayout::limit_break_map::BUTTON_BG_SPRITE, {middle.x, 99});
+    addPart(rzlayout::limit_break_map::DISABLE_BUTTON_SPRITE, kOpenButton);
     RZMenuItemSprite* open = createButton(
         rzlayout::limit_break_map::ENABLE_BUTTON_SPRITE.getFilename(), kOpenButton);
     open->setCallback({this, &LimitBreakScene::askToOpen});
-    m_content->addChild(UtilityForLayout::packageCommonButton(open, TouchPriority::LIST), 3);
+    m_open = UtilityForLayout::packageCommonButton(open, TouchPriority::LIST);
+    m_open->setVisible(false);
+    m_content->addChild(m_open, 3);
     addArenaButton();
     m_isBackKeyEnabled = true;
     if (!std::exchange(m_wasWelcomed, true)) {
@@ -341,6 +345,7 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
                 m_board.emplace(*m_character, LimitBreakBoard::Means::self(),
                                 Clock::wallSeconds());
                 m_map->show();
+                m_open->setVisible(false);
             },
             [this, gifts] { GiftsLayer::show(*this, gifts, [this] { load(); }); });
     });

@@ -60,4 +60,5 @@ private:
     // Children.
     engine::Node* m_content = nullptr;
     LimitBreakMap* m_map = nullptr;
+    engine::Node* m_open = nullptr;  // the button, while a cell is chosen
 };

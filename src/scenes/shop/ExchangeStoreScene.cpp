@@ -16,6 +16,7 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/raid/RaidItemsPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -73,6 +74,9 @@ void ExchangeStoreScene::addFrame() {
     }
     setCommonMenu(m_look.header);
     getCommonMenu()->getFooter().setSection(m_look.section);
+    if (m_look.header == HEADER_VINCLA) {
+        getCommonMenu()->getHeader().setStaminaHealAction([this] { return showRaidItems(); });
+    }
     getCommonMenu()->setDayChangeChecked(true);
     setSceneTitleWithBackButton(m_look.title);
     if (m_look.information) {
@@ -93,6 +97,16 @@ void ExchangeStoreScene::addFrame() {
                                      kNoTag, TouchPriority::LIST),
                                  DEPTH_TABS);
     }
+}
+
+// In place of a recovery: here no raid is fought.
+bool ExchangeStoreScene::showRaidItems() {
+    if (isBusy()) {
+        return false;
+    }
+    const auto close = popups().closing();
+    popups().show(createRaidItemsPopup(close, ScreenPopups::BUTTON_PRIORITY), close);
+    return true;
 }
 
 void ExchangeStoreScene::addShopButton() {

@@ -26,6 +26,7 @@ public:
 private:
     void addFrame();
     void addShopButton();
+    bool showRaidItems();
     void fetchBalance();
     void open();
     void addTabs();

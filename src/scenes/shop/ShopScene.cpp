@@ -30,6 +30,7 @@
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using dal::payment::PaymentFailure;
@@ -355,11 +356,13 @@ void ShopScene::finished(const ShopGoods& goods, PaymentResult result, PaymentFa
 // ---- ways on ------------------------------------------------------------------------------------
 
 void ShopScene::tellAndOpenAnew(const std::string& title, const std::string& words) {
+    constexpr float kHighest = 236;
     const auto close = popups().closing([this] { openAnew(); });
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(words);
+    popup->addScrollText(words, kHighest, FontCodes::FONT_COLOR_BLACK,
+                         RZPopupBoxSprite::BEIGE);
     popup->addTitle(title);
     popup->resizeHeight();
     popups().show(popup, close);

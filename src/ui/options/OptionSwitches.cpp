@@ -27,6 +27,10 @@ Setting settingOf(OptionSwitch which) {
     case OptionSwitch::ActionSkillsJudgeThemselves:
         return {"user_config_tap_skip_movie_action_skill", "tap_skip_movie_action_skill", false,
                 MOVIE_ACTION_SKILL_TAP_SKIP};
+    case OptionSwitch::ActionOrder:
+        return {"user_config_action_order", "action_order", false, ACTION_ORDER};
+    case OptionSwitch::SkillGauges:
+        return {"user_config_skill_gauge_bar", "skill_gauge_bar", false, SKILL_GAUGE_BAR};
     default: return {"user_config_support_effect", "support_effect", true, SUPPORT_EFFECT};
     }
 }

@@ -8,6 +8,9 @@ enum class OptionSwitch {
     ActionSkillMoviesOnceADay,
     ActionSkillsJudgeThemselves,
     SupportEffects,
+    // In the arena.
+    ActionOrder,
+    SkillGauges,
 };
 
 // The switch writes what the player chooses. Null for one that the app's configuration leaves out.

@@ -2,6 +2,7 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "text/great_feast_ranking_reward.h"
 #include "text/mapgame_ranking.h"
 #include "text/voyage.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -82,6 +83,24 @@ Sprite* createRankPlate(const EventRewards::League& result) {
     return plate;
 }
 
+// Nothing when the event isn't known.
+void addPeriod(RewardList& list, int64_t startAt, int64_t finishAt) {
+    using namespace rzresource::mapgame_ranking;
+    using namespace rzlayout::mapgame_ranking;
+    if (startAt <= 0 || finishAt <= 0) {
+        return;
+    }
+    const auto date = [](int64_t time) {
+        return UtilityForDateTime::dateStr(time,
+                                           RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_DATE_FORMAT);
+    };
+    list.addText(RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME2, RANKING_REWARD_RECIEVE_RANKING_NAME2,
+                 16);
+    list.addText(formatText(RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_FORMAT.get(), date(startAt),
+                            date(finishAt)),
+                 RANKING_REWARD_RECIEVE_RANKING_NAME, 6);
+}
+
 }  // namespace
 
 RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const Rewards& rewards) {
@@ -138,10 +157,6 @@ RewardPopupContent EventRewards::treasures(int64_t points, bool areOfSeveral,
 RewardPopupContent EventRewards::league(const League& result) {
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
-    const auto date = [](int64_t time) {
-        return UtilityForDateTime::dateStr(time,
-                                           RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_DATE_FORMAT);
-    };
     return listPopup("league_ranking_reward_get_anim.ssd", kBoardGameWidth, [=](RewardList& list) {
         if (!result.forRate.empty()) {
             list.addIcons(result.forRate);
@@ -159,10 +174,32 @@ RewardPopupContent EventRewards::league(const League& result) {
         if (result.league >= 1) {
             list.addPicture(formatText("mapbattle_popup_category_%02d.png", result.league));
         }
-        list.addText(RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME2,
-                     RANKING_REWARD_RECIEVE_RANKING_NAME2, 16);
-        list.addText(formatText(RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_FORMAT.get(),
-                                date(result.startAt), date(result.finishAt)),
-                     RANKING_REWARD_RECIEVE_RANKING_NAME, 6);
+        addPeriod(list, result.startAt, result.finishAt);
+    });
+}
+
+RewardPopupContent EventRewards::festival(const Festival& result) {
+    using namespace rzresource::great_feast_ranking_reward;
+    using namespace rzlayout::mapgame_ranking;
+    return listPopup("outage_reward_get.ssd", kBoardGameWidth, [=](RewardList& list) {
+        constexpr int kBest = 4;
+        list.addIcons(result.rewards);
+        list.addText(RANKING_REWARD_RECIEVE_POPUP_CONGRATS2, RANKING_REWARD_RECIEVE_CONGRATS2, 16);
+        list.addText(RANKING_REWARD_RECIEVE_POPUP_CONGRATS1, RANKING_REWARD_RECIEVE_CONGRATS1);
+        if (result.rank >= 1) {
+            const bool isBest = result.rank <= kBest;
+            Sprite* plate = UtilityForLayout::safeCreateForCCSprite(
+                isBest ? formatText("vinclabattle_popup_user_score_bg_%02d.png", result.rank)
+                       : std::string("vinclabattle_popup_user_score_bg_common.png"));
+            if (!isBest) {
+                addCentred(plate, formatText(RANK_FORMAT.get(), result.rank),
+                           RANKING_REWARD_RECIEVE_RANK);
+            }
+            list.add(plate);
+        }
+        if (result.season >= 1) {
+            list.addPicture(formatText("fight_together_logo_season_%d.png", result.season));
+        }
+        addPeriod(list, result.startAt, result.finishAt);
     });
 }

@@ -3,7 +3,7 @@
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/util/RewardContent.h"
 
-// The popups for what voyages and the board game give, many things at a time.
+// The popups for what voyages, the board game and festivals give, many things at a time.
 namespace EventRewards {
 
 using Rewards = std::vector<RewardContent>;
@@ -25,5 +25,14 @@ struct League {
     Rewards forRate;
 };
 RewardPopupContent league(const League& result);
+
+struct Festival {
+    int season = 0;
+    int64_t rank = 0;
+    int64_t startAt = 0;
+    int64_t finishAt = 0;
+    Rewards rewards;
+};
+RewardPopupContent festival(const Festival& result);
 
 }  // namespace EventRewards

@@ -70,10 +70,15 @@ void GiftsLayer::showAs(RZSceneBase& screen, const Gifts& gifts, const Look& loo
 
 void GiftsLayer::announce(RZSceneBase& screen, const RewardPopupContent& notice,
                           std::function<void()> done) {
+    put(screen, createNotice(screen, notice, std::move(done)));
+}
+
+GiftsLayer* GiftsLayer::createNotice(RZSceneBase& screen, const RewardPopupContent& notice,
+                                     std::function<void()> done) {
     GiftsLayer* layer = create(screen, {}, std::move(done));
     layer->m_notices = {notice};
     layer->m_tellsErrands = false;
-    put(screen, layer);
+    return layer;
 }
 
 void GiftsLayer::tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,

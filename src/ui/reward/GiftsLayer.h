@@ -27,6 +27,8 @@ public:
     // Only tells of something.
     static void announce(RZSceneBase& screen, const RewardPopupContent& notice,
                          std::function<void()> done);
+    static GiftsLayer* createNotice(RZSceneBase& screen, const RewardPopupContent& notice,
+                                    std::function<void()> done);
     // The same for what has popups of its own: they come first, in their order.
     static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
                      const Gifts& gifts, std::function<void()> done);

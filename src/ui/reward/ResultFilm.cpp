@@ -13,7 +13,7 @@
 #include "ui/widgets/RZMenuItemSprite.h"
 
 ResultFilm* ResultFilm::create(const Content& content, std::function<void()> done) {
-    return UtilityForFile::isExistFile(content.file)
+    return content.button && UtilityForFile::isExistFile(content.file)
                ? engine::make<ResultFilm>(content, std::move(done))
                : nullptr;
 }

@@ -31,7 +31,7 @@ public:
         std::string buttonMark = "button_on";
     };
 
-    // Null without its file: then there is nothing to be seen.
+    // Null without its file or a button: then there is nothing to be seen, or no way on.
     static ResultFilm* create(const Content& content, std::function<void()> done);
 
     bool init(const Content& content, std::function<void()> done);

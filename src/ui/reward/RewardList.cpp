@@ -17,25 +17,21 @@ using engine::Node;
 namespace {
 
 constexpr size_t kColumns = 5;
-constexpr float kIcon = 38;
-constexpr float kColumn = 40;
-constexpr float kRow = 48;
-constexpr float kViewHeight = 210;
 constexpr float kMargin = 8;
 constexpr float kBarRoom = 12;
 
-Node* createIcon(const RewardContent& reward) {
+Node* createIcon(const RewardContent& reward, float size) {
     const std::string file = reward.getIconFilename();
     engine::Sprite* icon = file.empty() ? nullptr : engine::Sprite::create(file);
     if (!icon) {
         return nullptr;
     }
-    const float scale = kIcon / icon->getContentSize().width;
+    const float scale = size / icon->getContentSize().width;
     icon->setScale(scale);
     RZLabelTTF* amount = RZLabelTTF::createNormalFont(
         formatText(rzresource::mapgame_ranking::REWARD_AMOUNT_FORMAT.get(), reward.quantity),
         RZLabelTTF::FONT_PATTERN_12);
-    amount->setScale(kIcon / 50 / scale);
+    amount->setScale(size / 50 / scale);
     amount->setAnchorPoint({0.5f, 1});
     amount->setPosition({icon->getContentSize().width / 2, 0});
     icon->addChild(amount);
@@ -49,14 +45,14 @@ void RewardList::addIcons(const std::vector<RewardContent>& rewards) {
         return;
     }
     const size_t rows = (rewards.size() + kColumns - 1) / kColumns;
-    m_height += static_cast<float>(rows) * kRow + kMargin;
-    const float left = (m_width - kColumn * kColumns) / 2;
+    m_height += static_cast<float>(rows) * m_look.row + kMargin;
+    const float left = (m_width - m_look.column * kColumns) / 2;
     size_t place = 0;
     for (const RewardContent& reward : rewards) {
-        if (Node* icon = createIcon(reward)) {
+        if (Node* icon = createIcon(reward, m_look.icon)) {
             icon->setAnchorPoint({0, 1});
-            icon->setPosition({left + static_cast<float>(place % kColumns) * kColumn,
-                               m_height - static_cast<float>(place / kColumns) * kRow});
+            icon->setPosition({left + static_cast<float>(place % kColumns) * m_look.column,
+                               m_height - static_cast<float>(place / kColumns) * m_look.row});
             m_items.emplace_back(icon);
             ++place;
         }
@@ -81,18 +77,18 @@ void RewardList::addText(const std::string& text, const rzlayout::Layout& layout
 }
 
 Node* RewardList::build(int touchPriority) const {
-    const float height = std::max(m_height + kMargin, kViewHeight);
+    const float height = std::max(m_height + kMargin, m_look.height);
     engine::ColorLayer* content = engine::ColorLayer::create({0, 0, 0, 255});
     content->setContentSize({m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
         item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});
         content->addChild(item);
     }
-    LTScrollView* view = UtilityForScroll::createScrollView({m_width, kViewHeight}, content);
+    LTScrollView* view = UtilityForScroll::createScrollView({m_width, m_look.height}, content);
     view->setTouchPriority(touchPriority);
     view->setAnchorPoint({0, 0});
     Node* list = Node::create();
-    list->setContentSize({m_width + kBarRoom, kViewHeight});
+    list->setContentSize({m_width + kBarRoom, m_look.height});
     list->setAnchorPoint({0.5f, 0.5f});
     list->setPosition({0, -kMargin});
     list->addChild(view);

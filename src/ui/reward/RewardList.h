@@ -14,7 +14,15 @@ class Layout;
 // reward's popup. It is built from the bottom up.
 class RewardList {
 public:
+    struct Look {
+        float height = 210;
+        float icon = 38;
+        float column = 40;
+        float row = 48;
+    };
+
     explicit RewardList(float width) : m_width(width) {}
+    RewardList(float width, const Look& look) : m_width(width), m_look(look) {}
 
     // In rows of five, filled from the top.
     void addIcons(const std::vector<RewardContent>& rewards);
@@ -27,6 +35,7 @@ public:
 
 private:
     float m_width;
+    Look m_look;
     float m_height = 0;
     std::vector<engine::Ref<engine::Node>> m_items;
 };

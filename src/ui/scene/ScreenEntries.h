@@ -11,6 +11,9 @@
 #include "ui/scene/RZSceneBase.h"
 
 struct CharacterVisit;
+namespace ArenaOpponents {
+struct Computer;
+}
 struct FullBox;
 struct ReinforceContext;
 enum class GrowthWay;
@@ -132,6 +135,8 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+// Whom the player meets on a trail. He must fight him, or only looks.
+inline ScreenEntry<const ArenaOpponents::Computer&, bool> trailOpponent{"opponent on a trail"};
 inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
 inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand party"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};

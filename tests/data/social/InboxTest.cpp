@@ -3,6 +3,7 @@
 #include "data/social/FellowRankDataSynchronizer.h"
 #include "data/social/MessageDataManager.h"
 #include "db/models/user/MessageModel.h"
+#include "framework/core/Clock.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -53,6 +54,31 @@ TEST_F(InboxTest, StopsWhenItIsFull) {
                 ElementsAre("GET /messagings.json?page=1", "POST /messagings/received.json"));
     EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takePaths(), ElementsAre("GET /messagings.json?page=1"));
+}
+
+TEST_F(InboxTest, ShowsFirstWhatWaits) {
+    const auto receive = [this](int id, int type) {
+        server.answer("/messagings.json?page=1", {200, messages(id, 1, type, 1)});
+        synchronise(MessageDataManager::syncMessages);
+        phone.run(1.5);
+    };
+    receive(1, MessageModel::MESSAGE_TYPE_GIFT);
+    receive(2, MessageModel::MESSAGE_TYPE_GIFT);
+    receive(3, MessageModel::MESSAGE_TYPE_FRIEND_REQUEST);
+    receive(5, MessageModel::MESSAGE_TYPE_FRIEND_REQUEST);
+    MessageModel::updateMessageListShownTime(Clock::wallSeconds());
+    receive(4, MessageModel::MESSAGE_TYPE_FRIEND_REQUEST);
+    MessageModel::setReadState(1, true);
+    MessageModel::setReadState(5, true);
+    const auto ids = [](MessageModel::List list) {
+        std::vector<uint64_t> found;
+        for (const MessageModel& message : MessageModel::getList(list)) {
+            found.push_back(message.messageId.value());
+        }
+        return found;
+    };
+    EXPECT_THAT(ids(MessageModel::List::Mails), ElementsAre(2, 1));
+    EXPECT_THAT(ids(MessageModel::List::FriendRequests), ElementsAre(4, 3, 5));
 }
 
 TEST_F(InboxTest, AsksForEachPageOfTheRankings) {

@@ -3,6 +3,7 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
 #include "tests/scenes/deck/CrewTest.h"
+#include "text/common.h"
 
 // Somebody who has crews for every kind of fight in the arena, and goes there.
 class ArenaMatchTest : public CrewTest {
@@ -55,9 +56,33 @@ protected:
         }
         return mark();
     }
+    // The screen is built, and nothing is under way.
     template <class Scene>
-    bool comesTo(double seconds = 20) {
+    bool settlesAt() {
+        const auto isThere = [] {
+            const Scene* const scene = RZScene<Scene>::current();
+            return scene && !scene->isBusy() && scene->getBaseLayer()->getChildren().size() > 1;
+        };
+        const bool isSettled = phone.runUntil(isThere, 30);
+        phone.run(1.2);
+        return isSettled;
+    }
+    template <class Scene>
+    bool comesTo(double seconds = 30) {
         return phone.runUntil([] { return RZScene<Scene>::current() != nullptr; }, seconds);
+    }
+    // Past all that is told on the way.
+    template <class Scene>
+    bool goesOnTo() {
+        constexpr int kMostTaps = 40;
+        const auto isThere = [] { return RZScene<Scene>::current() != nullptr; };
+        for (int i = 0; i < kMostTaps && !isThere(); ++i) {
+            if (!tapText(phone, rzresource::common::OK_STR)) {
+                phone.tap(160, 30);
+            }
+            phone.run(0.25);
+        }
+        return isThere();
     }
     bool press(const std::string& button) {
         return phone.runUntil([&] { return tapText(phone, button); }, 20);

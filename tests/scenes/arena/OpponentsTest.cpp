@@ -1,37 +1,162 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaFightRecord.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaConfirmScene.h"
+#include "scenes/arena/ArenaEventScene.h"
+#include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightResultScene.h"
+#include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/GrandPartyScene.h"
 #include "scenes/arena/OpponentsScene.h"
+#include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/arena/PartyResultScene.h"
 #include "scenes/fight/FightScene.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
+#include "text/common.h"
+#include "text/paar_home.h"
 
 namespace {
 
-using OpponentsTest = ArenaMatchTest;
+using arena::FightScene;
+
+class OpponentsTest : public ArenaMatchTest {
+protected:
+    // From the last look before it to its end, unseen.
+    void fight(const std::string& picture = "") {
+        ASSERT_TRUE(tapUntil(160, 44, [] { return RZScene<FightScene>::current(); }));
+        skip(picture);
+    }
+    void skip(const std::string& picture = "") {
+        ASSERT_TRUE(
+            phone.runUntil([] { return RZScene<FightScene>::current()->fight() != nullptr; }, 20));
+        if (!picture.empty()) {
+            phone.run(2);
+            look(picture);
+        }
+        RZScene<FightScene>::current()->skip();
+    }
+};
 
 TEST_F(OpponentsTest, leadFromTheListThroughAFightToItsReward) {
     show(new Screen)->pushScene(new OpponentsScene(FightType::Computer));
-    phone.run(4);
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
     look("arena-computers");
-    ASSERT_TRUE(tapUntil(60, 330, [] { return RZScene<ArenaConfirmScene>::current(); }));
-    phone.run(3);
+    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
     look("arena-confirm");
-    phone.tap(160, 44);
-    phone.run(1.5);
-    look("arena-tapped");
-    ASSERT_TRUE(tapUntil(160, 44, [] { return RZScene<arena::FightScene>::current(); }));
-    ASSERT_TRUE(phone.runUntil(
-        [] { return RZScene<arena::FightScene>::current()->fight() != nullptr; }, 20));
-    phone.run(2);
-    look("arena-fight");
-    RZScene<arena::FightScene>::current()->skip();
+    ASSERT_NO_FATAL_FAILURE(fight("arena-fight"));
     ASSERT_TRUE(comesTo<FightResultScene>(60));
     phone.run(5);
     look("arena-result");
     EXPECT_FALSE(ArenaFightRecord::load());
     EXPECT_THAT(arena().at("beaten"), testing::ElementsAre(1));
+    ASSERT_TRUE(goesOnTo<OpponentsScene>());
+    phone.run(2);
+    look("arena-unlocked");
+}
+
+// The battle is taken from the day once, the points are given once.
+TEST_F(OpponentsTest, countARivalsFightOnceThoughLinesBreak) {
+    for (const char* const step : {"start", "execute", "finish"}) {
+        server.answer(std::string("/zurovez_eraro_battles/") + step,
+                      {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    }
+    show(new Screen)->pushScene(new OpponentsScene(FightType::Rival));
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    look("arena-rivals");
+    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    look("arena-rival-confirm");
+    fight();
+    ASSERT_TRUE(comesTo<FightResultScene>(60));
+    phone.run(9);
+    look("arena-rival-result");
+    EXPECT_EQ(arena().at("used"), 1);
+    EXPECT_EQ(arena().at("wins"), 5);
+    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), arena().at("tickets").get<int>());
+    EXPECT_TRUE(goesOnTo<ArenaHomeScene>());
+}
+
+TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
+    ArenaFightRecord fight{.type = 1, .userCode = "cpu1", .deck = 0};
+    show(new FightStartScene({.fight = fight}));
+    ASSERT_TRUE(comesTo<FightScene>());
+    skip();
+    // The game ends as soon as it is decided.
+    ASSERT_TRUE(phone.runUntil([] { return !ArenaFightRecord::load()->report.empty(); }, 60));
+    engine::Director::instance().reset();
+    show(new ResumedFightScene);
+    ASSERT_TRUE(comesTo<FightResultScene>());
+    EXPECT_TRUE(phone.runUntil([] { return !ArenaFightRecord::load(); }, 20));
+}
+
+TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
+    show(new Screen)->pushScene(new GrandPartyScene);
+    ASSERT_TRUE(settlesAt<GrandPartyScene>());
+    look("gp-home");
+    press(rzresource::common::OK_STR);
+    phone.run(1);
+    ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    look("gp-rivals");
+    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<PartyConfirmScene>::current(); }));
+    ASSERT_TRUE(settlesAt<PartyConfirmScene>());
+    look("gp-confirm");
+    ASSERT_NO_FATAL_FAILURE(fight("gp-fight"));
+    ASSERT_TRUE(comesTo<PartyConfirmScene>(60));
+    phone.run(2);
+    look("gp-between");
+    ASSERT_TRUE(GrandPartyMatch::load());
+    EXPECT_EQ(GrandPartyMatch::load()->fight, 1);
+
+    engine::Director::instance().reset();
+    show(new ResumedMatchScene);
+    ASSERT_TRUE(comesTo<PartyConfirmScene>());
+    for (int i = 0; i < 2 && GrandPartyMatch::load(); ++i) {
+        phone.run(1);
+        ASSERT_NO_FATAL_FAILURE(fight());
+        ASSERT_TRUE(phone.runUntil(
+            [] {
+                return RZScene<PartyConfirmScene>::current() ||
+                       (RZScene<PartyResultScene>::current() && !GrandPartyMatch::load());
+            },
+            60));
+    }
+    phone.run(8);
+    look("gp-result");
+    EXPECT_EQ(arena().at("party").at("used"), 1);
+    EXPECT_EQ(arena().at("party").at("wins"), 1);
+    EXPECT_TRUE(goesOnTo<GrandPartyScene>());
+    phone.run(5);
+    look("gp-home-won");
+}
+
+TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
+    arena()["event"] = {{"used", 2}, {"day", 0}, {"level", 1}, {"best", 0}};
+    arena()["event"]["day"] = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    show(new Screen)->pushScene(new ArenaEventScene);
+    ASSERT_TRUE(settlesAt<ArenaEventScene>());
+    look("event-home");
+    ASSERT_TRUE(tapUntil(160, 96, [] { return RZScene<ArenaConfirmScene>::current(); }));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    look("event-confirm");
+    ASSERT_NO_FATAL_FAILURE(fight("event-fight"));
+    ASSERT_TRUE(comesTo<FightResultScene>(60));
+    phone.run(6);
+    look("event-result");
+    EXPECT_GT(arena().at("event").at("best"), 0);
+    ASSERT_TRUE(goesOnTo<ArenaEventScene>());
+    phone.run(4);
+    const double jewels = server.userValue("dpoint");
+    phone.tap(160, 96);
+    phone.run(1);
+    look("event-offer");
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    EXPECT_TRUE(phone.runUntil(
+        [] { return isShown(rzresource::paar_home::RECOVERY_COMPLETE_TEXT); }, 20));
+    EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
+    EXPECT_EQ(arena().at("event").at("used"), 0);
 }
 
 }  // namespace

@@ -4,10 +4,10 @@
 
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "phone/Screen.h"
 #include "sample/server/Player.h"
-#include "scenes/gacha/SelectableBarScene.h"
+#include "tests/scenes/gacha/WatchShow.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/bar.h"
 
 namespace {
 
@@ -33,26 +33,7 @@ struct GashaSceneTest : FrameTest {
         screen->replaceScene(new GashaScene(*gasha));
         phone.run(1);
     }
-    // The player pulls the cannon back and lets go, then taps on until "text" is there.
-    void watchUntil(const std::string& text) {
-        ASSERT_TRUE(phone.runUntil([] { return !isShown("レア仲間探し"); }, 20));
-        phone.run(0.3);
-        phone.touchBegan(1, 160, 200);
-        for (float y = 190; y >= 10; y -= 10) {
-            phone.touchMoved(1, 160, y);
-            phone.run(0.02);
-        }
-        phone.run(0.2);
-        look("gacha-pulled");
-        phone.touchEnded(1, 160, 10);
-        const bool isThere = phone.runUntil(
-            [&] {
-                phone.tap(160, 200);
-                return isShown(text);
-            },
-            20);
-        EXPECT_TRUE(isThere) << text;
-    }
+    int64_t jewels() { return server.player()->figure("dpoint"); }
     Screen* screen;
 };
 
@@ -60,16 +41,41 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
     open(2);
     look("gacha-question");
     ASSERT_TRUE(tapText(phone, "1回探す"));
-    watchUntil("1回探す");
+    ASSERT_TRUE(watchShow(phone, "1回探す"));
     EXPECT_EQ(findRows<UserCharacterModel>().count(), 1);
-    look("gacha-question-again");
-    phone.tap(160, 170);
+    phone.run(1);
+    phone.tap(160, 112);
     phone.run(0.5);
-    look("gacha-really");
     ASSERT_TRUE(tapText(phone, "はい"));
-    watchUntil("10連 2回目<col=6>(1回挑戦済み)");
+    ASSERT_TRUE(watchShow(phone, "10連 2回目"));
+    phone.run(1);
     look("gacha-result");
     EXPECT_EQ(findRows<UserCharacterModel>().count(), 12);
+    EXPECT_EQ(jewels(), 500 - 5 - 30);
+}
+
+TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {
+    open(2);
+    for (int i = 0; i < 2; ++i) {
+        phone.tap(160, 288);
+    }
+    phone.run(2);
+    EXPECT_EQ(jewels(), 495);
+    EXPECT_EQ(server.player()->characters().size(), findRows<UserCharacterModel>().count());
+}
+
+TEST_F(GashaSceneTest, tellsOfADrawWhoseReplyWasLost) {
+    open(2);
+    const auto before = server.player()->characters().size();
+    server.answer("/payment_gachas/2/execute.json",
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    ASSERT_TRUE(tapText(phone, "1回探す"));
+    const auto isTold = [] { return isShown("通信が途切れましたが、仲間は見つかっています。"); };
+    EXPECT_TRUE(phone.runUntil(isTold, 20));
+    look("gacha-lost-reply");
+    EXPECT_EQ(server.player()->characters().size(), before + 1);
+    EXPECT_EQ(findRows<UserCharacterModel>().count(), before + 1);
+    EXPECT_EQ(jewels(), 495);
 }
 
 }  // namespace

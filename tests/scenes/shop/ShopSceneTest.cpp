@@ -2,6 +2,8 @@
 
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "scenes/greetings/Greetings.h"
+#include "scenes/greetings/ShopGreetings.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ShopScene.h"
 #include "tests/kit/Tidiness.h"
@@ -116,6 +118,33 @@ TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
     ASSERT_TRUE(tapText(phone, "購入する"));
     ASSERT_TRUE(waitFor("購入手続き中"));
     EXPECT_EQ(jewels(), 5);
+}
+
+TEST_F(ShopSceneTest, recommendsGoodsOnceAfterTheLogin) {
+    server.player()->notes["shop"] = {{"spent", 0}, {"bought", sample::Json::object()},
+                                      {"recommends", true}};
+    server.player()->figures["has_birthday"] = true;
+    for (const bool isAfterLogin : {true, false}) {
+        EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
+                      UserDataManager::getInstance().syncUserData(
+                          agent,
+                          [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
+                              done(same, result);
+                          },
+                          isAfterLogin);
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+        ASSERT_EQ(hasRecommendedGoods(), isAfterLogin);
+        if (isAfterLogin) {
+            Greetings::start(*home, GREET_HOME, [] {});
+            ASSERT_TRUE(waitFor("ショップへ"));
+            lookTidy("shop-recommended");
+            ASSERT_TRUE(tapText(phone, "ショップへ"));
+            // The shop opens at them.
+            ASSERT_TRUE(waitFor("購入する"));
+            look("shop-recommended-goods");
+        }
+    }
 }
 
 }  // namespace

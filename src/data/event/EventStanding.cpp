@@ -1,0 +1,38 @@
+#include "data/event/EventStanding.h"
+
+#include "framework/json/ServerObject.h"
+
+namespace {
+
+Standing readStanding(const ServerObject& object) {
+    return Standing::of(object.integer("rank"), object.text("rank_rate"));
+}
+
+void read(EventStanding& standing, const ServerObject& reply) {
+    const bool isRaid = standing.event == AllianceRank::Event::Raid;
+    const char* const alliance = isRaid ? "alliance_rank" : "alliance";
+    standing.own = readStanding(reply.object(isRaid ? "user_rank" : "user"));
+    standing.isMember = reply.has(alliance) && !reply.isNull(alliance);
+    if (standing.isMember) {
+        const ServerObject object = reply.object(alliance);
+        standing.alliance = readStanding(object);
+        standing.allianceRankId = object.integer(isRaid ? "vincla_alliance_rank_id"
+                                                        : "assault_rumble_alliance_rank_id");
+    }
+}
+
+}  // namespace
+
+void EventStanding::fetch(AllianceRank::Event event, int64_t eventId, RZHttpAgent& agent,
+                          Callback done) {
+    const auto standing = std::make_shared<EventStanding>(EventStanding{event, eventId});
+    const std::string path = event == AllianceRank::Event::Raid
+                                 ? "/vincla_battle_events/" + std::to_string(eventId) + "/rank"
+                                 : "/assault_rumble_event/rank";
+    callServer(
+        agent, {.path = path},
+        [standing](const JsonTree& reply) { read(*standing, ServerObject(reply)); },
+        [standing, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            done(same, result, *standing);
+        });
+}

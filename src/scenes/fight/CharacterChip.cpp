@@ -1,0 +1,299 @@
+#include "scenes/fight/CharacterChip.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/Sprite.h"
+#include "fight/rules/Values.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/fight/Faces.h"
+#include "scenes/fight/FightView.h"
+#include "scenes/fight/RaiseLook.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace arena {
+namespace {
+
+constexpr int kDepth = 200;
+constexpr int kEnemies = 320;  // over their panel
+constexpr float kReserve = 0.9f;
+
+struct Seat {
+    engine::Point place;
+    float scale = 1;
+};
+
+Seat seatOf(Team team, bool isOnField, size_t index, GameMode game) {
+    constexpr std::array<float, 5> kArc{0, 10, 15, 10, 0};
+    const auto i = static_cast<float>(index);
+    if (team == Team::Own) {
+        return isOnField ? Seat{{34 + 63 * i, 150 + kArc[index]}}
+                         : Seat{{98.5f + 61 * i, 56.5f}, kReserve};
+    }
+    if (game == GameMode::ArenaEvent) {
+        constexpr float kBoss = 1.2f;
+        return !isOnField   ? Seat{{340, 296}, kReserve}
+               : index == 0 ? Seat{{48, 350}, kBoss}
+                            : Seat{{64 + 70 * i, 347}};
+    }
+    return isOnField ? Seat{{34 + 63 * i, 395}} : Seat{{100 + 60 * i, 296}, kReserve};
+}
+
+// In the order in which they take turns; a place each, by their number.
+struct StateLook {
+    State state;
+    const char* icon;
+};
+constexpr StateLook kStates[]{{State::Paralysed, "paralysis"},
+                              {State::Poisoned, "continue_damage"},
+                              {State::Taunting, "taunt"},
+                              {State::Countering, "counter"},
+                              {State::Healing, "continue_heal"},
+                              {State::Confused, "confusion"},
+                              {State::Shield, "barrier"},
+                              {State::Out, "exit"},
+                              {State::Unhealable, "cure_waste"}};
+constexpr StateLook kBinds[]{{State::Bound, "action_cancel_in"},
+                             {State::SkillBound, "special_cancel_in"}};
+
+// The raises, as pages show them.
+constexpr std::array<std::array<int, 5>, 2> kPages{{{3, 1, 2, 4, 5}, {6, 7, 9, 10, 12}}};
+
+std::string stateFile(const char* name, bool isIcon) {
+    return std::string("zurovez_eraro_BattleController_") + name + (isIcon ? "_icon.ssd" : ".ssd");
+}
+
+}  // namespace
+
+void addChips(FightView& view) {
+    for (const Team team : kTeams) {
+        for (const bool isOnField : {true, false}) {
+            const size_t count = isOnField ? view.fight().field[team].size()
+                                           : view.fight().reserves[team].size();
+            for (size_t i = 0; i < count; ++i) {
+                view.add<CharacterChip>(team, isOnField, i);
+            }
+        }
+    }
+}
+
+CharacterChip::CharacterChip(FightView& view, Team team, bool isOnField, size_t index)
+    : FightElement(view), m_team(team), m_isOnField(isOnField), m_index(index) {
+    placeOnPanel(engine::Node::create(), team == Team::Own ? kDepth : kEnemies);
+    const Seat seat = seatOf(team, isOnField, index, view.fight().mode.game);
+    m_node->setPosition(seat.place);
+    m_node->setScale(seat.scale);
+    show(id());
+}
+
+FighterId CharacterChip::id() const {
+    const FighterList& list =
+        m_isOnField ? m_view.fight().field[m_team] : m_view.fight().reserves[m_team];
+    return m_index < list.size() ? list[m_index] : NOBODY;
+}
+
+bool CharacterChip::contains(const engine::Point& point) const {
+    const engine::Point away = m_node->convertToNodeSpace(point);
+    constexpr float kHalf = 28;
+    return m_node->isVisible() && std::abs(away.x) < kHalf && std::abs(away.y) < 1.6f * kHalf;
+}
+
+// Somebody else may take the place.
+void CharacterChip::show(FighterId id) {
+    removePart(m_content);
+    m_id = id;
+    m_states = m_raises = m_end = nullptr;
+    m_shownStates.clear();
+    m_shownRaises.clear();
+    m_content = engine::Node::create();
+    m_node->addChild(m_content);
+    if (id == NOBODY) {
+        addPicture(*m_content, "pbattle_thumbnail_battle_chara_blank.png", {0, 18}, 0);
+        return;
+    }
+    const Fighter& fighter = m_view.fight()[id];
+    engine::Node* const face =
+        createFace("pbattle_thumbnail_battle_chara_alpha.png", fighter.description->characterId,
+                   1, 10);
+    face->setPosition({0, 18});
+    m_content->addChild(face, 0);
+    engine::Sprite* const frame =
+        addPicture(*m_content,
+                   fighter.isBoss ? "pbattle_thumbnail_battle_ar_boss.png"
+                                  : "pbattle_thumbnail_battle_chara.png",
+                   {}, 1);
+    m_width = frame->getContentSize().width;
+    const char* const health = m_team == Team::Own ? "pbattle_thumbnail_battle_charaHP_self.png"
+                                                   : "pbattle_thumbnail_battle_charaHP_enemy.png";
+    m_trail = addBar(health, -31, 2);
+    m_trail->setOpacity(127);
+    m_bar = addBar(health, -31, 3);
+    m_gauge = addBar("pbattle_thumbnail_battle_charaSP.png", -38, 3);
+    if (fighter.description->style > 0) {
+        addPicture(*m_content, formatText("common_style_icon_%02d.png", fighter.description->style),
+                   {22.5f, -42.5f}, 4)
+            ->setScale(0.5f);
+    }
+    m_health = fighter.health;
+    m_trailing = static_cast<float>(fighter.health);
+    m_states = engine::Node::create();
+    m_raises = engine::Node::create();
+    m_content->addChild(m_states, 5);
+    m_content->addChild(m_raises, 5);
+}
+
+engine::Sprite* CharacterChip::addBar(const char* file, float height, int order) {
+    constexpr float kMargin = 15;
+    engine::Sprite* const bar =
+        addPicture(*m_content, file, {-m_width / 2 + kMargin, height}, order);
+    bar->setAnchorPoint({0, 0.5f});
+    return bar;
+}
+
+void CharacterChip::fill(engine::Sprite* bar, float share) const {
+    bar->setScaleX(std::clamp(share, 0.0f, 1.0f));
+}
+
+// What is lost stays in view for a moment.
+void CharacterChip::followHealth(const Fighter& fighter) {
+    constexpr int kPause = 20;
+    constexpr float kSteps = 30;
+    const auto most = static_cast<float>(std::max(1, fighter.greatestHealth));
+    if (fighter.health != m_health) {
+        m_pause = fighter.health < m_health ? kPause : 0;
+        m_health = fighter.health;
+    }
+    const auto now = static_cast<float>(fighter.health);
+    if (m_pause > 0) {
+        --m_pause;
+    } else {
+        m_trailing = std::max(now, m_trailing - most / kSteps);
+    }
+    m_trailing = std::max(now, m_trailing);
+    fill(m_bar, now / most);
+    fill(m_trail, m_trailing / most);
+}
+
+void CharacterChip::showStates(const Fighter& fighter) {
+    constexpr int kTurn = 80;
+    constexpr size_t kPlaces = 4;
+    constexpr engine::Point kSeats[]{{-20, 30}, {20, 30}, {-20, 8}, {20, 8}};
+    std::array<std::vector<int>, kPlaces> atPlace;
+    for (size_t i = 0; i < std::size(kStates); ++i) {
+        if (fighter.has(kStates[i].state)) {
+            atPlace[(i + 1) % kPlaces].push_back(static_cast<int>(i));
+        }
+    }
+    std::vector<int> shown;
+    for (const auto& states : atPlace) {
+        shown.push_back(states.empty() ? -1 : states[m_ticks / kTurn % states.size()]);
+    }
+    for (const StateLook& bind : kBinds) {
+        shown.push_back(fighter.has(bind.state) ? 1 : 0);
+    }
+    // Seconds change the texts.
+    for (size_t place = 0; place < kPlaces; ++place) {
+        const int state = shown[place];
+        const int ticks =
+            state < 0 ? 0 : fighter.states.ticks[static_cast<size_t>(kStates[state].state)];
+        shown.push_back((ticks + TICKS_PER_SECOND - 1) / TICKS_PER_SECOND);
+    }
+    if (shown == m_shownStates) {
+        return;
+    }
+    m_shownStates = shown;
+    m_states->removeAllChildren();
+    const auto add = [this](const std::string& file, const engine::Point& place) {
+        if (RZSSPlayer* const icon = addAnimation(*m_states, file, 1, place, 0)) {
+            icon->setFrameNo(std::max(0, icon->getTotalFrame() - 1));
+        }
+    };
+    for (size_t place = 0; place < kPlaces; ++place) {
+        if (shown[place] < 0) {
+            continue;
+        }
+        add(stateFile(kStates[shown[place]].icon, true), kSeats[place]);
+        const int seconds = shown[kPlaces + std::size(kBinds) + place];
+        RZLabelTTF* const label =
+            RZLabelTTF::createNormalFont(std::to_string(seconds), FontCodes::FONT_PATTERN_7);
+        label->setPosition(kSeats[place] + engine::Point{6, -6});
+        m_states->addChild(label, 1);
+    }
+    for (size_t bind = 0; bind < std::size(kBinds); ++bind) {
+        if (shown[kPlaces + bind] != 0) {
+            add(stateFile(kBinds[bind].icon, false), {});
+        }
+    }
+}
+
+// Five at a time; a page without any gives way.
+void CharacterChip::showRaises(const Fighter& fighter) {
+    constexpr int kPage = 160;
+    constexpr float kStep = 10;
+    std::vector<std::vector<int>> pages;
+    for (const auto& page : kPages) {
+        if (std::ranges::any_of(page, [&](int raise) { return fighter.raises[raise] != 0; })) {
+            pages.emplace_back(page.begin(), page.end());
+        }
+    }
+    std::vector<int> shown;
+    if (!pages.empty()) {
+        for (const int raise : pages[m_ticks / kPage % pages.size()]) {
+            shown.insert(shown.end(), {raise, fighter.raises[raise]});
+        }
+    }
+    if (shown == m_shownRaises) {
+        return;
+    }
+    m_shownRaises = shown;
+    m_raises->removeAllChildren();
+    for (size_t i = 0; i + 1 < shown.size(); i += 2) {
+        const std::string file =
+            shown[i + 1] == 0 ? "" : raiseChipPicture(shown[i], shown[i + 1]);
+        if (!file.empty()) {
+            addPicture(*m_raises, file, {-20 + kStep * static_cast<float>(i / 2), -20}, 0);
+        }
+    }
+}
+
+void CharacterChip::showEnd(const Fighter& fighter) {
+    const bool isOver = fighter.hasFallen() || fighter.isOut();
+    if (isOver == (m_end != nullptr)) {
+        return;
+    }
+    removePart(m_end);
+    if (isOver) {
+        m_end = engine::Node::create();
+        m_content->addChild(m_end, 6);
+        if (RZSSPlayer* const mark =
+                addAnimation(*m_end,
+                             fighter.hasFallen() ? "zurovez_eraro_UI_controller_knock_out.ssd"
+                                                 : "zurovez_eraro_UI_controller_exit.ssd",
+                             1, {}, 0)) {
+            mark->setFrameNo(std::max(0, mark->getTotalFrame() - 1));
+        }
+    }
+}
+
+void CharacterChip::move() {
+    ++m_ticks;
+    m_node->setVisible(m_team == Team::Own || m_view.areEnemiesShown());
+    if (id() != m_id) {
+        show(id());
+    }
+    if (m_id == NOBODY) {
+        return;
+    }
+    const Fighter& fighter = m_view.fight()[m_id];
+    followHealth(fighter);
+    fill(m_gauge, fighter.activeSkill() && fighter.gaugeSize() > 0
+                      ? static_cast<float>(fighter.gauge) / static_cast<float>(fighter.gaugeSize())
+                      : 0);
+    showStates(fighter);
+    showRaises(fighter);
+    showEnd(fighter);
+}
+
+}  // namespace arena

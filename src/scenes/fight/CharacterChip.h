@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+
+#include "fight/data/Teams.h"
+#include "fight/state/Fighter.h"
+#include "scenes/fight/FightElement.h"
+
+class RZSSPlayer;
+
+namespace engine {
+class Sprite;
+}
+
+namespace arena {
+
+// A place of a team on the panel: who stands there, his health and his gauge, and what holds for
+// him. It reads the fight in each tick.
+class CharacterChip : public FightElement {
+public:
+    CharacterChip(FightView& view, Team team, bool isOnField, size_t index);
+
+    bool goesOnDuringSkills() const override { return true; }
+    Team team() const { return m_team; }
+    // Nobody where there is none.
+    FighterId id() const;
+    bool isOnField() const { return m_isOnField; }
+    engine::Point place() const { return m_node->getPosition(); }
+    // On the screen.
+    bool contains(const engine::Point& point) const;
+
+private:
+    struct Icon {
+        State state = State::Bound;
+        RZSSPlayer* player = nullptr;
+    };
+
+    void move() override;
+    void show(FighterId id);
+    engine::Sprite* addBar(const char* file, float height, int order);
+    void fill(engine::Sprite* bar, float share) const;
+    void followHealth(const Fighter& fighter);
+    void showStates(const Fighter& fighter);
+    void showRaises(const Fighter& fighter);
+    void showEnd(const Fighter& fighter);
+
+    const Team m_team;
+    const bool m_isOnField;
+    const size_t m_index;
+    FighterId m_id = NOBODY;
+    float m_width = 0;
+    float m_trailing = 0;
+    int m_health = 0;
+    int m_pause = 0;
+    int m_ticks = 0;
+    // Children of the node.
+    engine::Node* m_content = nullptr;
+    engine::Sprite* m_bar = nullptr;
+    engine::Sprite* m_trail = nullptr;
+    engine::Sprite* m_gauge = nullptr;
+    engine::Node* m_states = nullptr;
+    engine::Node* m_raises = nullptr;
+    engine::Node* m_end = nullptr;
+    std::vector<int> m_shownStates;
+    std::vector<int> m_shownRaises;
+};
+
+// All of both teams.
+void addChips(FightView& view);
+
+}  // namespace arena

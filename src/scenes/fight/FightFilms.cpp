@@ -1,0 +1,199 @@
+#include "scenes/fight/FightFilms.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/SkillInfo.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/fight/Faces.h"
+#include "scenes/fight/FightFilm.h"
+#include "scenes/fight/FightView.h"
+#include "sound/SoundManager.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/RZTextArea.h"
+
+namespace arena {
+namespace {
+
+constexpr int kRivals = 2;
+
+bool isOwn(const Fighter& fighter) {
+    return fighter.team == Team::Own;
+}
+
+// Below each other, the first one large.
+engine::Node* createWords(const std::string& title, const std::string& text, float height) {
+    constexpr float kWidth = 270;
+    engine::Node* const words = engine::Node::create();
+    if (!title.empty()) {
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_16);
+        label->setPosition({0, height});
+        words->addChild(label);
+    }
+    if (!text.empty()) {
+        RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
+            text, kWidth,
+            {.pattern = FontCodes::FONT_PATTERN_12,
+             .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        area->setAnchorPoint({0.5f, 1});
+        area->setPosition({0, height - 14});
+        words->addChild(area);
+    }
+    return words;
+}
+
+std::string nameOf(const Fighter& fighter) {
+    const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        fighter.description->characterId);
+    return character ? character->name : "";
+}
+
+}  // namespace
+
+void showBeginning(FightView& view) {
+    const bool isRivals = view.fight().description->battleType == kRivals;
+    const std::string name =
+        std::string("zurovez_eraro_battle_start_") + (isRivals ? "" : "cpu_");
+    RZSSTextureChangeData changes;
+    changes.emplace_back("zurovez_eraro_stage_dummy.png",
+                 formatText("zurovez_eraro_stage_%d.png", view.fight().stage().number));
+    const std::string other = view.fight().description->teams.other.nickname;
+    view.add<FightFilm>(FightFilm::Look{
+        .file = name + "front.ssd",
+        .back = name + "back.ssd",
+        .changes = changes,
+        .content = [other] { return createWords(other.empty() ? "" : "VS " + other, "", -60); }});
+}
+
+// First the stage's, then both teams', then the captains'.
+void showOpeningEffects(FightView& view, const FightEvent& event) {
+    const FightState& fight = view.fight();
+    const GameMode game = fight.mode.game;
+    const int step = event.value;
+    std::string file;
+    std::string text;
+    if (step <= 1) {
+        file = game == GameMode::GrandParty   ? "zurovez_eraro_gp_battle_start_specialrule.ssd"
+               : game == GameMode::ArenaEvent ? "zurovez_eraro_ar_battle_start_passive.ssd"
+                                              : "zurovez_eraro_battle_start_phase.ssd";
+        text = fight.stage().effectText;
+        if (text.empty()) {
+            return;
+        }
+    } else if (step <= 3) {
+        const Team team = step == 2 ? Team::Own : Team::Other;
+        bool hasSkills = false;
+        for (const FighterId id : fight.field[team]) {
+            hasSkills = hasSkills || fight[id].description->passiveSkill;
+        }
+        if (!hasSkills) {
+            return;
+        }
+        file = "zurovez_eraro_battle_start_passive.ssd";
+    } else {
+        const Team team = step == 4 ? Team::Own : Team::Other;
+        if (!fight.hasCaptain(team) || !fight[CAPTAINS[team]].description->passiveSkill) {
+            return;
+        }
+        file = team == Team::Own ? "zurovez_eraro_gp_battle_start_leaderskill.ssd"
+                                 : "zurovez_eraro_gp_battle_start_leaderskill_enemy.ssd";
+    }
+    view.add<FightFilm>(FightFilm::Look{
+        .file = file, .content = [text] { return createWords("", text, 0); }});
+}
+
+void showCutIn(FightView& view, const FightEvent& event) {
+    constexpr int kRare = 6;
+    const Fighter& user = view.fight()[event.by];
+    const auto kind = static_cast<SkillKind>(event.value);
+    const std::string enemy = isOwn(user) ? "" : "enemy_";
+    const std::string rare = user.description->rarity >= kRare ? "rare_" : "";
+    const std::string start = kind == SkillKind::Captains
+                                  ? std::string("zurovez_eraro_gp_burst_cutin_") +
+                                        (isOwn(user) ? "ally" : "enemy")
+                              : kind == SkillKind::Super
+                                  ? "zurovez_eraro_superskill_cutin_" + enemy + "front"
+                                  : "zurovez_eraro_battle_cutin_" + enemy + rare + "front_01";
+    const std::string back = kind == SkillKind::Super
+                                 ? "zurovez_eraro_superskill_cutin_" + enemy + "back.ssd"
+                             : kind == SkillKind::Active
+                                 ? "zurovez_eraro_battle_cutin_" + enemy + rare + "back_01.ssd"
+                                 : "";
+    const int characterId = user.description->characterId;
+    const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
+    const auto skill = character ? SkillInfo::piratesActiveSkill(
+                                       character->piratesActiveSkillId,
+                                       std::max(1, user.activeSkill() ? user.activeSkill()->level : 1))
+                                 : std::nullopt;
+    const std::string mask = isOwn(user) ? "zurovez_eraro_battle_cutin_mask.png"
+                                         : "zurovez_eraro_battle_cutin_enemy_mask.png";
+    view.add<FightFilm>(FightFilm::Look{
+        .file = start + ".ssd",
+        .back = back,
+        .content = [mask, characterId, name = nameOf(user), title = skill ? skill->name : ""] {
+            constexpr float kScale = 2;
+            engine::Node* const words = createWords(title.empty() ? name : title, "", -50);
+            words->addChild(createFace(mask, characterId, kScale, 0), -1);
+            return words;
+        }});
+}
+
+void showEntry(FightView& view, const FightEvent& event) {
+    const Fighter& fighter = view.fight()[event.who];
+    const std::string enemy = isOwn(fighter) ? "" : "enemy_";
+    RZSSTextureChangeData changes;
+    changes.emplace_back("zurovez_eraro_battle_inout_in_" + enemy + "dummy.png",
+                 "zurovez_eraro_battle_inout_in.png");
+    view.add<FightFilm>(
+        FightFilm::Look{.file = "zurovez_eraro_battle_inout_in_front.ssd",
+                        .back = "zurovez_eraro_battle_inout_in_back.ssd",
+                        .changes = changes,
+                        .content = [name = nameOf(fighter)] { return createWords(name, "", 0); }});
+}
+
+// The fight lets the board stand as long as it needs.
+void showFallen(FightView& view, const FightEvent& event) {
+    const auto team = static_cast<Team>(event.value);
+    std::string names;
+    for (const FighterId id : event.targets) {
+        names += (names.empty() ? "" : "\n") + nameOf(view.fight()[id]);
+    }
+    const PerTeam<int> left = view.fight().shown;
+    const auto fallen = static_cast<int>(event.targets.size());
+    const std::string counts = formatText("%d  -  %d", left.own - (team == Team::Own ? fallen : 0),
+                                          left.other - (team == Team::Own ? 0 : fallen));
+    view.add<FightFilm>(
+        FightFilm::Look{.file = "zurovez_eraro_battle_inout_out_front.ssd",
+                        .back = "zurovez_eraro_battle_inout_out_back.ssd",
+                        .content = [names, counts] { return createWords(counts, names, 20); },
+                        .isHeldFor = false});
+}
+
+void showLastSeconds(FightView& view) {
+    constexpr int kTen = 10;
+    const StageDescription& stage = view.fight().stage();
+    const int seconds = stage.warningTicks / TICKS_PER_SECOND;
+    RZSSTextureChangeData changes;
+    changes.emplace_back("zurovez_eraro_battle_time_alert_num_d1_dummy.png",
+                 formatText("zurovez_eraro_battle_time_alert_num_%d.png", seconds % kTen));
+    changes.emplace_back("zurovez_eraro_battle_time_alert_num_d2_dummy.png",
+                 formatText("zurovez_eraro_battle_time_alert_num_%d.png", seconds / kTen % kTen));
+    view.add<FightFilm>(FightFilm::Look{
+        .file = "zurovez_eraro_battle_time_alert.ssd",
+        .changes = changes,
+        .content = [text = stage.warningText] { return createWords("", text, -40); },
+        .isHeldFor = false});
+    if (!stage.lastMusic.empty()) {
+        SoundManager::fadeOutAndPlayBGM(stage.lastMusic);
+    }
+}
+
+void showEnd(FightView& view) {
+    const FightState& fight = view.fight();
+    const bool isEventWon = fight.mode.game == GameMode::ArenaEvent && fight.winner == Team::Own;
+    view.add<FightFilm>(
+        FightFilm::Look{.file = isEventWon              ? "zurovez_eraro_ar_battle_end_bonus.ssd"
+                                : fight.isDecidedByTime ? "zurovez_eraro_battle_timeover.ssd"
+                                                        : "zurovez_eraro_battle_end.ssd"});
+}
+
+}  // namespace arena

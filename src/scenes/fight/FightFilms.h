@@ -1,0 +1,18 @@
+#pragma once
+
+#include "fight/state/FightEvent.h"
+
+namespace arena {
+
+class FightView;
+
+// What is shown over the whole fight at its turning points.
+void showBeginning(FightView& view);
+void showOpeningEffects(FightView& view, const FightEvent& event);
+void showCutIn(FightView& view, const FightEvent& event);
+void showEntry(FightView& view, const FightEvent& event);
+void showFallen(FightView& view, const FightEvent& event);
+void showLastSeconds(FightView& view);
+void showEnd(FightView& view);
+
+}  // namespace arena

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "fight/data/Teams.h"
+#include "scenes/fight/FightElement.h"
+
+class RZLabelTTF;
+class RZSSPlayer;
+
+namespace engine {
+class Sprite;
+}
+
+namespace arena {
+
+// The seconds that are left; in the arena event also the harm that the enemies took.
+class FightClock : public FightElement {
+public:
+    explicit FightClock(FightView& view);
+    bool goesOnDuringSkills() const override { return true; }
+
+private:
+    void move() override;
+
+    RZLabelTTF* m_seconds;  // children of the node
+    RZLabelTTF* m_harm = nullptr;
+};
+
+// Who acts next, for players who want to know.
+class ActionOrder : public FightElement {
+public:
+    explicit ActionOrder(FightView& view);
+    void setShown(bool isShown) { m_isShown = isShown; }
+
+private:
+    void move() override;
+
+    bool m_isShown;
+    std::vector<int> m_order;
+    engine::Node* m_plates;  // a child of the node
+};
+
+// How near a grand party's captain is to his skill.
+class CaptainGauge : public FightElement {
+public:
+    CaptainGauge(FightView& view, Team team);
+    bool goesOnDuringSkills() const override { return true; }
+    Team team() const { return m_team; }
+    // Where a swipe begins, a little larger than his picture.
+    bool contains(const engine::Point& point) const;
+
+private:
+    void move() override;
+
+    const Team m_team;
+    engine::Sprite* m_fill;  // children of the node
+    engine::Node* m_face;
+    RZSSPlayer* m_full;
+    RZLabelTTF* m_uses;
+};
+
+}  // namespace arena

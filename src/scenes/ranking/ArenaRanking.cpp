@@ -1,0 +1,188 @@
+#include <algorithm>
+
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/start/Login.h"
+#include "db/models/MasterTable.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
+#include "scenes/ranking/ScreenPieces.h"
+#include "text/zurovez_eraro_ranking.h"
+#include "ui/arena/GradeEmblem.h"
+#include "ui/layout/zurovez_eraro_ranking.h"
+#include "ui/layout/zurovez_eraro_reward.h"
+#include "ui/scene/WaysOut.h"
+
+using namespace rzresource::zurovez_eraro_ranking;
+using namespace rzlayout::zurovez_eraro_ranking;
+using engine::Node;
+using ScreenPieces::pictureOf;
+
+namespace {
+
+constexpr int kNoPlace = -1;
+
+// The captain stands alone. Empty places are closed among the first five and the last three.
+void addCrew(Node* row, std::span<const yajl_val> crew) {
+    constexpr size_t kMain = 5;
+    constexpr float kIcon = 30;
+    constexpr float kStep = 30.5f;
+    const auto add = [row](std::span<const yajl_val> members, float left, bool hasCaptain) {
+        size_t place = 0;
+        for (const yajl_val member : members) {
+            const int64_t id = YAJL_IS_INTEGER(member) ? YAJL_GET_INTEGER(member) : 0;
+            if (id <= 0) {
+                continue;
+            }
+            if (hasCaptain) {
+                RankingRow::addIcon(row, id, {37, 34}, 56);
+                hasCaptain = false;
+            } else {
+                RankingRow::addIcon(
+                    row, id, {left + static_cast<float>(place++) * kStep + kIcon / 2, 19}, kIcon);
+            }
+        }
+    };
+    const size_t main = std::min(crew.size(), kMain);
+    add(crew.first(main), 67, true);
+    add(crew.subspan(main), 196, false);
+}
+
+void addMore(Node* row, yajl_val value, bool isOwn) {
+    const ServerObject entry(value);
+    if (isOwn) {
+        RankingRow::addPicture(row, "ZurovezEraro_Ranking_list_self_waku.png", {146, 44});
+    }
+    addCrew(row, entry.items("zurovez_eraro_deck"));
+    const int grade = static_cast<int>(entry.object("user").integer("pirates_grade_id"));
+    if (Node* emblem = grade > 0 ? GradeEmblem::create(grade) : nullptr) {
+        constexpr float kWidth = 85;
+        emblem->setAnchorPoint({0.5f, 0.5f});
+        emblem->setScale(kWidth / emblem->getContentSize().width);
+        emblem->setPosition({249, 70});
+        row->addChild(emblem);
+    }
+    RankingRow::addBoardGameBadge(row, entry, {88, 56}, 0.6f);
+}
+
+RankingRowLook playerRow() {
+    using Color = FontCodes;
+    return {.size = {292, 88},
+            .ownGround = RANKING_ITEM_BASE_BG_MYSELF.getFilename(),
+            .ground = RANKING_ITEM_BASE_BG_OTHER.getFilename(),
+            .badge = "ZurovezEraro_Ranking_list_ribbon_%02d.png",
+            .otherBadge = RANKING_ITEM_RANK_BG.getFilename(),
+            .badgePlace = {36, 74},
+            .rank = "ranking",
+            .pictures = {{RANKING_ITEM_RANKINGPOINT_ICON.getFilename(), {80, 73}}},
+            .texts = {{.member = "ranking_point",
+                       .place = {204, 73},
+                       .anchor = 1,
+                       .pattern = Color::FONT_PATTERN_12,
+                       .format = "%s pt"},
+                      {.member = "user/achievement", .place = {75, 56}, .width = 130, .isTold = true},
+                      {.member = "user/nickname", .place = {75, 42}, .width = 150},
+                      {.member = "user/level",
+                       .place = {286, 45},
+                       .anchor = 1,
+                       .format = "海賊Lv.%s"}},
+            .addMore = addMore,
+            .ownMember = "user/id"};
+}
+
+std::string getTitle(int stageNum) {
+    const char* const titles[] = {
+        RANKING_TITLE_CURRENT_QUALIFYING_1ST.get(), RANKING_TITLE_CURRENT_QUALIFYING_2ND.get(),
+        RANKING_TITLE_CURRENT_QUALIFYING_3RD.get(), RANKING_TITLE_CURRENT_FINAL_LOW.get(),
+        RANKING_TITLE_CURRENT_FINAL_HIGH.get()};
+    return titles[std::clamp(stageNum, 1, ArenaSeason::FINAL) - 1];
+}
+
+Ranking::Message explain(const ServerObject& reply) {
+    if (reply.integer("current_ranking") == kNoPlace) {
+        return {MESSAGE_TITLE_OUT_OF_RANGE.get(), MESSAGE_BODY_OUT_OF_RANGE.get()};
+    }
+    return {MESSAGE_TITLE_ERROR.get()};
+}
+
+RZSceneBase* createHome() {
+    return WaysOut::entry(WayOut::Arena).create();
+}
+
+// Also the home of the arena shows these.
+void takeStanding(const ServerObject& reply) {
+    if (reply.has("current_ranking")) {
+        auto& standing = ArenaPlayer::getInstance().change();
+        standing.ranking = static_cast<int>(reply.integer("current_ranking"));
+        standing.points =
+            std::max(static_cast<int>(reply.integer("current_score")), 0);
+    }
+}
+
+Ranking createFrame(int stageNum) {
+    return {.title = getTitle(stageNum),
+            .background = rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG.getFilename(),
+            .entries = "ranking_datas",
+            .explain = explain,
+            .otherButton = pictureOf(RANKING_FINAL_TOGGLE_BUTTON)};
+}
+
+}  // namespace
+
+Ranking Rankings::arena() {
+    return arenaStage(ArenaSeason::getInstance().getStageId());
+}
+
+Ranking Rankings::arenaStage(int64_t stageId) {
+    const auto& season = ArenaSeason::getInstance();
+    const bool isOwn = stageId == season.getStageId();
+    const auto* const stage = masterRow<MstZurovezEraroStageModel>(stageId);
+    const int number = stage ? static_cast<int>(stage->stageNum) : 0;
+    Ranking ranking = createFrame(number);
+    ranking.grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)};
+    ranking.tabs = {
+        {.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
+         .other = isOwn ? "ZurovezEraro_Ranking_tab_btn_self_off.png"
+                        : "ZurovezEraro_Ranking_tab_btn_self_diactive.png",
+         .lists = {{.path = "/zurovez_eraro_stages/around_rankings", .row = playerRow()}},
+         .isOpen = isOwn},
+        {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
+         .other = "ZurovezEraro_Ranking_tab_btn_top100_off.png",
+         .lists = {{.path = "/zurovez_eraro_stages/" + std::to_string(stageId) + "/rankings",
+                    .row = playerRow()}}}};
+    ranking.firstTab = isOwn ? 0 : 1;
+    ranking.hear = takeStanding;
+    ranking.rewardsButton = pictureOf(RANKING_REWARD_BUTTON);
+    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewards::Running)); };
+    ranking.createBack = createHome;
+    if (number >= ArenaSeason::EXHIBITION) {
+        const int other =
+            number == ArenaSeason::FINAL ? ArenaSeason::EXHIBITION : ArenaSeason::FINAL;
+        const int64_t otherId = MstZurovezEraroStageModel::findIdByStageNum(
+            season.getId(), other, Login::getServerTime());
+        if (otherId != 0) {
+            ranking.chooseOther = [otherId](RZNormalScene& screen) {
+                screen.replaceScene(new RankingScene(arenaStage(otherId)));
+            };
+        }
+    }
+    return ranking;
+}
+
+Ranking Rankings::lastArena() {
+    return lastArenaStage(true);
+}
+
+Ranking Rankings::lastArenaStage(bool isFinal) {
+    Ranking ranking = createFrame(ArenaSeason::FINAL);
+    ranking.title = isFinal ? RANKING_TITLE_LAST_FINAL_HIGH.get() : RANKING_TITLE_LAST_FINAL_LOW.get();
+    ranking.tabs = {{.lists = {{.path = std::string("/zurovez_eraro_stages/previous_rankings/") +
+                                        (isFinal ? "final" : "exhibition"),
+                                .row = playerRow()}}}};
+    ranking.chooseOther = [isFinal](RZNormalScene& screen) {
+        screen.replaceScene(new RankingScene(lastArenaStage(!isFinal)));
+    };
+    return ranking;
+}

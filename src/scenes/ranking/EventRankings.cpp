@@ -1,0 +1,219 @@
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ranking/AllianceRankPage.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
+#include "scenes/ranking/ScreenPieces.h"
+#include "text/paar_ranking.h"
+#include "text/vinclabattle_ranking.h"
+#include "ui/layout/paar_reward.h"
+#include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/layout/vinclabattle_ranking.h"
+#include "ui/scene/AskServer.h"
+#include "ui/util/AllianceRankEmblemHelper.h"
+
+using namespace rzresource::vinclabattle_ranking;
+using engine::Node;
+using Text = RankingRowLook::Text;
+
+// Raids and the alliances' arena event.
+
+namespace {
+
+constexpr const char* kEmblem = "pirates_alliance_rank_emblem_%d_%d.png";
+
+Text say(const rzresource::StringResource& text, const engine::Point& place) {
+    return {.member = nullptr, .place = place, .format = text.get()};
+}
+
+Text number(const char* member, const engine::Point& place, const char* format = "%s") {
+    return {.member = member, .place = place, .anchor = 1, .format = format, .separator = ','};
+}
+
+RankingRowLook raidPlayerRow() {
+    return {.size = {290, 70},
+            .gap = 6,
+            .ownGround = "vinclabattle_list_base_user_self.png",
+            .ground = "vinclabattle_list_base_user.png",
+            .badge = "vinclabattle_label_ranking_%02d.png",
+            .badgePlace = {28, 62},
+            .icon = "character_id",
+            .iconPlace = {32, 30},
+            .iconSize = 44,
+            .texts = {{.member = "nickname", .place = {66, 56}, .width = 135},
+                      say(INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+                      number("level", {282, 56}),
+                      say(INDIVIDUAL_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {66, 35}),
+                      number("vincla_battle_point", {186, 35}, "%spt"),
+                      say(INDIVIDUAL_RANKING_ITEM_BATTLE_COUNT_TITLE, {192, 35}),
+                      number("battle_count", {282, 35}),
+                      say(INDIVIDUAL_RANKING_ITEM_RESCUE_COUNT_TITLE, {72, 15}),
+                      number("rescue_count", {152, 15}),
+                      say(INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
+                      {.member = "bounty", .place = {278, 13}, .anchor = 1}},
+            .own = RankingRowLook::Own::UserCode,
+            .ownMember = "code"};
+}
+
+// One that was disbanded keeps its place, but has no figures.
+void addAlliance(Node* row, yajl_val value, bool) {
+    const ServerObject entry(value);
+    const bool isThere = entry.integer("id") != 0;
+    const auto show = [&](const char* member, const engine::Point& place, const char* format) {
+        const Text text = number(member, place, format);
+        RankingRow::addText(
+            row,
+            isThere ? text
+                    : Text{.member = nullptr,
+                           .place = place,
+                           .anchor = 1,
+                           .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
+            value);
+    };
+    show("vincla_battle_point", {270, 35}, "%spt");
+    show("member_count", {128, 15}, "%s/10");
+    show("total_bounty", {278, 13}, "%s");
+    const Text name{.member = "name", .place = {98, 56}, .width = 105};
+    RankingRow::addText(row,
+                        isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place),
+                        value);
+    RankingRow::addPicture(row,
+                           AllianceRankEmblemHelper::getAllianceRankEmblemName(
+                               entry.integer("vincla_alliance_rank_id"), kEmblem),
+                           {78, 56}, 0.8f);
+}
+
+RankingRowLook raidAllianceRow() {
+    return {.size = {290, 70},
+            .gap = 6,
+            .ownGround = "vinclabattle_list_base_alliance_self.png",
+            .ground = "vinclabattle_list_base_alliance.png",
+            .badge = "vinclabattle_label_ranking_%02d.png",
+            .badgePlace = {28, 62},
+            .icon = "character_id",
+            .iconPlace = {32, 30},
+            .iconSize = 44,
+            .texts = {say(ALLIANCE_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+                      {.member = nullptr,
+                       .place = {282, 56},
+                       .anchor = 1,
+                       .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
+                      say(ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {84, 35}),
+                      say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15}),
+                      say(ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE, {144, 13})},
+            .addMore = addAlliance,
+            .own = RankingRowLook::Own::AllianceId};
+}
+
+RankingRowLook arenaPlayerRow() {
+    return {.size = {290, 78},
+            .ownGround = "assault_rumble_list_base_self.png",
+            .ground = "assault_rumble_list_base_user.png",
+            .badge = "assault_rumble_label_ranking_%02d.png",
+            .badgePlace = {28, 68},
+            .icon = "user/character_id",
+            .iconPlace = {32, 32},
+            .iconSize = 44,
+            .texts = {{.member = "user/nickname", .place = {66, 56}, .width = 135},
+                      say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+                      number("user/level", {282, 56}),
+                      {.member = "user_assault_rumble_event/total_max_score",
+                       .place = {278, 35},
+                       .anchor = 1,
+                       .pattern = FontCodes::FONT_PATTERN_16,
+                       .separator = ','},
+                      say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
+                      {.member = "user/bounty", .place = {278, 13}, .anchor = 1}},
+            .own = RankingRowLook::Own::UserCode,
+            .ownMember = "user/code"};
+}
+
+Ranking::Tab createTab(const std::string& pictures, int number, float x, bool isOpen,
+                       const std::string& locked) {
+    constexpr float kY = 371;
+    const std::string file = formatText(pictures, number);
+    return {.chosen = {file + ".png", {x, kY}},
+            .other = isOpen ? file + "_off.png" : locked,
+            .isOpen = isOpen};
+}
+
+std::vector<Ranking::List> createLists(const std::string& path, const char* suffix,
+                                       const RankingRowLook& row, const std::string& toggle,
+                                       int aroundPicture, int topPicture,
+                                       const rzresource::StringResource& around, bool hasOwn) {
+    std::vector<Ranking::List> lists;
+    if (hasOwn) {
+        lists.push_back({path + "around" + suffix, row, around.get(),
+                         formatText(toggle, aroundPicture)});
+    }
+    lists.push_back({path + "top" + suffix, row, CAPTION_TOP100.get(),
+                     formatText(toggle, topPicture)});
+    return lists;
+}
+
+Ranking createRaid(const EventStanding& standing) {
+    const std::string pictures = "vinclabattle_btn_tab_ranking_%02d";
+    const std::string toggle = "vinclabattle_btn_ranking_switch_%02d.png";
+    const std::string path = "/vincla_battle_events/" + std::to_string(standing.eventId) + "/";
+    Ranking ranking{.background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
+                    .darkness = 0.5f,
+                    .header = HEADER_VINCLA};
+    Ranking::Tab rank = createTab(pictures, 1, 60, standing.isMember,
+                                  "vinclabattle_btn_tab_ranking_01_disable.png");
+    rank.createPage = [standing] { return createAllianceRankPage(standing); };
+    Ranking::Tab alliances = createTab(pictures, 2, 160, true, "");
+    alliances.lists = createLists(path + "alliance_", "_ranks", raidAllianceRow(), toggle, 1, 3,
+                                  CAPTION_ALLIANCE_RANKING, standing.alliance.isPlaced());
+    Ranking::Tab players = createTab(pictures, 3, 260, true, "");
+    players.lists = createLists(path + "user_", "_ranks", raidPlayerRow(), toggle, 1, 2,
+                                CAPTION_INDIVIDUAL_RANKING,
+                                standing.own.isPlaced());
+    ranking.tabs = {rank, alliances, players};
+    return ranking;
+}
+
+Ranking createArenaEvent(const EventStanding& standing) {
+    const std::string pictures = "assault_rumble_ranking_btn_tab_%02d";
+    Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename()};
+    Ranking::Tab rank = createTab(pictures, 1, 94, standing.isMember,
+                                  "assault_rumble_ranking_btn_tab_lock.png");
+    rank.createPage = [standing] { return createAllianceRankPage(standing); };
+    Ranking::Tab players = createTab(pictures, 2, 226, true, "");
+    players.lists =
+        createLists("/assault_rumble_event/rank/user/", "", arenaPlayerRow(),
+                    "assault_rumble_ranking_btn_switch_%02d.png", 1, 2,
+                    CAPTION_INDIVIDUAL_RANKING,
+                    standing.own.state != Standing::State::NotTakenPart);
+    ranking.tabs = {rank, players};
+    ranking.togglePlace = {286, 332};
+    return ranking;
+}
+
+}  // namespace
+
+Ranking Rankings::event(const EventStanding& standing) {
+    Ranking ranking = standing.event == AllianceRank::Event::Raid ? createRaid(standing)
+                                                                  : createArenaEvent(standing);
+    ranking.title = SCENE_TITLE_CURRENT_RANKING.get();
+    ranking.firstTab = standing.isMember ? 0 : ranking.tabs.size() - 1;
+    ranking.captionGround.place = {155, 338};
+    ranking.rewardsButton =
+        ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
+    ranking.createRewards = [standing] {
+        return new RewardsScene(RewardPages::event(standing, !standing.isMember));
+    };
+    return ranking;
+}
+
+void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId) {
+    askServer(
+        &screen,
+        [=](RZHttpAgent& agent, EventStanding::Callback done) {
+            EventStanding::fetch(event, eventId, agent, std::move(done));
+        },
+        [&screen](ASYNC_RESULT result, const EventStanding& standing) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                screen.pushScene(new RankingScene(Rankings::event(standing)));
+            }
+        });
+}

@@ -1,0 +1,279 @@
+#include <algorithm>
+
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/start/Login.h"
+#include "db/master/MstGreatFeastRankingScoreBase.h"
+#include "db/models/Rows.h"
+#include "db/models/master/event/MstGreatFeastModel.h"
+#include "db/models/user/FriendModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
+#include "scenes/ranking/ScreenPieces.h"
+#include "text/great_feast_ranking.h"
+#include "text/mapgame_ranking.h"
+#include "text/rungame_ranking.h"
+#include "ui/layout/mapgame_ranking.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using ScreenPieces::pictureOf;
+
+// ---- the festival -------------------------------------------------------------------------------
+
+namespace {
+
+RankingRowLook festivalRow() {
+    return {.size = {292, 75},
+            .ownGround = "gasha_outage_ranking_base_user_self.png",
+            .ground = "gasha_outage_ranking_base_user.png",
+            .badge = "common_ranking_label_%02d.png",
+            .badgePlace = {27, 63},
+            .icon = "user/profile_character_id",
+            .iconPlace = {36, 30},
+            .iconSize = 48,
+            .texts = {{.member = "user/nickname", .place = {75, 51}, .width = 160},
+                      {.member = "ranking_score",
+                       .place = {274, 33},
+                       .anchor = 1,
+                       .pattern = FontCodes::FONT_PATTERN_14,
+                       .format = "%spt",
+                       .separator = ','},
+                      {.member = "consumed_count", .place = {274, 15}, .anchor = 1}},
+            .ownMember = "user/id"};
+}
+
+// How points are counted.
+Node* createFestivalRules() {
+    using namespace rzresource::great_feast_ranking;
+    using Row = masterdb8::MstGreatFeastRankingScoreBase;
+    constexpr float kLine = 16;
+    Node* page = Node::create();
+    float y = 300;
+    const auto add = [&](const std::string& text, float x, float anchor) {
+        RankingRow::addText(
+            page, {.member = nullptr, .place = {x, y}, .anchor = anchor, .format = text}, nullptr);
+    };
+    for (const auto* text :
+         {&LABEL_SCORE_POINT, &TEXT_BASE_SCORE, &TEXT_CHARACTER_BONUS, &LABEL_BASE_SCORE}) {
+        add(text->get(), 24, 0);
+        y -= kLine;
+    }
+    for (const Row& row : findRows<Row>().orderByDescending(Row::Value).all()) {
+        add(row.description, 24, 0);
+        add(formatText(TEXT_SCORE.get(), std::to_string(row.value.value())), 290, 1);
+        y -= kLine;
+    }
+    return page;
+}
+
+}  // namespace
+
+Ranking Rankings::festival() {
+    using namespace rzresource::great_feast_ranking;
+    const auto explain = [](const ServerObject& reply) -> Ranking::Message {
+        // Only the list around him tells that he has no place.
+        if (reply.has("current_rank") && !Standing::of(reply.integer("current_rank")).isPlaced()) {
+            return {TITLE_RANKING_OUT_OF_RANGE.get(), TEXT_AROUND_MY_RANK_OUT_OF_RANGE.get()};
+        }
+        return {TEXT_RANKING_RANNKING_EMPTY.get()};
+    };
+    Ranking ranking{
+        .title = RANKING_SCENE_TITLE.get(),
+        .background = "gasha_bg.png",
+        .tabs = {{.chosen = {"gasha_outage_ranking_tab_rank_on.png", {97, 363}},
+                  .other = "gasha_outage_ranking_tab_rank.png",
+                  .lists = {{"/great_feasts/rankings", festivalRow(), LABEL_TOP_100.get(),
+                             "common_btn_ranking_switch_02.png"},
+                            {"/great_feasts/around_rankings", festivalRow(),
+                             LABEL_AROUND_MY_RANK.get(), "common_btn_ranking_switch_01.png"}}},
+                 {.chosen = {"gasha_outage_ranking_tab_self_on.png", {225, 363}},
+                  .other = "gasha_outage_ranking_tab_self.png",
+                  .createPage = createFestivalRules}},
+        .entries = "ranking_datas",
+        .togglePlace = {288, 331},
+        .captionGround = {.place = {155, 338}},
+        .explain = explain};
+    if (const int64_t id = MstGreatFeastModel::getAvailableModelId(Login::getServerTime())) {
+        ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
+        ranking.createRewards = [id] {
+            return new RewardsScene(RewardPages::festival(id));
+        };
+    }
+    return ranking;
+}
+
+// ---- the board game -----------------------------------------------------------------------------
+
+namespace {
+
+using League = MstMapGameLeagueModel;
+
+// Friends have a mark; there may be ten thousand places.
+std::vector<int64_t> getFriendIds() {
+    std::vector<int64_t> ids;
+    for (const auto& player : findRows<FriendModel>().all()) {
+        ids.push_back(player.friendId);
+    }
+    std::ranges::sort(ids);
+    return ids;
+}
+
+RankingRowLook leagueRow(const League* own) {
+    using namespace rzlayout::mapgame_ranking;
+    const auto addMore = [friends = getFriendIds(), own = own ? std::optional(*own) : std::nullopt](
+                             Node* row, yajl_val value, bool) {
+        constexpr float kBelow = 480 - 72;
+        const ServerObject entry(value);
+        const auto add = [row](const rzlayout::Layout& mark) {
+            RankingRow::addPicture(row, mark.getFilename(),
+                                   mark.getCenterPoint() - engine::Point{0, kBelow});
+        };
+        RankingRow::addBoardGameBadge(row, entry, {106, 56}, 0.6f);
+        if (std::ranges::binary_search(friends, entry.object("user").integer("id"))) {
+            add(RANKING_FRIEND);
+        }
+        const int rank = static_cast<int>(entry.integer("rank"));
+        const std::string rate = entry.text("rank_rate");
+        if (own && own->isPromotionRank(rank, rate)) {
+            add(RANKING_PROMOTION_ICON);
+        } else if (own && own->isRelegationRank(rank, rate)) {
+            add(RANKING_RELEGATION_ICON);
+        }
+    };
+    return {.size = {290, 72},
+            .ownGround = "mapbattle_rank_bg_02.png",
+            .ground = "mapbattle_rank_bg.png",
+            .badge = "mapbattle_ranking_numbers_%02d.png",
+            .otherBadge = "mapbattle_ranking_numbers_00.png",
+            .badgePlace = {32, 55},
+            .icon = "leader_character_id",
+            .iconPlace = {84, 50},
+            .iconSize = 32,
+            .pictures = {{"mapbattle_rank_box_bg.png", {145, 12}}},
+            .texts = {{.member = "user/achievement", .place = {118, 56}, .width = 92, .isTold = true},
+                      {.member = "user/nickname", .place = {106, 37}, .width = 131},
+                      {.member = "user/level",
+                       .place = {284, 42},
+                       .anchor = 1,
+                       .format = "海賊Lv.%s"},
+                      {.member = "treasure_point",
+                       .place = {280, 12},
+                       .anchor = 1,
+                       .pattern = FontCodes::FONT_PATTERN_12,
+                       .format = "%s pt",
+                       .separator = ','}},
+            .addMore = addMore,
+            .ownMember = "user/id"};
+}
+
+// The event's leagues, the lowest first.
+std::vector<League> getLeagues(int eventId) {
+    return findRows<League>(League::MapGameEventId == eventId).orderBy(League::LeagueNumber).all();
+}
+
+void pickLeague(RZNormalScene& screen, int eventId) {
+    using namespace rzresource::mapgame_ranking;
+    constexpr const char* kNames[] = {"ドーンマーチ", "タイドスパイン", "daz"};
+    const auto close = screen.popups().closing();
+    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    window->addButton(LEAGUE_SELECT_CLOSE.get(), [close](engine::MenuItem*) { close(); });
+    for (const League& league : getLeagues(eventId)) {
+        const auto place = static_cast<size_t>(league.leagueNumber - 1);
+        const std::string name =
+            place < std::size(kNames) ? kNames[place] : std::to_string(place + 1);
+        const auto open = screen.popups().closing([&screen, id = int{league.serverId}] {
+            screen.replaceScene(new RankingScene(Rankings::boardGame(id)));
+        });
+        window->addHeight(8);
+        window->addButton(formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name),
+                          [open](engine::MenuItem*) { open(); });
+    }
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->addTitle(LEAGUE_SELECT_TITLE);
+    window->resizeHeight();
+    screen.popups().show(window, close);
+}
+
+}  // namespace
+
+Ranking Rankings::ownBoardGame() {
+    return boardGame(MapGameEventDataManager::getInstance().getMapGameEventUserLeagueId());
+}
+
+Ranking Rankings::boardGame(int leagueId) {
+    using namespace rzresource::mapgame_ranking;
+    using namespace rzlayout::mapgame_ranking;
+    auto& game = MapGameEventDataManager::getInstance();
+    const bool isOwn = leagueId == game.getMapGameEventUserLeagueId() &&
+                       leagueId != MapGameEventDataManager::NO_LEAGUE;
+    const auto event = game.displayableEvents.current();
+    const int eventId = event ? int{event->serverId} : 0;
+    // Who has no league yet looks at the lowest.
+    if (const auto leagues = getLeagues(eventId); !masterRow<League>(leagueId) && !leagues.empty()) {
+        leagueId = leagues.front().serverId;
+    }
+    const League* league = masterRow<League>(leagueId);
+    const std::string notOwn = isOwn ? "" : NON_AFFILIATION_LEAGUE.get();
+    const rzlayout::Layout* const bars[] = {&RANKING_LEAGUE_BUTTON_1, &RANKING_LEAGUE_BUTTON_2,
+                                  &RANKING_LEAGUE_BUTTON_3};
+    const int number = std::clamp(league ? int{league->leagueNumber} : 1, 1, 3);
+    return {.title = SCENE_RANKING_TITLE.get(),
+            .background = game.getCurrentDepartureDisplayFilename(),
+            .header = HEADER_MAP_GAME,
+            .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)},
+            .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
+                      .other = "mapbattle_rank_tab_btn_01_off.png",
+                      .lists = {{.path = "/map_game_leagues/around_ranks",
+                                 .row = leagueRow(isOwn ? league : nullptr),
+                                 .pageCount = "max_page"}},
+                      .isOpen = isOwn},
+                     {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
+                      .other = "mapbattle_rank_tab_btn_02_off.png",
+                      .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",
+                                 .row = leagueRow(nullptr),
+                                 .caption = notOwn,
+                                 .pageCount = "max_page"}}}},
+            .firstTab = isOwn ? 0u : 1u,
+            .entries = "rank_data",
+            .captionGround = {.place = {150, 321}},
+            .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
+            .createRewards = [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
+            .otherButton = pictureOf(*bars[number - 1]),
+            .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};
+}
+
+// ---- the run ------------------------------------------------------------------------------------
+
+Ranking Rankings::runGame(int64_t eventId, int stage) {
+    using namespace rzresource::rungame_ranking;
+    const RankingRowLook row{
+        .size = {278, 70},
+        .gap = -6,
+        .ownGround = "rungame_ranking_list_banner_01.png",
+        .ground = "rungame_ranking_list_banner_02.png",
+        .icon = "character_id",
+        .iconPlace = {27, 28},
+        .iconSize = 40,
+        .texts = {{.member = "rank", .place = {48, 57}, .anchor = 0.5f, .format = "%s位"},
+                  {.member = "achievement", .place = {57, 33}, .width = 120, .isTold = true},
+                  {.member = "nickname", .place = {57, 13}, .width = 120},
+                  {.member = "score", .place = {253, 35}, .anchor = 1, .separator = ','},
+                  {.member = nullptr, .place = {255, 35}, .format = POINT_TEXT.get()},
+                  {.member = "level", .place = {264, 13}, .anchor = 1, .format = "海賊Lv.%s"}}};
+    const std::string query = formatText("?run_game_event_id=%d&run_game_event_stage_num=%d",
+                                         eventId, stage);
+    return {.title = rzresource::mapgame_ranking::SCENE_RANKING_TITLE.get(),
+            .tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {94, 370}},
+                      .other = "rungame_ranking_btn_self_off.png",
+                      .lists = {{.path = "/run_game_events/ranking_around_user" + query, .row = row}}},
+                     {.chosen = {"rungame_ranking_btn_top_on.png", {226, 370}},
+                      .other = "rungame_ranking_btn_top_off.png",
+                      .lists = {{.path = "/run_game_events/ranking_top" + query, .row = row}}}},
+            .entries = "ranking_datas",
+            .explain = [](const ServerObject&) -> Ranking::Message {
+                return {RUNGAME_NOT_RANKING_LIST_TEXT.get()};
+            }};
+}

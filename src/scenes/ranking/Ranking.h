@@ -1,0 +1,64 @@
+#pragma once
+
+#include "scenes/ranking/RankingRow.h"
+#include "ui/frame/HeaderType.h"
+
+class RZNormalScene;
+class RZSceneBase;
+
+// What the screen of a ranking asks for and shows, for one event.
+struct Ranking {
+    struct Picture {
+        std::string file;
+        engine::Point place;
+    };
+    struct List {
+        std::string path;
+        RankingRowLook row;
+        std::string caption;
+        std::string toggle;  // the button's picture while this list is shown
+        // Without entries the next one is asked for at once.
+        bool isSkippedEmpty = false;
+        // What tells how many pages it has; null for a list in one piece.
+        const char* pageCount = nullptr;
+    };
+    struct Tab {
+        Picture chosen;
+        std::string other;
+        std::vector<List> lists;
+        std::function<engine::Node*()> createPage = {};  // in their place
+        bool isOpen = true;
+    };
+    // Stands where a list would.
+    struct Message {
+        std::string title;
+        std::string text = {};
+    };
+
+    std::string title;
+    std::string background;
+    float darkness = 0;
+    HEADER_TYPE header = HEADER_NORMAL;
+    std::vector<Picture> grounds = {};
+    std::vector<Tab> tabs = {};
+    size_t firstTab = 0;
+    const char* entries = "ranked_records";
+    engine::Point togglePlace = {283, 334};
+    Picture captionGround = {};
+
+    // For who has no place, or when the list can't be had.
+    std::function<Message(const ServerObject& reply)> explain = {};
+    // What else a reply tells.
+    std::function<void(const ServerObject& reply)> hear = {};
+    std::function<std::string()> getClock = {};
+    // From then on lists are asked for anew.
+    std::function<bool()> isOutdated = {};
+
+    Picture rewardsButton = {};
+    std::function<RZSceneBase*()> createRewards = {};
+    // For another ranking of the same kind.
+    Picture otherButton = {};
+    std::function<void(RZNormalScene& screen)> chooseOther = {};
+    // When no screen lies below, and after a failure; home without it.
+    std::function<RZSceneBase*()> createBack = {};
+};

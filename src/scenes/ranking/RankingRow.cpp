@@ -1,0 +1,166 @@
+#include "scenes/ranking/RankingRow.h"
+
+#include <algorithm>
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/social/UserAllianceDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "data/user/UserDataObject.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/vinclabattle_ranking.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/MapGameBadge.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+
+namespace {
+
+constexpr int kTopLeague = 3;
+
+std::string write(const RankingRowLook::Text& text, yajl_val entry) {
+    if (!text.member) {
+        return text.format;
+    }
+    const yajl_val value = RankingRow::find(entry, text.member);
+    if (YAJL_IS_STRING(value)) {
+        return formatText(text.format, std::string(YAJL_GET_STRING(value)));
+    }
+    const int64_t number = YAJL_IS_INTEGER(value) ? YAJL_GET_INTEGER(value) : 0;
+    const std::string digits = std::to_string(number);
+    return formatText(text.format,
+                      text.separator ? UtilityForKorvel::delimit(digits, text.separator) : digits);
+}
+
+void addBadge(Node* row, const RankingRowLook& look, int64_t rank) {
+    constexpr int64_t kBest = 3;
+    const bool isBest = rank >= 1 && rank <= kBest;
+    Sprite* badge = UtilityForLayout::safeCreateForCCSprite(
+        isBest || !look.otherBadge ? formatText(look.badge, isBest ? rank : kBest + 1)
+                                   : look.otherBadge);
+    badge->setPosition(look.badgePlace);
+    row->addChild(badge);
+    if (!isBest && rank > 0) {
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(
+            formatText(rzresource::vinclabattle_ranking::RANK_FORMAT.get(), rank),
+            RZLabelTTF::FONT_PATTERN_10);
+        const engine::Size size = badge->getContentSize();
+        label->setPosition({size.width / 2, size.height / 2});
+        label->scaleToFitWidth(size.width - 4);
+        badge->addChild(label);
+    }
+}
+
+}  // namespace
+
+yajl_val RankingRow::find(yajl_val entry, const std::string& member) {
+    const size_t slash = member.find('/');
+    const yajl_val value = ServerObject(entry).member(member.substr(0, slash).c_str());
+    return slash == member.npos || !value ? value : find(value, member.substr(slash + 1));
+}
+
+Node* RankingRow::create(const RankingRowLook& look, yajl_val entry, bool isOwn) {
+    Node* row = Node::create();
+    row->setContentSize(look.size);
+    Sprite* ground =
+        UtilityForLayout::safeCreateForCCSprite(isOwn ? look.ownGround : look.ground);
+    ground->setAnchorPoint({0, 0});
+    row->addChild(ground);
+    for (const auto& [file, place] : look.pictures) {
+        addPicture(row, file, place);
+    }
+    if (look.icon) {
+        const yajl_val id = find(entry, look.icon);
+        addIcon(row, YAJL_IS_INTEGER(id) ? YAJL_GET_INTEGER(id) : 0, look.iconPlace, look.iconSize);
+    }
+    for (const RankingRowLook::Text& text : look.texts) {
+        addText(row, text, entry);
+    }
+    if (look.addMore) {
+        look.addMore(row, entry, isOwn);
+    }
+    if (look.badge) {
+        addBadge(row, look, ServerObject(entry).integer(look.rank));
+    }
+    return row;
+}
+
+void RankingRow::addText(Node* row, const RankingRowLook::Text& text, yajl_val entry) {
+    constexpr int kLineHeight = 16;
+    const std::string content = write(text, entry);
+    Node* label = nullptr;
+    if (text.width > 0) {
+        RZSlideText* line =
+            RZSlideText::create(content, {.width = text.width,
+                                          .height = kLineHeight,
+                                          .pattern = text.pattern,
+                                          .color = text.color,
+                                          .isPlain = text.member && !text.isTold});
+        line->startInnerScheduler();
+        label = line;
+    } else {
+        label = RZLabelTTF::createWithColor(content, text.pattern, text.color);
+    }
+    label->setAnchorPoint({text.anchor, 0.5f});
+    label->setPosition(text.place);
+    row->addChild(label);
+}
+
+void RankingRow::addIcon(Node* row, int64_t characterId, const Point& center, float size) {
+    const auto character = characterId > 0
+                               ? CharacterDataFactory::createLiteCharacterDataFromMasterData(
+                                     static_cast<int>(characterId))
+                               : nullptr;
+    RZCharacterIconSprite* icon =
+        character ? RZCharacterIconSprite::createNormalSizeWithLazyLoad(*character) : nullptr;
+    if (icon) {
+        icon->setScale(size / RZCharacterIconSprite::NORMAL_ICON_SIZE.width);
+        icon->setPosition(center);
+        row->addChild(icon);
+        icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_RANKING);
+    }
+}
+
+void RankingRow::addPicture(Node* row, const std::string& file, const Point& center, float scale) {
+    Sprite* picture = UtilityForLayout::safeCreateForCCSprite(file);
+    picture->setPosition(center);
+    picture->setScale(scale);
+    row->addChild(picture);
+}
+
+void RankingRow::addBoardGameBadge(Node* row, const ServerObject& entry, const Point& center,
+                                   float scale) {
+    const ServerObject result = entry.object("map_game_result");
+    Node* badge = result.integer("league_number") == kTopLeague
+                      ? createMapGameBadge(static_cast<int>(result.integer("rank")), scale)
+                      : nullptr;
+    if (badge) {
+        badge->setAnchorPoint({0.5f, 0.5f});
+        badge->setPosition(center);
+        row->addChild(badge);
+    }
+}
+
+int RankingRow::findOwn(const RankingRowLook& look, std::span<const yajl_val> entries) {
+    const std::string code = look.own == RankingRowLook::Own::UserCode
+                                 ? UserDataManager::getInstance().createUserData().getFriendCode()
+                                 : "";
+    const int64_t id = look.own == RankingRowLook::Own::AllianceId
+                           ? UserAllianceDataManager::getInstance().getAllianceId()
+                           : UserDataManager::getUserId();
+    const auto own = std::ranges::find_if(entries, [&](yajl_val entry) {
+        const yajl_val value = find(entry, look.ownMember);
+        if (look.own == RankingRowLook::Own::UserCode) {
+            return !code.empty() && YAJL_IS_STRING(value) && code == YAJL_GET_STRING(value);
+        }
+        return id > 0 && YAJL_IS_INTEGER(value) && YAJL_GET_INTEGER(value) == id;
+    });
+    return own == entries.end() ? NONE : static_cast<int>(own - entries.begin());
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "framework/json/ServerObject.h"
+#include "text/FontCodes.h"
+
+namespace engine {
+class Node;
+}
+
+// What an entry of a ranking's reply becomes. Places are counted from the row's lower left corner.
+struct RankingRowLook {
+    // A member is named with those that it lies in: "user/nickname".
+    struct Text {
+        const char* member;  // null for a text that is always the same
+        engine::Point place;
+        // 0 where the text begins there, 1 where it ends there.
+        float anchor = 0;
+        FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10;
+        FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
+        int width = 0;  // a wider one slides
+        std::string format = "%s";
+        char separator = 0;  // between groups of three digits
+        bool isTold = false;  // by the game, and may have tags; all else was written by players
+    };
+    struct Picture {
+        const char* file;
+        engine::Point place;
+    };
+
+    engine::Size size;
+    float gap = 2;
+    std::string ownGround;
+    std::string ground;
+    // 1 to 3 for the best, 4 for all others, whose place stands on it.
+    const char* badge = nullptr;
+    const char* otherBadge = nullptr;  // in place of the fourth
+    engine::Point badgePlace = {};
+    const char* rank = "rank";
+    // Of the character that the player shows.
+    const char* icon = nullptr;
+    engine::Point iconPlace = {};
+    float iconSize = 0;
+    std::vector<Picture> pictures = {};
+    std::vector<Text> texts = {};
+    std::function<void(engine::Node* row, yajl_val entry, bool isOwn)> addMore = {};
+    // By what the player's own entry is known.
+    enum class Own { UserId, UserCode, AllianceId } own = Own::UserId;
+    const char* ownMember = "id";
+};
+
+namespace RankingRow {
+
+engine::Node* create(const RankingRowLook& look, yajl_val entry, bool isOwn);
+
+constexpr int NONE = -1;
+// Which entry is the player's own, or NONE.
+int findOwn(const RankingRowLook& look, std::span<const yajl_val> entries);
+
+// A member of objects in the entry; null when one is missing.
+yajl_val find(yajl_val entry, const std::string& member);
+
+// Pieces for addMore.
+void addText(engine::Node* row, const RankingRowLook::Text& text, yajl_val entry);
+void addIcon(engine::Node* row, int64_t characterId, const engine::Point& center, float size);
+void addPicture(engine::Node* row, const std::string& file, const engine::Point& center,
+                float scale = 1);
+// For a place in the board game's highest league.
+void addBoardGameBadge(engine::Node* row, const ServerObject& entry, const engine::Point& center,
+                       float scale);
+
+}  // namespace RankingRow

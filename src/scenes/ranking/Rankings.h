@@ -1,0 +1,35 @@
+#pragma once
+
+#include "data/event/EventStanding.h"
+#include "scenes/ranking/RankingScene.h"
+
+class RZNormalScene;
+
+// The rankings of the game. Each belongs to an event that its caller names, where there can be two.
+namespace Rankings {
+
+Ranking bounty();
+// Of the stage that the player fights in, or another one that runs beside it.
+Ranking arena();
+Ranking arenaStage(int64_t stageId);
+// Of the season before.
+Ranking lastArena();
+Ranking lastArenaStage(bool isFinal);
+Ranking festival();
+// One league, or the player's own.
+Ranking boardGame(int leagueId);
+Ranking ownBoardGame();
+Ranking runGame(int64_t eventId, int stage);
+// Raids and the alliances' arena event.
+Ranking event(const EventStanding& standing);
+// Asks first how the player stands.
+void openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId);
+
+}  // namespace Rankings
+
+// For the buttons that lead there.
+template <Ranking (*CREATE)()>
+class RankingOf : public RankingScene {
+public:
+    RankingOf() : RankingScene(CREATE()) {}
+};

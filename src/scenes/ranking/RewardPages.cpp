@@ -1,0 +1,285 @@
+#include "scenes/ranking/RewardPages.h"
+
+#include <algorithm>
+
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/ScreenPieces.h"
+#include "text/great_feast_ranking_reward.h"
+#include "text/mapgame_ranking.h"
+#include "text/vinclabattle_ranking.h"
+#include "text/vinclabattle_reward.h"
+#include "text/zurovez_eraro_reward.h"
+#include "ui/layout/mapgame_ranking.h"
+#include "ui/layout/paar_reward.h"
+#include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/layout/vinclabattle_reward.h"
+#include "ui/layout/zurovez_eraro_reward.h"
+#include "ui/reward/RewardTables.h"
+#include "ui/scene/WaysOut.h"
+
+using engine::Point;
+using rzlayout::Layout;
+using ScreenPieces::pictureOf;
+using Line = RewardsPage::Line;
+
+namespace {
+
+namespace arena_text = rzresource::zurovez_eraro_reward;
+namespace arena_layout = rzlayout::zurovez_eraro_reward;
+
+// The list's own ground.
+Ranking::Picture arenaBox() {
+    return pictureOf(arena_layout::ZUROVEZERARO_RANKING_BOX);
+}
+
+RewardListLook arenaLook() {
+    return {.ground = arena_layout::ZUROVEZERARO_RANKING_REWARD_LIST.getFilename(),
+            .size = {292, 83}};
+}
+
+// Two boxes in the bar of the tabs.
+std::vector<Line> createBoxes(const std::string& left, const std::string& leftValue,
+                              const std::string& right, const std::string& rightValue) {
+    constexpr float kY = 377;
+    return {{left, {25, kY}, 0},
+            {leftValue, {153, kY}, 1},
+            {right, {168, kY}, 0},
+            {rightValue, {296, kY}, 1}};
+}
+
+std::string fill(const rzresource::StringResource& format, int number) {
+    constexpr int kMost = 9'999;
+    return formatText(format.get(), std::to_string(std::min(number, kMost)));
+}
+
+std::vector<Line> createStandingLines(const ArenaPlayer::Standing& standing) {
+    using namespace arena_text;
+    const std::string rank =
+        standing.ranking > 0
+            ? formatText(CURRENT_RANK_FORMAT.get(), std::to_string(standing.ranking))
+            : OUT_OF_RANKING.get();
+    return createBoxes(
+        CURRENT_RANK_MESSAGE.get(), rank, CURRENT_POINT_MESSAGE.get(),
+        formatText(CURRENT_POINT_FORMAT.get(), std::to_string(std::max(standing.points, 0))));
+}
+
+// A preliminary, whichever it is, has the tab of all three.
+ArenaRewards getRunningTab() {
+    switch (ArenaSeason::getInstance().getStageNum()) {
+    case 0: return ArenaRewards::Challenges;
+    case ArenaSeason::EXHIBITION: return ArenaRewards::Exhibition;
+    case ArenaSeason::FINAL: return ArenaRewards::Final;
+    default: return ArenaRewards::Qualifying;
+    }
+}
+
+}  // namespace
+
+RewardsPage RewardPages::arena(ArenaRewards first) {
+    using namespace arena_layout;
+    using namespace arena_text;
+    const int64_t season = ArenaSeason::getInstance().getId();
+    const ArenaPlayer::Standing& standing = ArenaPlayer::getInstance().get();
+    const ArenaRewards running = getRunningTab();
+    const Point bar = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getPoint();
+    const auto place = [&bar](const Layout& button) {
+        return Ranking::Picture{button.getFilename(), button.getCenterPoint() + bar};
+    };
+    RewardsPage page{.title = SEASON_REWARD_MESSAGE.get(),
+                     .background = ZUROVEZERARO_RANKING_BG.getFilename(),
+                     .grounds = {arenaBox()},
+                     .look = arenaLook(),
+                     .rankingButton = pictureOf(RANKING_BUTTON),
+                     .createRanking = [] { return new RankingScene(Rankings::arena()); },
+                     .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
+    page.tabs.push_back(
+        {.chosen = place(ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_ON),
+         .other = ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_OFF.getFilename(),
+         .createGroups =
+             [=] {
+                 return RewardTables::arenaChallenges(season, standing.seasonBattles,
+                                                      standing.seasonWins);
+             },
+         .lines = createBoxes(CURRENT_ENTRY_MESSAGE.get(),
+                              fill(CURRENT_ENTRY_FORMAT, standing.seasonBattles),
+                              CURRENT_WIN_COUNT_MESSAGE.get(),
+                              fill(CURRENT_WIN_COUNT_FORMAT, standing.seasonWins)),
+         .ground = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getFilename()});
+    const struct {
+        ArenaRewards tab;
+        const Layout& chosen;
+        const Layout& other;
+        const char* stageType;
+    } stages[] = {{ArenaRewards::Qualifying, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_ON,
+                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_OFF, "ZurovezEraroStage::Qualifying"},
+                  {ArenaRewards::Exhibition, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_ON,
+                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_OFF,
+                   "ZurovezEraroStage::Exhibition"},
+                  {ArenaRewards::Final, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_ON,
+                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_OFF, "ZurovezEraroStage::Final"}};
+    for (const auto& stage : stages) {
+        const bool isRunning = stage.tab == running;
+        const Standing own = isRunning ? Standing::of(standing.ranking) : Standing();
+        const int missing = isRunning ? standing.pointsToNextReward : 0;
+        page.tabs.push_back(
+            {.chosen = place(stage.chosen),
+             .other = stage.other.getFilename(),
+             .createGroups = [=, type = std::string(stage.stageType)] {
+                 return RewardTables::arenaPlaces(season, type, own, missing);
+             },
+             .lines = isRunning ? createStandingLines(standing)
+                                : std::vector<Line>{{OTHER_PHASE_MESSAGE.get(), {166, 377}}},
+             .ground = (isRunning ? ZUROVEZERARO_RANKING_REWARD_TAB_BG
+                                  : ZUROVEZERARO_RANKING_REWARD_TAB_BG2)
+                           .getFilename()});
+    }
+    page.firstTab = static_cast<size_t>(first == ArenaRewards::Running ? running : first);
+    return page;
+}
+
+RewardsPage RewardPages::grandParty(int64_t partyId, int wins) {
+    return {.title = arena_text::GP_SCENE_TITLE.get(),
+            .background = arena_layout::ZUROVEZERARO_RANKING_BG.getFilename(),
+            .grounds = {arenaBox()},
+            .look = arenaLook(),
+            .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
+                      .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins),
+                                 {160, 350}}}}},
+            .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
+}
+
+RewardsPage RewardPages::event(const EventStanding& standing, bool isOfPlayers) {
+    using namespace rzresource::vinclabattle_ranking;
+    constexpr Point kLine{155, 338};
+    const bool isRaid = standing.event == AllianceRank::Event::Raid;
+    const std::string pictures =
+        isRaid ? "vinclabattle_btn_tab_ranking_%02d" : "assault_rumble_ranking_btn_tab_%02d";
+    const std::string rank =
+        standing.isMember ? AllianceRank::load(standing.event, standing.allianceRankId).getText()
+                          : Standing().getText();
+    const auto createTab = [&](int number, float x, RewardTables::Groups (*groups)(const EventStanding&),
+                               const std::string& line) {
+        return RewardsPage::Tab{.chosen = {formatText(pictures, number) + ".png", {x, 371}},
+                                .other = formatText(pictures, number) + "_off.png",
+                                .createGroups = [=] { return groups(standing); },
+                                .lines = {{line, kLine}}};
+    };
+    const auto tell = [](const rzresource::StringResource& format, const std::string& text) {
+        return formatText(format.get(), text);
+    };
+    RewardsPage page{.title = rzresource::vinclabattle_reward::SCENE_TITLE_RANKING_REWARD.get(),
+                     .look = {.ground = isRaid ? "vinclabattle_list_base_reward.png"
+                                               : "assault_rumble_list_base_reward.png",
+                              .size = {290, 68},
+                              .gap = 6,
+                              .icon = 43,
+                              .step = 50,
+                              .more = isRaid ? "vinclabattle_btn_reward_more.png"
+                                             : "assault_rumble_btn_reward_more.png"},
+                     .area = {15, 60, 300, 265},
+                     .createRanking = [standing] { return new RankingScene(Rankings::event(standing)); }};
+    if (isRaid) {
+        page.background = rzlayout::vinclabattle_areaselect::BG.getFilename();
+        page.darkness = 0.5f;
+        page.header = HEADER_VINCLA;
+        page.rankingButton = pictureOf(rzlayout::vinclabattle_reward::RANKING_BUTTON);
+        page.tabs = {createTab(1, 60, RewardTables::allianceRanks,
+                               tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
+                     createTab(2, 160, RewardTables::raidAlliances,
+                               tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT,
+                                    standing.alliance.getText())),
+                     createTab(3, 260, RewardTables::players,
+                               tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT,
+                                    standing.own.getText()))};
+    } else {
+        page.background = rzlayout::paar_reward::BG.getFilename();
+        page.rankingButton = pictureOf(rzlayout::paar_reward::RANKING_BUTTON);
+        page.tabs = {createTab(1, 94, RewardTables::allianceRanks,
+                               tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
+                     createTab(2, 226, RewardTables::players,
+                               tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT,
+                                    standing.own.getText()))};
+    }
+    page.firstTab = isOfPlayers ? page.tabs.size() - 1 : 0;
+    return page;
+}
+
+RewardsPage RewardPages::festival(int64_t festivalId) {
+    return {.title = rzresource::great_feast_ranking_reward::REWARD_SCENE_TITLE.get(),
+            .background = "gasha_bg.png",
+            .look = {.ground = "gasha_outage_ranking_base_reward.png",
+                     .size = {292, 83},
+                     .more = "common_ranking_btn_reward_more.png"},
+            .tabs = {{.createGroups = [=] { return RewardTables::festival(festivalId); }}},
+            .rankingButton = {"common_ranking_btn_ranking.png", {282, 409}},
+            .createRanking = [] { return new RankingScene(Rankings::festival()); }};
+}
+
+namespace {
+
+RewardTables::LeagueFigures getFigures(int leagueId) {
+    const auto& event = MapGameEventDataManager::getInstance();
+    if (event.getMapGameEventUserLeagueId() != leagueId) {
+        return {.points = -1};
+    }
+    return {.own = Standing::ofBoardGame(event.getMapGameEventUserLeagueRank(),
+                                         event.getMapGameEventUserLeagueRankRateStr()),
+            .points = event.getCurrentTreasurePoint(),
+            .missingForPlace = event.getMissingForPlace(),
+            .missingForRate = event.getMissingForRate()};
+}
+
+RewardsPage createLeaguePage(const rzresource::StringResource& title, int leagueId) {
+    return {.title = title.get(),
+            .background =
+                MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename(),
+            .header = HEADER_MAP_GAME,
+            .look = {.ground = "mapbattle_rewards_bg.png",
+                     .size = {290, 100},
+                     .icon = 50,
+                     .more = "mapbattle_rewards_icon_other.png"},
+            .area = {15, 60, 300, 250},
+            .createBack = [leagueId] { return new RankingScene(Rankings::boardGame(leagueId)); }};
+}
+
+}  // namespace
+
+RewardsPage RewardPages::leagueRanking(int leagueId) {
+    using namespace rzresource::mapgame_ranking;
+    using namespace rzlayout::mapgame_ranking;
+    const RewardTables::LeagueFigures figures = getFigures(leagueId);
+    const Line line{figures.points < 0
+                        ? CANT_RECIEVE_REWARD.get()
+                        : formatText(RANKING_REWARD_MYRANK_FORMAT.get(), figures.own.getText(),
+                                     figures.own.isPlaced() ? figures.own.rate : "-"),
+                    {160, 322}};
+    RewardsPage page = createLeaguePage(SCENE_RANKING_REWARD_TITLE, leagueId);
+    page.tabs = {{.chosen = pictureOf(RANKING_RANK_TAB_BUTTON),
+                  .other = "mapbattle_rank_tab_btn_03_off.png",
+                  .createGroups = [=] { return RewardTables::leaguePlaces(leagueId, figures); },
+                  .lines = {line}},
+                 {.chosen = pictureOf(RANKING_RATE_TAB_BUTTON),
+                  .other = "mapbattle_rank_tab_btn_04_off.png",
+                  .createGroups = [=] { return RewardTables::leagueRates(leagueId, figures); },
+                  .lines = {line}}};
+    page.rankingButton = pictureOf(RANKING_BACK_BUTTON);
+    page.createRanking = page.createBack;
+    return page;
+}
+
+RewardsPage RewardPages::leaguePoints(int leagueId) {
+    using namespace rzresource::mapgame_ranking;
+    const RewardTables::LeagueFigures figures = getFigures(leagueId);
+    RewardsPage page = createLeaguePage(SCENE_INDIVIDUAL_REWARD_TITLE, leagueId);
+    page.look.size.height = 116;
+    page.tabs = {{.createGroups = [=] { return RewardTables::leaguePoints(leagueId, figures); },
+                  .lines = {{figures.points < 0
+                                 ? CANT_RECIEVE_REWARD.get()
+                                 : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points),
+                             {160, 322}}}}};
+    return page;
+}

@@ -1,0 +1,64 @@
+#include "scenes/ranking/RewardsScene.h"
+
+#include "scenes/ranking/ScreenPieces.h"
+#include "sound/SoundManager.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/scroll/RZSlideText.h"
+
+using namespace ScreenPieces;
+
+void RewardsScene::initAppearance() {
+    startFade();
+    setBackground();
+    addGround(*this, m_page.background, m_page.darkness);
+    setCommonMenu(m_page.header);
+    getCommonMenu()->setDayChangeChecked(true);
+    setSceneTitleWithBackButton(m_page.title);
+    for (const Ranking::Picture& ground : m_page.grounds) {
+        addPicture(getBaseLayer(), ground);
+    }
+    if (m_page.createRanking) {
+        addButton(*this, getBaseLayer(), m_page.rankingButton, [this] {
+            if (RZSceneBase* ranking = m_page.createRanking()) {
+                replaceScene(ranking);
+            }
+        });
+    }
+    show();
+}
+
+void RewardsScene::show() {
+    if (m_content) {
+        m_content->removeFromParent();
+    }
+    m_content = engine::Node::create();
+    getBaseLayer()->addChild(m_content, 1);
+    const RewardsPage::Tab& shown = m_page.tabs[m_tab];
+    if (!shown.ground.empty()) {
+        addPicture(m_content, {shown.ground, m_page.tabsPlace});
+    }
+    for (size_t tab = 0; tab < m_page.tabs.size(); ++tab) {
+        const auto& [chosen, other, createGroups, lines, ground] = m_page.tabs[tab];
+        if (!chosen.file.empty()) {
+            addTab(*this, m_content, chosen, other, tab == m_tab, [this, tab] {
+                m_tab = tab;
+                show();
+            });
+        }
+    }
+    for (const auto& [text, place, anchor] : shown.lines) {
+        RZSlideText* line = RZSlideText::create(
+            text, {.width = 280, .height = 16, .pattern = FontCodes::FONT_PATTERN_10});
+        line->startInnerScheduler();
+        line->setAnchorPoint({anchor, 0.5f});
+        line->setPosition(place);
+        m_content->addChild(line);
+    }
+    m_content->addChild(
+        RewardGroupList::create(m_page.look, shown.createGroups(), m_page.area, popups()));
+}
+
+void RewardsScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    goBack(*this, m_page.createBack);
+}

@@ -1,0 +1,77 @@
+#include "scenes/ranking/ScreenPieces.h"
+
+#include "engine/ColorLayer.h"
+#include "engine/Director.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/layout/Layout.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+namespace {
+
+constexpr int kButtonDepth = 3;
+
+}  // namespace
+
+Ranking::Picture ScreenPieces::pictureOf(const rzlayout::Layout& layout) {
+    return {layout.getFilename(), layout.getCenterPoint()};
+}
+
+void ScreenPieces::addGround(RZNormalScene& screen, const std::string& background,
+                             float darkness) {
+    engine::Layer* const base = screen.getBaseLayer();
+    if (!background.empty() && UtilityForFile::isExistFile(background)) {
+        addPicture(base, {background, {160, 240}});
+    }
+    if (darkness > 0) {
+        base->addChild(UtilityForScene::createBlackBackground(darkness));
+    }
+}
+
+void ScreenPieces::addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth) {
+    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture.file);
+    sprite->setPosition(picture.place);
+    parent->addChild(sprite, depth);
+}
+
+void ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
+                             const Ranking::Picture& picture,
+                             const std::function<void()>& tapped) {
+    if (RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(picture.file)) {
+        button->enableTapAnimation();
+        button->setPosition(picture.place);
+        button->setCallback([&screen, tapped] {
+            if (!screen.isBusy()) {
+                SoundManager::playTapSE();
+                tapped();
+            }
+        });
+        parent->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST),
+                         kButtonDepth);
+    }
+}
+
+void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent,
+                          const Ranking::Picture& chosen, const std::string& other, bool isChosen,
+                          const std::function<void()>& tapped) {
+    if (isChosen) {
+        addPicture(parent, chosen);
+    } else {
+        addButton(screen, parent, {other, chosen.place}, tapped);
+    }
+}
+
+void ScreenPieces::goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create) {
+    if (engine::Director::instance().getSceneCount() > 1) {
+        screen.popScene();
+    } else if (RZSceneBase* next = create ? create() : nullptr) {
+        screen.replaceScene(next);
+    } else {
+        screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "scenes/ranking/Ranking.h"
+
+class RZNormalScene;
+namespace rzlayout {
+class Layout;
+}
+
+// What rankings and their rewards have in common.
+namespace ScreenPieces {
+
+Ranking::Picture pictureOf(const rzlayout::Layout& layout);
+void addGround(RZNormalScene& screen, const std::string& background, float darkness);
+void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth = 0);
+// Is heard while the screen isn't busy.
+void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& picture,
+               const std::function<void()>& tapped);
+void addTab(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& chosen,
+            const std::string& other, bool isChosen, const std::function<void()>& tapped);
+// To the screen below; without one to that which is made, or home.
+void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);
+
+}  // namespace ScreenPieces

@@ -1,0 +1,267 @@
+#include "ui/reward/EventResultLayers.h"
+
+#include <algorithm>
+
+#include "db/master/MstAssaultRumbleEventAllianceRankRateReward.h"
+#include "db/master/MstAssaultRumbleEventRankReward.h"
+#include "db/master/MstGreatFeastRankingReward.h"
+#include "db/models/master/boardgame/MstMapGameEventModel.h"
+#include "db/models/master/boardgame/MstMapGameLeagueModel.h"
+#include "db/models/master/boardgame/MstMapGameLeagueRankRateRewardsModel.h"
+#include "db/models/master/boardgame/MstMapGameLeagueRankRewardsModel.h"
+#include "db/models/master/event/MstGreatFeastModel.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/rungame/MstRunGameEventModel.h"
+#include "db/models/master/rungame/MstRunGameEventRankRewardModel.h"
+#include "db/models/master/rungame/MstRunGameRankModel.h"
+#include "data/event/AllianceRank.h"
+#include "framework/core/TextFormat.h"
+#include "text/paar_reward.h"
+#include "text/rungame_reward.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mapgame_ranking.h"
+#include "ui/reward/EventRewards.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/reward/ResultFilm.h"
+#include "ui/reward/RewardGift.h"
+#include "ui/reward/RewardList.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using engine::Point;
+using Rewards = std::vector<RewardContent>;
+using rzresource::StringResource;
+
+namespace {
+
+template <class Row>
+Rewards readGifts(const std::vector<Row>& rows) {
+    Rewards gifts;
+    for (const Row& row : rows) {
+        gifts.push_back(getRewardGift(row).content);
+    }
+    return gifts;
+}
+
+// What the server named.
+template <class Row>
+Rewards findGifts(const std::vector<int64_t>& ids) {
+    return ids.empty() ? Rewards() : readGifts(findRows<Row>(Row::ServerId.in(ids)).all());
+}
+
+// ---- popups of several events ----
+
+RewardPopupContent tellLeague(const EventResult& result) {
+    const auto* league = masterRow<MstMapGameLeagueModel>(result.eventId);
+    const auto* event = league ? masterRow<MstMapGameEventModel>(league->mapGameEventId) : nullptr;
+    return EventRewards::league(
+        {.league = result.league,
+         .rank = static_cast<int>(result.own.place),
+         .rate = result.own.rate,
+         .startAt = event ? event->startAt->timeStamp() : 0,
+         .finishAt = event ? event->endAt->timeStamp() : 0,
+         .forRank = findGifts<MstMapGameLeagueRankRewardsModel>(result.rewardIds),
+         .forRate = findGifts<MstMapGameLeagueRankRateRewardsModel>(result.rateRewardIds)});
+}
+
+RewardPopupContent tellFestival(const EventResult& result) {
+    const auto* event = masterRow<MstGreatFeastModel>(result.eventId);
+    return EventRewards::festival(
+        {.season = event ? static_cast<int>(event->seasonCode) : 0,
+         .rank = result.own.place,
+         .startAt = event ? event->startAt->timeStamp() : 0,
+         .finishAt = event ? event->endAt->timeStamp() : 0,
+         .rewards = findGifts<masterdb8::MstGreatFeastRankingReward>(result.rewardIds)});
+}
+
+// ---- films with an article ----
+
+constexpr float kWidth = 268;
+constexpr int kListPriority = TouchPriority::POPUP - 1;
+
+// Texts and gifts from the top; the list is built from below.
+class Article {
+public:
+    void say(const std::string& text) {
+        if (!text.empty()) {
+            m_parts.push_back([text](RewardList& list) {
+                list.addText(text, rzlayout::mapgame_ranking::RANKING_REWARD_RECIEVE_CONGRATS1, 4);
+            });
+        }
+    }
+    void showPlace(const char* plate, const std::string& text) {
+        m_parts.push_back([plate, text](RewardList& list) {
+            engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(plate);
+            RZLabelTTF* label = RZLabelTTF::createNormalFont(text, RZLabelTTF::FONT_PATTERN_16);
+            const engine::Size size = sprite->getContentSize();
+            label->setPosition({size.width / 2, size.height / 2});
+            sprite->addChild(label);
+            list.add(sprite);
+        });
+    }
+    void give(const Rewards& gifts) {
+        m_parts.push_back([gifts](RewardList& list) { list.addIcons(gifts); });
+    }
+    Node* build() const {
+        RewardList list(kWidth, {.height = 254, .icon = 43, .column = 45, .row = 53});
+        for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) {
+            (*part)(list);
+        }
+        Node* article = list.build(kListPriority);
+        article->setPosition({160, 245});
+        return article;
+    }
+
+private:
+    std::vector<std::function<void(RewardList&)>> m_parts;
+};
+
+// Nothing for an event that isn't known.
+std::string tellPeriod(const StringResource& format, const StringResource& dateFormat,
+                       int64_t start, int64_t end) {
+    if (start <= 0 || end <= 0) {
+        return "";
+    }
+    return formatText(format.get(), UtilityForDateTime::dateStr(start, dateFormat),
+                      UtilityForDateTime::dateStr(end, dateFormat));
+}
+
+RZMenuItemSprite* createButton(const char* file, const Point& place) {
+    RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(file);
+    if (button) {
+        button->enableTapAnimation();
+        button->setPosition(place);
+    }
+    return button;
+}
+
+Node* createRunGame(const EventResult& result, std::function<void()> done) {
+    using namespace rzresource::rungame_reward;
+    const int64_t start = MstRunGameEventModel::getStartDate(result.eventId, result.stage);
+    const int64_t end = MstRunGameEventModel::getEndDate(result.eventId, result.stage);
+    Article article;
+    article.say(tellPeriod(REWARD_POPUP_TIME, REWARD_POPUP_DATE_FORMAT, start, end));
+    article.say(REWARD_POPUP_TEXT_4.get());
+    article.say(REWARD_POPUP_TEXT_3.get());
+    article.say(MstRunGameRankModel::getRankName(result.rankId));
+    article.showPlace("rungame_popup_score_bg.png",
+                      result.own.isPlaced() ? formatText(REWARD_POPUP_RANK_2.get(), result.own.place)
+                                            : REWARD_POPUP_RANK_OUT_RANGE.get());
+    if (result.own.isPlaced()) {
+        article.say(formatText(REWARD_POPUP_RANK_1.get(), result.own.rate));
+    }
+    article.say(REWARD_POPUP_TEXT_2.get());
+    article.say(REWARD_POPUP_TEXT_1.get());
+    article.give(findGifts<MstRunGameEventRankRewardModel>(result.rewardIds));
+    return ResultFilm::create({.file = "rungame_season_reward.ssd",
+                               .extras = {{"button_on", article.build()}},
+                               .button = createButton("rungame_receive_reward_btn_close.png",
+                                                      {160, 75})},
+                              std::move(done));
+}
+
+// ---- the alliances' arena event: first the places, then what they give ----
+
+Rewards findPlayersGifts(const EventResult& result) {
+    using Row = masterdb10::MstAssaultRumbleEventRankReward;
+    auto rows = findRows<Row>(Row::AssaultRumbleEventId == result.eventId).all();
+    std::erase_if(rows, [&](const Row& row) {
+        return !result.own.isWithin(row.rankTop.value(), row.rankBottom.value());
+    });
+    return readGifts(rows);
+}
+
+Rewards findAllianceGifts(const EventResult& result) {
+    using Row = masterdb10::MstAssaultRumbleEventAllianceRankRateReward;
+    return readGifts(findRows<Row>(Row::AssaultRumbleEventId == result.eventId &&
+                                   Row::AssaultRumbleAllianceRankId == result.rankId)
+                         .all());
+}
+
+void addHalf(Article& article, const StringResource& title, const std::string& rankName,
+             const Standing& standing) {
+    using namespace rzresource::paar_reward;
+    if (standing.state == Standing::State::NotTakenPart) {
+        return;
+    }
+    article.say(title.get());
+    article.say(rankName);
+    article.showPlace("assault_rumble_season_class_bg.png",
+                      standing.isPlaced() ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
+                                          : RANKING_RESULT_OUTOFRANKING.get());
+    if (standing.isPlaced()) {
+        article.say(formatText(RANKING_RESULT_RATE.get(), standing.rate));
+    }
+}
+
+Node* createArenaArticle(const EventResult& result, std::function<void()> done) {
+    using namespace rzresource::paar_reward;
+    const Rewards own = findPlayersGifts(result);
+    const Rewards alliance = findAllianceGifts(result);
+    if (own.empty() && alliance.empty()) {
+        return nullptr;
+    }
+    const auto* event = masterRow<MstAssaultRumbleEventModel>(result.eventId);
+    Article article;
+    if (event) {
+        article.say(tellPeriod(RANKING_RESULT_FORMAT, RANKING_RESULT_DATE_FORMAT,
+                               event->startAt, event->endAt));
+        article.say(RANKING_RESULT_SCHEDULE_AFTER.get());
+    }
+    addHalf(article, RANKING_RESULT_USER_RANKING, "", result.own);
+    addHalf(article, RANKING_RESULT_ALLIANCE_RANKING,
+            formatText(RANKING_RESULT_ALLIANCE_RANK.get(),
+                       AllianceRank::load(AllianceRank::Event::Arena, result.rankId).getText()),
+            result.alliance);
+    article.say(RANKING_RESULT_ARTICLE_1.get());
+    article.say(RANKING_RESULT_ARTICLE_2.get());
+    if (!own.empty()) {
+        article.say(RANKING_RESULT_ARTICLE_USER.get());
+        article.give(own);
+    }
+    if (!alliance.empty()) {
+        article.say(RANKING_RESULT_ARTICLE_ALLIANCE.get());
+        article.give(alliance);
+    }
+    return ResultFilm::create({.file = "assault_rumble_season_reward.ssd",
+                               .extras = {{"button_on", article.build()}},
+                               .button = createButton("assault_rumble_season_btn_close.png",
+                                                      {160, 75})},
+                              std::move(done));
+}
+
+Node* createArenaPlaces(const EventResult& result, std::function<void()> done) {
+    const auto guest = [](const char* part, const Standing& standing) {
+        return ResultFilm::Guest{
+            .part = part,
+            .node = standing.state == Standing::State::NotTakenPart
+                        ? nullptr
+                        : RZLabelTTF::createNormalFont(standing.getText(),
+                                                       RZLabelTTF::FONT_PATTERN_21),
+            .mark = "count_on"};
+    };
+    return ResultFilm::create(
+        {.file = "assault_rumble_season_result.ssd",
+         .guests = {guest("dummy_self", result.own), guest("dummy_alliance", result.alliance)},
+         .button = createButton("assault_rumble_season_btn_close.png", {160, 113})},
+        std::move(done));
+}
+
+}  // namespace
+
+Node* createEventResult(RZSceneBase& screen, const EventResult& result,
+                        std::function<void()> done) {
+    switch (result.of) {
+    case EventResult::Of::BoardGame:
+        return GiftsLayer::createNotice(screen, tellLeague(result), std::move(done));
+    case EventResult::Of::Festival:
+        return GiftsLayer::createNotice(screen, tellFestival(result), std::move(done));
+    case EventResult::Of::ArenaEvent: return createArenaPlaces(result, std::move(done));
+    case EventResult::Of::ArenaEventGifts: return createArenaArticle(result, std::move(done));
+    case EventResult::Of::RunGame: return createRunGame(result, std::move(done));
+    }
+    return nullptr;
+}

@@ -1,0 +1,238 @@
+#include "ui/reward/RewardGroups.h"
+
+#include <algorithm>
+
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/reward.h"
+#include "text/zurovez_eraro_reward.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/ScreenPopups.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using lussetApp::ui::WNScrollView;
+using lussetApp::ui::WNVirtualListView;
+using lussetApp::ui::WNVirtualListViewEventArgs;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+constexpr size_t kShownIcons = 4;
+constexpr float kMargin = 8;
+
+Sprite* createIcon(const RewardContent& content, float size) {
+    const std::string file = content.getIconFilename();
+    Sprite* icon = file.empty() ? nullptr : Sprite::create(file);
+    if (icon) {
+        icon->setScale(size / icon->getContentSize().width);
+    }
+    return icon;
+}
+
+void addQuantity(Node* row, int quantity, const Point& place) {
+    Sprite* plate = safeCreateForCCSprite("ZurovezEraro_Ranking_Reward_thumbnail_num_bg.png");
+    plate->setPosition(place);
+    row->addChild(plate);
+    RZLabelTTF* label = RZLabelTTF::createNormalFont(
+        formatText(rzresource::zurovez_eraro_reward::REWARD_AMOUNT_FORMAT.get(), quantity),
+        RZLabelTTF::FONT_PATTERN_10);
+    label->setPosition(place);
+    row->addChild(label);
+}
+
+RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PATTERN pattern) {
+    RZSlideText* line = RZSlideText::create(
+        text, {.width = static_cast<int>(width), .height = 16, .pattern = pattern});
+    line->startInnerScheduler();
+    return line;
+}
+
+// Grows with its number.
+Node* createBalloon(int64_t points) {
+    RZSlideText* text = createLine(
+        formatText(rzresource::zurovez_eraro_reward::NEXT_CONDITION_POINT_FORMAT.get(),
+                   std::to_string(points)),
+        140, FontCodes::FONT_PATTERN_10);
+    const float width = text->getDisplaySentenceWidth();
+    Node* balloon = Node::create();
+    float right = 0;
+    for (const char* const piece : {"left", "center", "right"}) {
+        Sprite* sprite = safeCreateForCCSprite(
+            formatText("ZurovezEraro_Ranking_Reward_bubble_now_%s.png", std::string(piece)));
+        sprite->setAnchorPoint({0, 0});
+        sprite->setPosition({right, 0});
+        engine::Size size = sprite->getContentSize();
+        if (std::string_view(piece) == "center" && size.width > 0) {
+            sprite->setScaleX(width / size.width);
+            size.width = width;
+        }
+        right += size.width;
+        balloon->addChild(sprite);
+        balloon->setContentSize({right, size.height});
+    }
+    text->setAnchorPoint({0.5f, 0.5f});
+    text->setPosition({right / 2, balloon->getContentSize().height / 2 + 2});
+    balloon->addChild(text);
+    return balloon;
+}
+
+}  // namespace
+
+RewardGroupList* RewardGroupList::create(const RewardListLook& look,
+                                         std::vector<RewardGroup> groups, const engine::Rect& area,
+                                         ScreenPopups& popups) {
+    return engine::make<RewardGroupList>(look, std::move(groups), area, popups);
+}
+
+bool RewardGroupList::init(const RewardListLook& look, std::vector<RewardGroup> groups,
+                           const engine::Rect& area, ScreenPopups& popups) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_look = look;
+    m_groups = std::move(groups);
+    m_popups = &popups;
+    if (m_groups.empty()) {
+        return true;
+    }
+    const auto holders = static_cast<unsigned>(area.height / (look.size.height + look.gap)) + 3;
+    WNVirtualListView* view =
+        WNVirtualListView::create(area.size(), holders,
+                                  {.direction = WNScrollView::VERTICAL,
+                                   .rowSpacing = look.gap,
+                                   .itemCount = static_cast<unsigned>(m_groups.size()),
+                                   .itemSize = look.size,
+                                   .columnCount = 1,
+                                   .marginTop = 10,
+                                   .marginBottom = 10},
+                                  this);
+    view->setPosition(area.origin());
+    view->setTouchPriority(TouchPriority::LIST);
+    addChild(view);
+    if (const size_t start = findStart(m_groups); start > 0) {
+        view->showItem(static_cast<unsigned>(start));
+    }
+    view->start();
+    UtilityForList::addVerticalScrollBar(this, view);
+    return true;
+}
+
+size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
+    const auto find = [&groups](auto fits) -> size_t {
+        const auto found = std::ranges::find_if(groups, fits);
+        return found == groups.end() ? groups.size() : static_cast<size_t>(found - groups.begin());
+    };
+    // Above the first one that is reached lies the next goal.
+    if (const size_t reached = find(&RewardGroup::isReached); reached < groups.size()) {
+        return reached == 0 ? 0 : reached - 1;
+    }
+    const size_t balloon = find([](const RewardGroup& group) { return group.missingPoints > 0; });
+    const size_t start = balloon < groups.size() ? balloon : find(&RewardGroup::isOwn);
+    return start < groups.size() ? start : 0;
+}
+
+Node* RewardGroupList::createRow(const RewardGroup& group) const {
+    Node* row = Node::create();
+    row->setContentSize(m_look.size);
+    Sprite* ground = safeCreateForCCSprite(m_look.ground);
+    ground->setAnchorPoint({0, 0});
+    row->addChild(ground);
+    const Point condition{kMargin, m_look.size.height - 10};
+    if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
+        Sprite* picture = safeCreateForCCSprite(group.picture);
+        picture->setAnchorPoint({0, 0.5f});
+        picture->setPosition(condition);
+        row->addChild(picture);
+    } else {
+        RZSlideText* text = createLine(group.condition, 170, FontCodes::FONT_PATTERN_12);
+        text->setAnchorPoint({0, 0.5f});
+        text->setPosition(condition);
+        row->addChild(text);
+    }
+    size_t place = 0;
+    for (const auto& [content, description] : group.gifts) {
+        if (place == kShownIcons) {
+            Sprite* more = safeCreateForCCSprite(m_look.more);
+            more->setAnchorPoint({1, 0.5f});
+            more->setPosition({m_look.size.width - kMargin, kMargin + m_look.icon / 2});
+            row->addChild(more);
+            break;
+        }
+        if (Sprite* icon = createIcon(content, m_look.icon)) {
+            const Point corner{kMargin + static_cast<float>(place++) * m_look.step, kMargin};
+            icon->setAnchorPoint({0, 0});
+            icon->setPosition(corner);
+            row->addChild(icon);
+            addQuantity(row, content.quantity, corner + Point{m_look.icon / 2, 5});
+        }
+    }
+    if (group.isReached) {
+        Sprite* mark = safeCreateForCCSprite(m_look.reached);
+        mark->setPosition({m_look.size.width / 2, m_look.size.height / 2});
+        row->addChild(mark);
+    } else if (group.missingPoints > 0) {
+        Node* balloon = createBalloon(group.missingPoints);
+        balloon->setPosition({m_look.size.width - balloon->getContentSize().width - 4,
+                              m_look.size.height - balloon->getContentSize().height + 4});
+        row->addChild(balloon);
+    }
+    return row;
+}
+
+void RewardGroupList::reuquestedShowItem(WNVirtualListView*, unsigned index, Node* holder) {
+    holder->removeAllChildren();
+    holder->addChild(createRow(m_groups[index]));
+}
+
+void RewardGroupList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
+    SoundManager::playTapSE();
+    const auto close = m_popups->closing();
+    m_popups->show(
+        createRewardDetails(m_groups[args->itemIndex], close, ScreenPopups::BUTTON_PRIORITY),
+        close);
+}
+
+Node* createRewardDetails(const RewardGroup& group, const std::function<void()>& close,
+                          int priority) {
+    constexpr float kWidth = 248;
+    constexpr float kRow = 46;
+    constexpr float kIcon = 38;
+    constexpr float kHeight = 170;
+    constexpr float kWindow = 280;
+    RZPopupWindow* window = RZPopupWindow::createMessagePopup(priority, {kWindow, 0});
+    window->addCloseButton([close](engine::MenuItem*) { close(); });
+    window->addHeight(RZPopupWindow::MARGIN);
+    const float height = std::max(static_cast<float>(group.gifts.size()) * kRow, kHeight);
+    Node* list = Node::create();
+    list->setContentSize({kWidth, height});
+    float top = height;
+    for (const auto& [content, description] : group.gifts) {
+        const float middle = top - kRow / 2;
+        top -= kRow;
+        if (Sprite* icon = createIcon(content, kIcon)) {
+            icon->setPosition({kIcon / 2, middle});
+            list->addChild(icon);
+        }
+        const std::string text = (description.empty() ? content.getPlainName() : description) +
+                                 formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
+                                            content.quantity);
+        RZSlideText* line = createLine(text, kWidth - kIcon - 20, FontCodes::FONT_PATTERN_12);
+        line->setAnchorPoint({0, 0.5f});
+        line->setPosition({kIcon + 8, middle});
+        list->addChild(line);
+    }
+    window->addItem(window->buildScrollView(list, kHeight));
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->addTitle(rzresource::reward::REWARD_DETAIL_POPUP_TITLE);
+    window->resizeHeight();
+    return window;
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Layer.h"
+#include "framework/ui/list/WNVirtualListView.h"
+#include "ui/util/RewardContent.h"
+
+class ScreenPopups;
+
+// What a place, or a number of wins or points gives.
+struct RewardGroup {
+    struct Gift {
+        RewardContent content;
+        std::string description;
+    };
+
+    std::string condition;  // may have tags
+    std::string picture;    // in its place, if there is one
+    std::vector<Gift> gifts;
+    bool isReached = false;
+    bool isOwn = false;         // the player stands here
+    int64_t missingPoints = 0;  // in a balloon, from 1 on
+};
+
+// How the rows look. Places are counted from a row's lower left corner.
+struct RewardListLook {
+    std::string ground;
+    engine::Size size;
+    float gap = 10;
+    float icon = 45;
+    float step = 56;
+    std::string more = "ZurovezEraro_Ranking_Reward_tab_btn_more.png";
+    std::string reached = "mapbattle_rewards_get.png";
+};
+
+// A list of such groups. A tap on one shows all that it gives.
+class RewardGroupList : public engine::Layer, public lussetApp::ui::WNVirtualListViewEventListener {
+public:
+    static RewardGroupList* create(const RewardListLook& look, std::vector<RewardGroup> groups,
+                                   const engine::Rect& area, ScreenPopups& popups);
+    bool init(const RewardListLook& look, std::vector<RewardGroup> groups, const engine::Rect& area,
+              ScreenPopups& popups);
+    using Layer::init;
+
+    // The row that stands at the upper edge: the next goal, the balloon or the player's own.
+    static size_t findStart(const std::vector<RewardGroup>& groups);
+
+    void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
+                            engine::Node* holder) override;
+    void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
+                           lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+
+private:
+    engine::Node* createRow(const RewardGroup& group) const;
+
+    RewardListLook m_look;
+    std::vector<RewardGroup> m_groups;
+    ScreenPopups* m_popups = nullptr;
+};
+
+// All that a group gives, with descriptions; the popup of every such list.
+engine::Node* createRewardDetails(const RewardGroup& group, const std::function<void()>& close,
+                                  int priority);

@@ -1,0 +1,320 @@
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <optional>
+
+#include "data/social/LiveRoom.h"
+#include "framework/core/Clock.h"
+#include "phone/Screen.h"
+#include "sample/server/Alliances.h"
+#include "sample/server/GameServer.h"
+#include "sample/server/World.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
+#include "tests/road/Player.h"
+#include "tests/road/SideBySide.h"
+
+namespace {
+
+enum Side { LEFT, RIGHT };
+constexpr const char* kNames[] = {"ハヤテ", "シグレ"};
+constexpr const char* kCodes[] = {"111111111", "222222222"};
+constexpr const char* kAlliance = "二人の同盟";
+constexpr const char* kPictures = "two-friends";
+
+struct Friend : PhoneOwner {
+    using PhoneOwner::PhoneOwner;
+
+    void tap(float x, float y) {
+        phone.tap(x, y);
+        phone.run(1.5);
+    }
+    void tap(const std::string& text) {
+        EXPECT_TRUE(phone.runUntil([this, &text] { return tapText(phone, text); }, 10)) << text;
+        phone.run(1.5);
+    }
+    void back() {
+        phone.backKey();
+        phone.run(1.5);
+    }
+    void goHome() {
+        tap(160, 24);
+        EXPECT_TRUE(waitFor(isHome));
+    }
+    void expect(const std::string& text) {
+        EXPECT_TRUE(phone.runUntil([&text] { return isShown(text); }, 10)) << text;
+    }
+    void write(const std::string& text) {
+        phone.tap(120, 25);
+        phone.run(0.3);
+        phone.enterText(text);
+        phone.run(1);
+        tap(298, 25);
+    }
+    void look(Side side, int number) {
+        phone.run(1);
+        phone.savePicture(picturePath(kPictures + std::string(side == LEFT ? "-left-" : "-right-") +
+                                      std::to_string(number)));
+    }
+};
+
+// What a phone does from one launch to the next.
+enum Life { LEFT_FIRST, RIGHT_WHOLE, LEFT_AGAIN, LIVES };
+constexpr Side sideOf(Life life) {
+    return life == RIGHT_WHOLE ? RIGHT : LEFT;
+}
+
+struct Step {
+    Life life;
+    std::function<void(Friend& self)> play;
+};
+
+// A life in a process of its own, which plays the steps that it's told to.
+class Remote {
+public:
+    Remote(const std::string& device, Side side, const std::vector<Step>& steps) {
+        int sockets[2];
+        EXPECT_EQ(::socketpair(AF_UNIX, SOCK_SEQPACKET, 0, sockets), 0);
+        std::fflush(nullptr);
+        m_process = ::fork();
+        if (m_process == 0) {
+            ::close(sockets[0]);
+            live(device, side, steps, sockets[1]);
+            std::fflush(nullptr);
+            std::_Exit(testing::Test::HasFailure());
+        }
+        ::close(sockets[1]);
+        m_socket = sockets[0];
+    }
+    ~Remote() {
+        // The other lives have this end, too.
+        ::shutdown(m_socket, SHUT_RDWR);
+        ::close(m_socket);
+        int status = -1;
+        ::waitpid(m_process, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    Remote(const Remote&) = delete;
+    Remote& operator=(const Remote&) = delete;
+
+    void launch(const std::string& server) {
+        if (!std::exchange(m_isLaunched, true)) {
+            ::send(m_socket, server.data(), server.size(), MSG_NOSIGNAL);
+        }
+    }
+    bool play(size_t step) const {
+        bool isWell = false;
+        ::send(m_socket, &step, sizeof step, MSG_NOSIGNAL);
+        return ::recv(m_socket, &isWell, sizeof isWell, 0) == sizeof isWell && isWell;
+    }
+
+private:
+    static void live(const std::string& device, Side side, const std::vector<Step>& steps,
+                     int socket) {
+        char server[64]{};
+        if (::recv(socket, server, sizeof server - 1, 0) <= 0) {
+            return;
+        }
+        Friend self(device, server, 320, 480);
+        EXPECT_TRUE(self.comesHome());
+        for (size_t step = 0; ::recv(socket, &step, sizeof step, 0) == sizeof step;) {
+            steps[step].play(self);
+            const bool isWell = !testing::Test::HasFailure();
+            if (!isWell) {
+                self.look(side, 9);
+            }
+            ::send(socket, &isWell, sizeof isWell, MSG_NOSIGNAL);
+        }
+    }
+
+    int m_process = 0;
+    int m_socket = -1;
+    bool m_isLaunched = false;
+};
+
+// Each plays his steps in turn; meanwhile the other's phone stands still.
+void playInTurn(const std::vector<Step>& steps) {
+    const DeviceFolder devices[2];
+    // They start before the servers do, since a process with threads can't be doubled.
+    std::array<std::optional<Remote>, LIVES> lives;
+    for (const Life life : {LEFT_FIRST, RIGHT_WHOLE, LEFT_AGAIN}) {
+        lives[life].emplace(devices[sideOf(life)].path(), sideOf(life), steps);
+    }
+    Clock::hold(kNoonInJapan * 1'000'000);
+    const auto world = std::make_shared<sample::World>();
+    GameServer servers[] = {GameServer(0, world), GameServer(0, world)};
+    for (const Side side : {LEFT, RIGHT}) {
+        const auto player = servers[side].player();
+        player->figures["nickname"] = kNames[side];
+        player->figures["code"] = kCodes[side];
+        if (side == LEFT) {
+            sample::Alliances::found(*player, kAlliance, "二人で始めました。");
+        }
+    }
+    for (size_t i = 0; i < steps.size(); ++i) {
+        const Life life = steps[i].life;
+        if (life == LEFT_AGAIN) {
+            lives[LEFT_FIRST].reset();
+        }
+        lives[life]->launch(servers[sideOf(life)].address());
+        if (!lives[life]->play(i)) {
+            break;
+        }
+    }
+    // The servers have to outlast them.
+    for (auto& life : lives) {
+        life.reset();
+    }
+}
+
+// ---- what they do -------------------------------------------------------------------------------
+
+void askForFriendship(Friend& self) {
+    self.tap(294, 406);
+    self.tap(98, 184);
+    self.phone.tap(160, 208);
+    self.phone.run(0.5);
+    self.phone.enterText(kCodes[RIGHT]);
+    self.phone.run(0.5);
+    self.tap("検索");
+    self.expect(kNames[RIGHT]);
+    self.look(LEFT, 0);
+    self.tap("はい");
+    self.tap("ＯＫ");
+    self.goHome();
+}
+
+void seeFriend(Friend& self, Side side) {
+    self.tap(294, 406);
+    self.tap(98, 249);
+    self.expect(kNames[side == LEFT ? RIGHT : LEFT]);
+    self.look(side, 1);
+    self.goHome();
+}
+
+void acceptFriendship(Friend& self) {
+    self.tap(294, 406);
+    self.tap(225, 249);
+    self.expect(kNames[LEFT]);
+    self.look(RIGHT, 0);
+    self.tap(234, 354);
+    self.tap("はい");
+    self.goHome();
+    seeFriend(self, RIGHT);
+}
+
+void askToJoin(Friend& self) {
+    self.tap(29, 150);
+    self.tap(234, 79);
+    self.look(RIGHT, 2);
+    self.tap(kAlliance);
+    self.tap("加入申請する");
+    self.tap("申請する");
+    self.expect("上記の海賊同盟に加入申請を出しました");
+    self.back();
+    self.goHome();
+}
+
+void openIsland(Friend& self) {
+    self.tap(29, 150);
+    self.expect(kNames[LEFT]);
+    self.phone.run(0.5);
+}
+
+void letHimIn(Friend& self) {
+    openIsland(self);
+    self.tap(30, 218);
+    self.tap(226, 383);
+    self.tap(kNames[RIGHT]);
+    self.look(LEFT, 2);
+    self.tap("加入を承認する");
+    self.tap("承認する");
+    self.expect("加入申請を承認しました");
+    self.back();
+    self.goHome();
+}
+
+void openChat(Friend& self) {
+    openIsland(self);
+    self.tap(30, 104);
+}
+
+void openChatFirst(Friend& self) {
+    openChat(self);
+    self.tap("はい");  // to what is told of it once
+}
+
+void postStamp(Friend& self, float x) {
+    self.tap(258, 25);
+    self.tap(x, 120);
+    self.tap(160, 274);  // the large one
+}
+
+void remove(Friend& self) {
+    self.back();
+    self.tap(30, 218);
+    self.tap(kNames[RIGHT]);
+    self.tap("除名する");
+    self.tap("除名する");
+    self.tap("除名する");
+    self.expect("このユーザーを同盟から除名しました");
+    self.look(LEFT, 4);
+    self.back();
+    self.goHome();
+}
+
+// From the first request to the parting.
+TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
+    inOwnProcess([] {
+        playInTurn({
+            {LEFT_FIRST, askForFriendship},
+            {RIGHT_WHOLE, acceptFriendship},
+            {LEFT_AGAIN, [](Friend& self) { seeFriend(self, LEFT); }},
+            {RIGHT_WHOLE, askToJoin},
+            {LEFT_AGAIN, letHimIn},
+            {LEFT_AGAIN, openChatFirst},
+            {RIGHT_WHOLE, openChatFirst},
+            {LEFT_AGAIN, [](Friend& self) { self.write("ようこそ！"); }},
+            {RIGHT_WHOLE,
+             [](Friend& self) {
+                 self.expect("ようこそ！");
+                 self.write("よろしくお願いします。");
+                 postStamp(self, 60);
+             }},
+            {LEFT_AGAIN,
+             [](Friend& self) {
+                 self.expect("よろしくお願いします。");
+                 postStamp(self, 130);
+                 self.look(LEFT, 3);
+             }},
+            {RIGHT_WHOLE, [](Friend& self) { self.look(RIGHT, 3); }},
+            {LEFT_AGAIN, remove},
+            {RIGHT_WHOLE,
+             [](Friend& self) {
+                 self.write("だれかいますか？");
+                 self.look(RIGHT, 4);
+                 self.tap("ＯＫ");
+                 EXPECT_TRUE(self.comesHome());
+             }},
+            {LEFT_AGAIN,
+             [](Friend& self) {
+                 openChat(self);
+                 self.write("さびしくなりますね。");
+                 self.look(LEFT, 5);
+             }},
+            {RIGHT_WHOLE,
+             [](Friend& self) {
+                 self.phone.run(3);
+                 EXPECT_TRUE(LiveRoom::getInstance().messages().empty());
+                 self.look(RIGHT, 5);
+             }},
+        });
+    });
+    joinPictures(kPictures);
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+#include <gmock/gmock.h>
+
+#include "db/master/MstGreatFeast.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "sample/server/Player.h"
+#include "scenes/festival/FestivalStocksScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
+#include "tests/scenes/gacha/WatchShow.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+constexpr int64_t kHour = 3600;
+
+// A festival that is open for an hour, tallied for another, and gives out for a third.
+struct FestivalTest : FrameTest {
+    FestivalTest() {
+        addSampleRows();
+        const int64_t now = Clock::wallSeconds();
+        std::string row = "(1, ";
+        for (const int64_t hours : {-1, 1, 2}) {
+            row += std::to_string(now + hours * kHour) + ", ";
+        }
+        addRows<masterdb8::MstGreatFeast>(
+            "serverId, startAt, endAt, aggregationEndAt, stockReceivingEndAt",
+            row + std::to_string(now + 3 * kHour) + ")");
+        saveUser({{"max_character_total", 300}, {"allowable_max_character_total_upper_limit", 20}});
+        server.player()->figures["great_feast_stones"] = 50;
+        screen = show(new Screen);
+    }
+    void giveStocks(int count) {
+        auto stocks = sample::Json::array();
+        for (int id = 1; id <= count; ++id) {
+            stocks.push_back({{"id", id},
+                              {"great_feast_point", 100 * (count - id)},
+                              {"is_received", false},
+                              {"character_ids", std::vector<int>(11, id)}});
+        }
+        server.player()->notes["festival"] = {
+            {"draws", count}, {"next", count + 1}, {"points", 0}, {"stocks", stocks}};
+    }
+    std::vector<int> getStockIds() {
+        std::vector<int> ids;
+        for (const auto& stock : server.player()->notes["festival"]["stocks"]) {
+            ids.push_back(stock.at("id"));
+        }
+        return ids;
+    }
+    Screen* screen;
+};
+
+TEST_F(FestivalTest, drawsIntoStocksAndKeepsFive) {
+    giveStocks(5);
+    screen->replaceScene(new GreatFeastsZandorBarScene);
+    phone.run(3);
+    look("festival-bar");
+    phone.tap(160, 110);
+    phone.run(1.5f);
+    look("festival-question");
+}
+
+TEST_F(FestivalTest, keepsFiveOfSix) {
+    giveStocks(6);
+    screen->replaceScene(new FestivalStocksScene(StockUse::Choose));
+    phone.run(1.5f);
+    look("festival-six");
+    phone.tap(35, 300);  // the latest one
+    phone.run(0.3);
+    look("festival-five");
+    ASSERT_TRUE(tapText(phone, "更新する"));
+    phone.run(0.5);
+    look("festival-discard");
+    phone.tap(118, 183);
+    phone.run(1);
+    EXPECT_EQ(getStockIds(), (std::vector{1, 2, 3, 4, 5}));
+    look("festival-back");
+}
+
+TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
+    giveStocks(2);
+    Clock::advance(2 * kHour * 1'000'000 + 1);
+    screen->replaceScene(new FestivalStocksScene(StockUse::Receive));
+    phone.run(1.5f);
+    look("festival-receive");
+    ASSERT_TRUE(tapText(phone, "受け取る"));
+    phone.run(1);
+    look("festival-received");
+    EXPECT_TRUE(isShown("2ストック22体のキャラを受け取りました"));
+    ASSERT_TRUE(tapText(phone, "閉じる"));
+    phone.run(1);
+    look("festival-all-received");
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "scenes/gacha/GashaShow.h"
+
+#include <gmock/gmock.h>
+
+#include "data/character/CharacterDataFactory.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+struct Show {
+    const char* name;
+    GashaType type = GashaType::Rare;
+    std::vector<int> characters = {};
+    int count = 1;
+    bool hasOmens = false;
+};
+
+struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
+    GashaShowTest() {
+        addSampleRows();
+        screen = show(new Screen);
+        engine::Director::instance().setFixedDelta(1.0f / 6);
+    }
+    static std::shared_ptr<const Drawn> makeDrawn(const Show& what) {
+        auto drawn = std::make_shared<Drawn>();
+        drawn->count = what.count;
+        for (const int id : what.characters) {
+            drawn->characters.push_back(
+                {.character = CharacterDataFactory::createCharacterDataFromMasterData(id),
+                 .isNew = id % 2 == 0});
+            EXPECT_TRUE(drawn->characters.back().character);
+            if (what.count > 10) {
+                drawn->list.push_back({id, 9, id % 2 == 0});
+            }
+        }
+        if (what.hasOmens) {
+            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"}, {"nowhere_3.ssd"}, {"nowhere_4.ssd"},
+                            {"nowhere_5.ssd"},                  {"nowhere_6.ssd"}};
+            drawn->characters.back().wall = "nowhere_7.ssd";
+            drawn->characters.back().poster = "nowhere.png";
+        }
+        return drawn;
+    }
+    // From a frame on the player taps as fast as he can. Answers how many frames it took.
+    int play(const std::shared_ptr<const Drawn>& drawn, int tapsFrom) {
+        constexpr int kMost = 600;
+        HeldResources resources;
+        bool hasEnded = false;
+        screen->getBaseLayer()->addChild(
+            GashaShow::create({.drawn = drawn,
+                               .type = GetParam().type,
+                               .resources = resources,
+                               .showDetail = [](const CharacterDataDetail&,
+                                                const std::function<void()>& then) { then(); },
+                               .finished = [&] { hasEnded = true; }}));
+        int frames = 0;
+        for (; !hasEnded && frames < kMost; ++frames) {
+            if (frames >= tapsFrom) {
+                phone.tap(160, 200);
+            } else {
+                phone.frame();
+            }
+        }
+        return hasEnded ? frames : -1;
+    }
+    Screen* screen;
+};
+
+TEST_P(GashaShowTest, endsWheneverItIsSkipped) {
+    const auto drawn = makeDrawn(GetParam());
+    const int whole = play(drawn, 20);
+    ASSERT_GT(whole, 0);
+    for (int tapsFrom = 0; tapsFrom < whole; ++tapsFrom) {
+        ASSERT_GT(play(drawn, tapsFrom), 0) << "tapped from frame " << tapsFrom;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, GashaShowTest,
+    testing::Values(Show{.name = "nobody"}, Show{.name = "one", .characters = {5}},
+                    Show{.name = "fewerThanTen", .characters = {5, 6, 101}, .count = 10},
+                    Show{.name = "nothingItNames", .characters = {5, 6}, .count = 10, .hasOmens = true},
+                    Show{.name = "manyForPoints",
+                         .type = GashaType::Friends,
+                         .characters = {5, 6, 7},
+                         .count = 30}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+}  // namespace

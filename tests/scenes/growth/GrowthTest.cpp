@@ -1,0 +1,281 @@
+#include <gmock/gmock.h>
+
+#include "data/growth/AutoReinforceManager.h"
+#include "data/growth/UserEffectPencilItemManager.h"
+#include "data/growth/UserLimitBreakItemManager.h"
+#include "db/models/user/ShownFlags.h"
+#include "scenes/growth/AutoReinforceResultScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthPickScenes.h"
+#include "scenes/growth/LogbookScene.h"
+#include "scenes/growth/ReinforceBaseSelectScene.h"
+#include "scenes/growth/ReinforceResultScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/scenes/character/BoxTest.h"
+
+namespace {
+
+constexpr const char* kExecute = "POST /compositions/execute_with_transaction.json";
+constexpr const char* kFinish = "POST /compositions/finish";
+
+// Somebody for every kind of growth, with what feeds him.
+struct GrowthTest : BoxTest {
+    GrowthTest() : BoxTest(Kinds::OfTheTryOut) {
+        ShownFlags::updateShowedSkillBookTipFlag(true);
+        ShownFlags::updateShowedLimitBreakHelpFlag(true);
+        server.player()->gain("current_money", 1'000'000);
+        base = addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
+                                    "attack":250,"proficiency":300,"option_skill_1_id":3,
+                                    "option_skill_1_plus":1,"unlocked_option_skill_count":2})");
+        for (const int kind : {1, 2, 3, 4}) {
+            addCharacter(kind);
+        }
+        barrels = addCharacter(20001, R"({"quantity":25,"available_exp_for_composition":400})");
+        book = addCharacter(7002);
+    }
+    ~GrowthTest() override {
+        ReinforceManager::clearBackup();
+        AutoReinforceManager::clearAutoReinforceBackup();
+    }
+
+    int levelOf(int64_t id) const {
+        const auto character = CharacterBox::find(static_cast<uint64_t>(id));
+        return character ? character->level : 0;
+    }
+    // What a new login finds is what is shown here.
+    void expectSameAtServer(int64_t id) const {
+        const auto character = CharacterBox::find(static_cast<uint64_t>(id));
+        const sample::Json& kept = server.player()->character(id);
+        EXPECT_EQ(character->level, kept.at("level"));
+        EXPECT_EQ(character->health, kept.at("stamina"));
+        EXPECT_EQ(character->limitBreakSequence, kept.value("limit_break_sequence", 0));
+        EXPECT_EQ(server.player()->characters().size(), CharacterBox::all().size());
+        EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(),
+                  server.userValue("current_money"));
+    }
+    void tap(float x, float y, double seconds = 1) {
+        phone.tap(x, y);
+        phone.run(seconds);
+    }
+    // The base stands behind both materials.
+    void openMenu() {
+        synchronise();
+        show(new ReinforceBaseSelectScene());
+        phone.run(1.5);
+        tap(158, 275, 1.5);
+    }
+    // Whatever is explained and asked before.
+    void powerUp() {
+        if (tapText(phone, "ＯＫ")) {
+            phone.run(1);
+        }
+        tap(160, 72);
+        while (isShown("はい")) {
+            tapText(phone, "はい");
+            phone.run(1);
+        }
+    }
+
+    void syncItems() {
+        runToEnd([this](const AsyncCallback& done) {
+            UserLimitBreakItemManager::getInstance().syncUserLimitBreakItemData(agent, done);
+        });
+        runToEnd([this](const AsyncCallback& done) {
+            UserEffectPencilItemManager::getInstance().syncUserEffectPencilItemData(agent, done);
+        });
+    }
+    void showLimitBreaks() {
+        synchronise();
+        syncItems();
+        show(new LimitBreakSelectScene());
+        phone.run(1.5);
+        tap(158, 275, 2);
+    }
+
+    int64_t base = 0;
+    int64_t barrels = 0;
+    int64_t book = 0;
+};
+
+TEST_F(GrowthTest, GrowsByPartOfAStack) {
+    openMenu();
+    look("growth-menu");
+    tap(80, 338, 2);
+    tap(41, 235);  // opens the stack
+    for (const float x : {158, 217, 275}) {
+        tap(x, 235, 0.3);
+    }
+    look("growth-materials");
+    tap(270, 101, 2);
+    look("growth-confirm");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    powerUp();
+    phone.run(10);
+    look("growth-result");
+    EXPECT_GT(levelOf(base), 20);
+    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, 22);
+    expectSameAtServer(base);
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0) << "nothing to be chosen";
+}
+
+TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
+    openMenu();
+    tap(80, 286, 2);
+    look("growth-books");
+    tap(41, 235);
+    tap(270, 101, 2);
+    powerUp();
+    phone.run(8);
+    look("growth-team-skills");
+    ASSERT_EQ(std::ranges::count(server.takePaths(), kExecute), 1);
+    // Killed here; the next start asks the server what is open.
+    show(new ReinforceBaseSelectScene());
+    std::optional<SessionState> state;
+    ReinforceManager::reinforceRecovery(
+        ReinforceManager::restoreContext(), agent,
+        [&state](RZHttpAgent&, SessionState answer) { state = answer; });
+    ASSERT_TRUE(phone.runUntil([&] { return state.has_value(); }, 20));
+    EXPECT_EQ(state, SessionState::Exists);
+    show(new ResumedReinforceScene());
+    phone.run(4);
+    look("growth-team-skills-again");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "ＯＫ");
+    phone.run(2);
+    tap(96, 206);
+    look("growth-team-skills-board");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(160, 27, 2);
+    look("growth-team-skills-sure");
+    tapText(phone, "はい");
+    phone.run(4);
+    look("growth-team-skills-final");
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 1);
+    EXPECT_EQ(server.player()->character(base).at("option_skill_2_id"), 1);
+    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->optionSkills.size(), 2u);
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, OpensCells) {
+    server.player()->gainItem(2004, 20);
+    server.player()->gainItem(2005, 20);
+    showLimitBreaks();
+    look("limit-break");
+    tap(160, 140);
+    look("limit-break-chosen");
+    tap(160, 98);
+    look("limit-break-question");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "はい");
+    phone.run(6);
+    look("limit-break-opened");
+    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->limitBreakSequence, 3);
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, GrowsGroupsByThemselves) {
+    for (const int kind : {1, 1, 2, 2, 3}) {
+        addCharacter(kind);
+    }
+    synchronise();
+    show(new ReinforceBaseSelectScene());
+    phone.run(1.5);
+    tap(160, 95, 1.5);
+    look("automatic-question");
+    tapText(phone, "どちらも");
+    phone.run(3);
+    look("automatic-plan");
+    tapText(phone, "強化確認");
+    phone.run(2);
+    look("automatic-confirm");
+    tapText(phone, "強化する");
+    phone.run(2);
+    look("automatic-alert");
+    tapText(phone, "強化する");
+    phone.run(8);
+    look("automatic-end");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
+    server.player()->changeCharacter(base, {{"level", 40}});
+    server.player()->gainItem(1002, 9);
+    server.player()->gainItem(1003, 9);
+    server.player()->gainItem(1101, 1);
+    for (int stone = 2001; stone <= 2015; ++stone) {
+        server.player()->gainItem(stone, 9);
+    }
+    showLimitBreaks();
+    tap(165, 348);
+    look("proficiency");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(248, 285, 0.5);
+    look("proficiency-chosen");
+    tapText(phone, "はい");
+    phone.run(4);
+    look("proficiency-risen");
+    EXPECT_GT(server.player()->character(base).at("proficiency"), 300);
+    tap(40, 95);
+    look("arena-limit-break");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "はい");
+    phone.run(6);
+    look("arena-limit-break-done");
+    EXPECT_EQ(server.player()->character(base).at("pirates_limit_break_status"), 1);
+    expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
+    server.player()->changeCharacter(base, {{"level", 50}});
+    addCharacter(41, R"({"quantity":3})");
+    addCharacter(5);
+    server.player()->gainItem(1007, 5);
+    synchronise();
+    syncItems();
+    show(new EffectPencilSelectScene());
+    phone.run(1.5);
+    look("pencil-selection");
+    tap(41, 275, 2);
+    look("pencil-help");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    look("pencil");
+    tap(240, 75);
+    look("pencil-question");
+    tapText(phone, "はい");
+    phone.run(6);
+    look("pencil-drawn");
+
+    show(new EvolutionSelectScene());
+    phone.run(1.5);
+    look("evolution-selection");
+    tap(275, 275, 2);
+    look("evolution");
+    tap(160, 72, 2);
+    phone.run(8);
+    look("evolution-done");
+    EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
+}
+
+TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
+    synchronise();
+    show(new LogbookScene());
+    phone.run(1.5);
+    look("logbook");
+    tapText(phone, "キャラクター日誌");
+    phone.run(3);
+    look("logbook-characters");
+    phone.backKey();
+    phone.run(1.5);
+    tapText(phone, "ストーリー日誌");
+    phone.run(2);
+    look("logbook-stories");
+    phone.backKey();
+    phone.run(1.5);
+    EXPECT_TRUE(isShown("航海日誌"));
+}
+
+}  // namespace
