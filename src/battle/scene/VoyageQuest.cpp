@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "data/deck/Deck.h"
 #include "data/quest/BonusParser.h"
 #include "data/voyage/VoyageArea.h"
+#include "data/voyage/VoyageMissions.h"
 #include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
@@ -84,6 +86,18 @@ EventRewards::Rewards contentsOf(const std::vector<Reward>& rewards) {
 }
 
 }  // namespace
+
+// A mission of the chosen level that isn't met takes the later ones with it.
+bool Quest::Voyage::isOutOfReach(const QuestChoice& choice, const ::Deck& crew,
+                                 const CharacterDataDetail* helper) {
+    std::vector<const CharacterDataDetail*> fighters;
+    for (int place = 0; place < crew.getSlotCount(); ++place) {
+        fighters.push_back(crew.getCharacterData(place).get());
+    }
+    fighters.push_back(helper);
+    std::erase(fighters, nullptr);
+    return !VoyageMissions::areMet(choice.questId, choice.voyageQuestMissionLevel, fighters);
+}
 
 void Quest::Voyage::addLevel(const QuestChoice& choice, std::vector<JsonMember>& body) {
     body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
