@@ -19,6 +19,7 @@
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
+#include "scenes/world/SeaCreature.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
 #include "scenes/world/WarpMenu.h"
@@ -158,6 +159,7 @@ void WorldMapScene::arrive() {
 
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
+    lookForCreature();
     if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
         teachCompass();
         return;
@@ -235,10 +237,15 @@ void WorldMapScene::sail(int steps) {
 
 void WorldMapScene::came(Helm::Event event) {
     switch (event) {
-    case Helm::Event::Nothing:
-    case Helm::Event::Started: break;
+    case Helm::Event::Nothing: break;
+    case Helm::Event::Started:
+        if (m_creature) {
+            m_creature->setVisible(false);
+        }
+        break;
     case Helm::Event::Arrived:
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
+        lookForCreature();
         break;
     case Helm::Event::Edge: leaveSea(); break;
     case Helm::Event::Scene:
@@ -304,6 +311,17 @@ void WorldMapScene::enterNextSea() {
 }
 
 // ---- the islands --------------------------------------------------------------------------------
+
+void WorldMapScene::lookForCreature() {
+    if (m_creature || !m_helm.isAtIsland()) {
+        return;
+    }
+    const int areaId = m_data.areas[m_helm.getIsland()].areaId;
+    if (const auto place = CampaignCatch::find(m_mapId, areaId, m_openedAt)) {
+        m_creature = SeaCreature::create(*this, *place);
+        getBaseLayer()->addChild(m_creature, 2);
+    }
+}
 
 void WorldMapScene::askForArea(int areaId, int mapId, int island) {
     if (m_mode == WorldMap::VOYAGE) {

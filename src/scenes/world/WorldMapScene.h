@@ -14,6 +14,7 @@
 
 class RZMenuItemSprite;
 class RZSSPlayer;
+class SeaCreature;
 class SeaLayer;
 class WarpMenu;
 
@@ -57,6 +58,8 @@ private:
     void enterNextSea();
 
     // ---- the islands ----
+    // A campaign's; one a visit, while the ship rests there.
+    void lookForCreature();
     void askForArea(int areaId, int mapId, int island);
     void startVoyage(const Quest::QuestChoice& choice);
     void enterArea(int areaId, int mapId, int island);
@@ -95,4 +98,5 @@ private:
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
+    SeaCreature* m_creature = nullptr;
 };

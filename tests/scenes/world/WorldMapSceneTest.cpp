@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "data/world/WorldMapCondition.h"
+#include "db/master/MstSnsCampaignPost.h"
+#include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
 #include "db/models/user/UserQuestModel.h"
+#include "sample/server/Player.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
 #include "tests/kit/Tidiness.h"
@@ -84,6 +87,34 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(scene->isBusy());
+}
+
+TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
+    addRows<masterdb9::MstSnsCampaignPost>("uniqueId, iconImageFileName, startAt, endAt",
+                                           "(1, 'island_map_0005_anim.ssd', 1, 253402214400)");
+    addRows<MstSnsCampaignPostPositionModel>(
+        "uniqueId, snsCampaignPostId, targetCategory, worldMapTypeId, areaId, coordX, coordY, "
+        "sampleRate",
+        "(7, 1, 0, 1, 1, 80, 250, 100)");
+    server.player()->figures["sns_campaign_daily_remain_post_count"] = 3;
+    saveUser({{"sns_campaign_daily_remain_post_count", 3}});
+    const int64_t jewels = server.userValue("dpoint");
+    open();
+    look("sea-creature");
+    phone.tap(80, 250);
+    phone.run(3);
+    look("sea-caught");
+    phone.tap(208, 115);
+    phone.tap(208, 115);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
+    phone.run(1);
+    look("sea-gift");
+    EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
+    phone.tap(80, 250);
+    phone.run(1);
+    EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
 }
 
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
