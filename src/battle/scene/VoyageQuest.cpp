@@ -127,8 +127,7 @@ void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
     }
 }
 
-void Quest::Voyage::addRewards(RewardPopupHelper& popups,
-                               const ::QuestResult::FinishReply& reply) {
+void Quest::Voyage::addRewards(RewardPopupHelper& popups, const ::QuestResult::FinishReply& reply) {
     const ::QuestResult::VoyageOutcome& voyage = reply.voyage;
     const FinishedQuest& finished = QuestResultParameter::getInstance().quest();
     if (!voyage.missionRewards.empty()) {
@@ -142,11 +141,10 @@ void Quest::Voyage::addRewards(RewardPopupHelper& popups,
                 });
             }
         }
-        popups.addNotice(
-            EventRewards::voyageMissions(
-                missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
-                              voyage.missionRewards))),
-            kPriority);
+        popups.addNotice(EventRewards::voyageMissions(
+                             missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
+                                           voyage.missionRewards))),
+                         kPriority);
     }
     if (!voyage.pointRewards.empty()) {
         const auto points =
@@ -164,8 +162,7 @@ RZSceneBase* Quest::Voyage::createMap(const QuestEnd&) {
 }
 
 RZSceneBase* Quest::Voyage::createMissions(const QuestEnd& end) {
-    return ScreenEntries::voyageMissions.create(
-        {.areaId = end.quest.areaId,
-         .questId = end.quest.questId,
-         .level = end.quest.voyageQuestMissionLevel});
+    return ScreenEntries::voyageMissions.create({.areaId = end.quest.areaId,
+                                                 .questId = end.quest.questId,
+                                                 .level = end.quest.voyageQuestMissionLevel});
 }

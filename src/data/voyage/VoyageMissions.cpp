@@ -61,7 +61,8 @@ bool isCountMet(const ServerObject& asked, const char* name, Crew crew,
 }
 
 bool areAttributesMet(const ServerObject& asked, Crew crew) {
-    const std::string word = YAJL_IS_STRING(asked.member("trademark_id")) ? asked.text("trademark_id") : "";
+    const std::string word =
+        YAJL_IS_STRING(asked.member("trademark_id")) ? asked.text("trademark_id") : "";
     if (word != "all") {
         return word.empty() && isCountMet(asked, "trademark_id", crew, attributesOf);
     }
@@ -80,12 +81,10 @@ struct Kind {
 
 const std::map<std::string, Kind> kKinds = {
     {"VoyageQuestMission::Trademark", {areAttributesMet}},
-    {"VoyageQuestMission::CharacterType",
-     {[](const ServerObject& asked, Crew crew) {
+    {"VoyageQuestMission::CharacterType", {[](const ServerObject& asked, Crew crew) {
          return isCountMet(asked, "character_type_id", crew, typesOf);
      }}},
-    {"VoyageQuestMission::Character",
-     {[](const ServerObject& asked, Crew crew) {
+    {"VoyageQuestMission::Character", {[](const ServerObject& asked, Crew crew) {
          const int64_t id = asked.integer("character_group_id", -1);
          return id != -1 && count(crew, groupsOf, id) > 0;
      }}},

@@ -31,7 +31,8 @@ std::optional<CampaignCatch::Gift> readGift(const ServerObject& entry) {
     using namespace QuestResult;
     if (const yajl_val character = entry.member("user_character"); YAJL_IS_OBJECT(character)) {
         BonusParser::creditCharacter(character);
-        return CampaignCatch::Gift{REWARD_CHARACTER, ServerObject(character).integer("character_id")};
+        return CampaignCatch::Gift{REWARD_CHARACTER,
+                                   ServerObject(character).integer("character_id")};
     }
     if (const ServerObject item = entry.object("sns_campaign_reward"); item.has("content_type")) {
         const std::string type = item.text("content_type");
@@ -82,11 +83,10 @@ void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) 
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
-    callServer(agent,
-               {.path = "/sns_campaign_posts/catch_position",
-                .body = bodyOf(placeId),
-                .judge = judgeNews},
-               [placeId](const JsonTree&) { kOpenGift.keep(placeId); }, std::move(done));
+    callServer(
+        agent,
+        {.path = "/sns_campaign_posts/catch_position", .body = bodyOf(placeId), .judge = judgeNews},
+        [placeId](const JsonTree&) { kOpenGift.keep(placeId); }, std::move(done));
 }
 
 void CampaignCatch::letGo() {
@@ -118,7 +118,10 @@ void CampaignCatch::take(RZHttpAgent& agent, int placeId,
     };
     callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
         agent,
-        {.path = "/sns_campaign_posts/finish", .body = bodyOf(placeId), .isOnce = true, .judge = judge},
+        {.path = "/sns_campaign_posts/finish",
+         .body = bodyOf(placeId),
+         .isOnce = true,
+         .judge = judge},
         read, [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 kOpenGift.clear();

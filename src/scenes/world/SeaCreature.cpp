@@ -13,7 +13,8 @@
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
-SeaCreature* SeaCreature::create(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place) {
+SeaCreature* SeaCreature::create(RZNormalScene& screen,
+                                 const MstSnsCampaignPostPositionModel& place) {
     return engine::make<SeaCreature>(screen, place);
 }
 
@@ -75,7 +76,9 @@ void SeaCreature::close() {
 void SeaCreature::take() {
     askServer(
         this,
-        [place = m_place](RZHttpAgent& agent, auto done) { CampaignCatch::take(agent, place, done); },
+        [place = m_place](RZHttpAgent& agent, auto done) {
+            CampaignCatch::take(agent, place, done);
+        },
         std::function<void(ASYNC_RESULT, std::vector<CampaignCatch::Gift>)>(
             [this](ASYNC_RESULT result, const std::vector<CampaignCatch::Gift>& gifts) {
                 if (result == ASYNC_RESULT_SUCCESS && !gifts.empty()) {

@@ -7,8 +7,8 @@ class CatchSnsCampaignPopupLayer;
 class RZMenuItemSprite;
 class RZNormalScene;
 
-// A campaign's creature over the island where the ship rests. Whoever taps it has caught it, and may
-// have its gift.
+// A campaign's creature over the island where the ship rests. Whoever taps it has caught it, and
+// may have its gift.
 class SeaCreature : public engine::Node {
 public:
     static SeaCreature* create(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place);

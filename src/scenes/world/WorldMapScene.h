@@ -6,11 +6,11 @@
 #include "data/world/Helm.h"
 #include "data/world/WorldMapData.h"
 #include "resources/HeldResources.h"
-#include "ui/scene/SeaArrival.h"
 #include "scenes/world/SeaSound.h"
 #include "scenes/world/VoyagePanels.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scene/SeaArrival.h"
 
 class RZMenuItemSprite;
 class RZSSPlayer;

@@ -6,8 +6,8 @@
 #include "db/master/MstSnsCampaignPost.h"
 #include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
 #include "db/models/user/UserQuestModel.h"
-#include "sample/server/Player.h"
 #include "phone/Screen.h"
+#include "sample/server/Player.h"
 #include "scenes/map/AreaMapScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -123,7 +123,8 @@ TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     open();
     fling(250, 150);
     EXPECT_TRUE(phone.runUntil(
-        [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; }, 30));
+        [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; },
+        30));
     phone.run(2);
     look("sea-next");
 }
