@@ -70,7 +70,7 @@ FightTeam rival(int64_t search, int64_t index) {
         members.push_back((number * 5 + i) % kPeople + 1);
     }
     FightTeam team = FightTeam::madeUp(names[number % std::ssize(names)], members,
-                                       5 + 5 * index, 20 + 15 * index);
+                                       3 + 5 * index, 6 + 15 * index);
     team.ranking = 300 + 20 * number;
     return team;
 }

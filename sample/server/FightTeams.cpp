@@ -75,7 +75,6 @@ FightTeam FightTeam::madeUp(const std::string& name, const std::vector<int64_t>&
         team.members.push_back(
             {static_cast<int64_t>(team.members.size()) + 1, character, level});
     }
-    team.leader = characters.front();
     return team;
 }
 
@@ -93,10 +92,13 @@ FightTeam FightTeam::of(const Player& player, const Json& crew) {
             team.leader = character.at("character_id");
         }
     }
-    if (std::ranges::none_of(team.members, [](const Member& member) {
-            return member.position <= kFighters;
-        })) {
-        throw Refusal{400, "nobody fights"};
+    const bool isMade = !team.members.empty();
+    for (const auto& [id, character] : player.characters()) {
+        const int64_t position = std::ssize(team.members) + 1;
+        if (!isMade && position <= kFighters) {
+            team.members.push_back({position, character.at("character_id"),
+                                    character.value("level", int64_t{1})});
+        }
     }
     return team;
 }

@@ -23,7 +23,7 @@ struct FightTeam {
 
     static FightTeam madeUp(const std::string& name, const std::vector<int64_t>& characters,
                             int64_t level, int64_t strength);
-    // The player's own. Refused without anybody who fights.
+    // The player's own. Who has never made one sends his first five.
     static FightTeam of(const Player& player, const Json& crew);
 
     Json describe() const;

@@ -40,10 +40,10 @@ int64_t drawsLeft(Player& player, const Json& schedule, const char* limit) {
 void useDraw(Player& player, const Json& schedule) {
     Json& days = player.notes[kNotes]["days"];
     const std::string day = today();
-    const Json used = days.value(day, Json::object());
-    days = {{day, used}};
+    Json used = days[day].is_object() ? days[day] : Json::object();
     const std::string id = std::to_string(schedule.at("uniqueId").get<int64_t>());
-    days[day][id] = used.value(id, 0) + 1;
+    used[id] = used.value(id, 0) + 1;
+    days = {{day, std::move(used)}};
 }
 
 std::string remainingDraws(Player& player, const char* table, const char* idName,

@@ -54,11 +54,8 @@ FightTeam deckOf(int64_t rival, int64_t deck) {
     for (int64_t i = 0; i < kMembers; ++i) {
         members.push_back((rival + deck * kMembers + i) % kPeople + 1);
     }
-    FightTeam team =
-        FightTeam::madeUp(names[rival % std::ssize(names)], members, 5 + 4 * (rival % kRivals),
-                          15 + 10 * (rival % kRivals));
-    team.leader = 0;
-    return team;
+    return FightTeam::madeUp(names[rival % std::ssize(names)], members,
+                             5 + 4 * (rival % kRivals), 15 + 10 * (rival % kRivals));
 }
 
 int64_t leaderOf(int64_t rival) {

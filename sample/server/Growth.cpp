@@ -261,7 +261,8 @@ Json addPlusPoints(Player& player, const Request& request) {
                  {"used_plus_points", points},
                  {"user_character", {before}},
                  {"plus", {{"user_character", after}}},
-                 {"master_user_character", after}});
+                 {"master_user_character", after},
+                 {"current_user", player.figures}});
 }
 
 Json finish(Player& player, const Request& request) {

@@ -13,6 +13,7 @@
 #include "db/master/MasterDatabase8.h"
 #include "db/master/MasterDatabase9.h"
 #include "db/models/MasterCache.h"
+#include "db/models/MasterCache.h"
 #include "sample/resources/MasterData.h"
 
 template <class Function>
@@ -74,4 +75,6 @@ void addRows(litesql::Database& database, const litesql::Table& table, std::stri
 
 void addSampleRows() {
     fillMasterDatabases(".");
+    // What was read before had none of them.
+    MasterCache::emptyAll();
 }

@@ -4,9 +4,15 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/FightOutcome.h"
+#include "data/arena/OpenFight.h"
+#include "data/arena/RumbleEvent.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/gacha/GashaKind.h"
+#include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
@@ -16,6 +22,7 @@
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
+#include "framework/json/JsonText.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -127,6 +134,22 @@ void buyJewels(Ended ended) {
     }
 }
 
+void powerUp(Ended ended) {
+    const auto context = std::make_shared<ReinforceContext>();
+    context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(1));
+    context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(6), 1);
+    ask(
+        [context](RZHttpAgent& agent, AsyncCallback done) {
+            ReinforceManager::reinforceStart(
+                context, agent, [context, done](RZHttpAgent& same, ASYNC_RESULT result) {
+                    result == ASYNC_RESULT_SUCCESS
+                        ? ReinforceManager::reinforceExecute(context, same, done)
+                        : done(same, result);
+                });
+        },
+        ended);
+}
+
 void takeGift(Ended ended) {
     const auto mails = MessageModel::getList(MessageModel::List::Mails);
     const auto gift = std::ranges::find_if(mails, [](const MessageModel& mail) {
@@ -152,6 +175,40 @@ void takeAllGifts(Ended ended) {
                                     [done](RZHttpAgent& same, const GiftReceipt::Outcome&) {
                                         done(same, ASYNC_RESULT_SUCCESS);
                                     });
+        },
+        ended);
+}
+
+void buyArenaBattles(Ended ended) {
+    ask(ArenaPlayer::buyBattles, ended);
+}
+
+void buyEventChallenges(Ended ended) {
+    ask(RumbleEvent::buyChallenges, ended);
+}
+
+// The reward for the first win against a computer is given once.
+void winArenaFight(Ended ended) {
+    const auto fight = [](const FightUnderWay& kept) {
+        ArenaFightRecord decided = kept.fight;
+        decided.report = rizud::alt_json::jsonObject(
+            {{"user_zurovez_eraro_battle_id", decided.number}, {"result_type", 1}});
+        return decided;
+    };
+    ask(
+        [fight](RZHttpAgent& agent, AsyncCallback done) {
+            openFight({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
+                      [](const std::string&) { return true; }, agent,
+                      [fight, done](RZHttpAgent& same, FightOpening result,
+                                    const FightUnderWay& kept) {
+                          if (result != FightOpening::Open) {
+                              done(same, ASYNC_RESULT_FAILURE);
+                              return;
+                          }
+                          FightOutcome::report(fight(kept), same,
+                                               [done](RZHttpAgent& last, ASYNC_RESULT end,
+                                                      const FightOutcome&) { done(last, end); });
+                      });
         },
         ended);
 }
@@ -185,8 +242,14 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
+         buyArenaBattles},
+        {"challenges of the arena event for a jewel",
+         "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
+        {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},

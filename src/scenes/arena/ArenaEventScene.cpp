@@ -15,7 +15,9 @@
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_top.h"
@@ -163,7 +165,7 @@ void ArenaEventScene::loadPictures() {
 // ---- the screen ----
 
 void ArenaEventScene::show() {
-    constexpr Point kLogo{60, 417};
+    constexpr Point kLogo{60, 405};
     constexpr Point kBoard{160, 70};
     const auto row = event().getEvent();
     if (row) {
@@ -205,8 +207,8 @@ void ArenaEventScene::addBackground() {
 }
 
 void ArenaEventScene::addLevel() {
-    constexpr Point kLevel{260, 387};
-    constexpr Point kPeriod{245, 435};
+    constexpr Point kLevel{260, 376};
+    constexpr Point kPeriod{245, 417};
     const auto row = event().getEvent();
     const RumbleEvent::Standing& own = event().get();
     Sprite* const level =
@@ -318,13 +320,22 @@ void ArenaEventScene::addButtons() {
                 button.anchor, button.tap);
         }
     }
+    if (isOpen()) {
+        put("assault_rumble_top_info_arrow.png", {30, 330}, kMiddle, [this] {
+            if (const DeckCharacter boss = findBoss().getFirst()) {
+                showOpponentsMember(*this, ArenaKind::AssaultRumble, boss);
+            }
+        });
+    }
     if (hasRanking) {
         put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft,
-            [] { notBuilt("ranking of the arena's event"); });
+            [this] {
+                Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
+            });
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
-    put("common_btn_help_small.png", {126, 421}, kMiddle, [this] { showHelp(); });
+    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] { showHelp(); });
     addBattleButton();
 }
 

@@ -7,6 +7,7 @@
 #include "db/master/MstPiratesCpuReward.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroChallengeRewardModel.h"
+#include "db/models/master/arena/MstZurovezEraroGpWinBonusModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
@@ -16,6 +17,7 @@
 #include "text/zurovez_eraro_reward.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/layout/zurovez_eraro_gp_top.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -129,6 +131,23 @@ std::vector<RewardPopupContent> ArenaRewards::challenges(const std::vector<int64
                     layout::CHALLENGE_REWARD_RECIEVE_POPUP_CONDITION);
             }
         }
+        return list.build(kListPriority);
+    })};
+}
+
+std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_t>& bonusIds) {
+    const auto bonuses = findRewards<MstZurovezEraroGpWinBonusModel>(bonusIds);
+    if (bonuses.empty()) {
+        return {};
+    }
+    return {listPopup("pa_challenge_pop_title_finish_accept_anim.ssd", [bonuses] {
+        using namespace rzlayout::zurovez_eraro_gp_top;
+        RewardList list(kWidth);
+        list.addIcons(contentsOf(bonuses));
+        list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1,
+                     REWARD_RECIEVE_CONGRATS1);
+        list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS2,
+                     REWARD_RECIEVE_CONGRATS2);
         return list.build(kListPriority);
     })};
 }

@@ -13,6 +13,9 @@ namespace ArenaRewards {
 std::vector<RewardPopupContent> challenges(const std::vector<int64_t>& rewardIds);
 int countTickets(const std::vector<int64_t>& rewardIds);
 
+// For wins in the grand party, by the ids of their bonuses.
+std::vector<RewardPopupContent> partyWins(const std::vector<int64_t>& bonusIds);
+
 // For a win against a computer opponent, with what it opens.
 struct ComputerWin {
     std::string opponent;

@@ -138,12 +138,16 @@ void FightResultScene::show() {
 
 void FightResultScene::addLogo() {
     constexpr float kLower = 28;
+    addPlayer(getBaseLayer(), TITLE.getFilename(), TITLE.getPoint().y);
+    if (isAgainst(EVENT)) {
+        // The score stands there.
+        return;
+    }
     const rzlayout::Layout& logo = m_outcome.isWon ? LOGO_WIN : LOGO_LOSE;
     const float y = logo.getPoint().y - (isAgainst(COMPUTER) ? kLower : 0);
     if (m_outcome.isWon) {
         addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_back.ssd", y);
     }
-    addPlayer(getBaseLayer(), TITLE.getFilename(), TITLE.getPoint().y);
     Node* const player = addPlayer(getBaseLayer(), logo.getFilename(), y);
     getBaseLayer()->reorderChild(player, 1);
 }

@@ -1,6 +1,7 @@
 #include "scenes/arena/GrandPartyScene.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/AutomaticCrews.h"
@@ -14,9 +15,11 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/zurovez_eraro_top.h"
@@ -33,6 +36,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
+#include "ui/reward/ResultFilm.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/ScreenEntries.h"
@@ -42,6 +46,7 @@
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::zurovez_eraro_gp_top;
@@ -261,6 +266,7 @@ void GrandPartyScene::addNextRewards(const engine::Point& place) {
 
 void GrandPartyScene::addButtons() {
     const bool held = isHeld();
+    addMatchButton();
     const auto add = [this](const rzlayout::Layout& picture, bool needsEvent,
                             std::function<void()> tap) {
         getBaseLayer()->addChild(
@@ -273,7 +279,10 @@ void GrandPartyScene::addButtons() {
     add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true,
         [] { notBuilt("rules of the grand party"); });
     add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true,
-        [] { notBuilt("rewards of the grand party"); });
+        [this] {
+            const auto& own = party().get();
+            pushScene(new RewardsScene(RewardPages::grandParty(own.eventId, own.wins)));
+        });
     if (held) {
         constexpr engine::Point kAbove{-22, 49};
         addNextRewards(REWARD_BUTTON.getCenterPoint() + kAbove);
@@ -282,7 +291,6 @@ void GrandPartyScene::addButtons() {
         pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)}));
     });
     add(HELP_BUTTON, false, [this] { showHelp(); });
-    addMatchButton();
 }
 
 void GrandPartyScene::addMatchButton() {
@@ -324,46 +332,49 @@ void GrandPartyScene::callbackFromPopScene() {
 // ---- what has happened meanwhile ----
 
 void GrandPartyScene::greet() {
-    if (party().needsGreeting() && isHeld()) {
-        party().noteGreeting();
-        const auto close = popups().closing([this] { greet(); });
-        RZPopupWindow* const popup =
-            RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-        popup->addYesButton(close);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addColorLabel(text::GP_EVENT_START_GUIDE.get());
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->resizeHeight();
-        popups().show(popup, close);
-    } else if (party().get().isMatchInvalid) {
+    if (!party().needsGreeting() || !isHeld()) {
+        tellMatches();
+        return;
+    }
+    party().noteGreeting();
+    ResultFilm* const film = ResultFilm::create(
+        {.file = "zurovez_eraro_gp_season_start.ssd",
+         .button = RZMenuItemSprite::createWithFileName("zurovez_eraro_season_btn_close.png")},
+        [this] { guide(); });
+    film ? popups().add(film) : guide();
+}
+
+// Its colours are those of a speech balloon.
+void GrandPartyScene::guide() {
+    static const std::regex tags("<[^>]*>");
+    popups().showNotice(
+        std::regex_replace(std::string(text::GP_EVENT_START_GUIDE.get()), tags, ""),
+        [this] { tellMatches(); });
+}
+
+// One that doesn't count, or that may be fought again.
+void GrandPartyScene::tellMatches() {
+    const GrandParty::Standing& own = party().get();
+    const auto next = [this] { tellWins(); };
+    if (own.isMatchInvalid) {
         popups().showNotice(std::string(text::GP_MATCH_INVALIDATED_POPUP_TITLE) + "\n\n" +
                                 text::GP_MATCH_INVALIDATED_POPUP_BODY.get(),
-                            [this] { tellWins(); });
+                            next);
+    } else if (own.hasRechallenged && party().getRechallengesLeft() + own.rechallengesToday > 0) {
+        popups().showNotice(formatText(text::GP_EXISTS_RECHALLENGE_RIGHT_POPUP_BODY.get(),
+                                       party().getRechallengesLeft()),
+                            next);
     } else {
-        tellWins();
+        next();
     }
 }
 
 void GrandPartyScene::tellWins() {
-    const auto free = [this] {
+    GiftsLayer::tell(*this, ArenaRewards::partyWins(party().get().wonBonusIds), {}, [this] {
         m_isFree = true;
         getCommonMenu()->getFooter().setEnabled(true);
         getCommonMenu()->setDayChangeChecked(true);
-    };
-    std::string won;
-    for (const int64_t id : party().get().wonBonusIds) {
-        for (const auto& bonus :
-             MstZurovezEraroGpWinBonusModel::getGpWinBonuses(party().get().eventId)) {
-            if (bonus.serverId == id) {
-                won += "\n" + contentOf(bonus).title;
-            }
-        }
-    }
-    if (won.empty()) {
-        free();
-    } else {
-        popups().showNotice(std::string(text::GP_REWARD_RECIEVE_POPUP_CONGRATS1) + "\n" + won, free);
-    }
+    });
 }
 
 // ---- its buttons ----

@@ -22,6 +22,8 @@ private:
     void addMatchButton();
 
     void greet();
+    void guide();
+    void tellMatches();
     void tellWins();
     void press(std::function<void()> then, bool needsEvent = true);
     void goToMatch();

@@ -105,6 +105,7 @@ void CharacterChip::show(FighterId id) {
     removePart(m_content);
     m_id = id;
     m_states = m_raises = m_end = nullptr;
+    m_full = nullptr;
     m_shownStates.clear();
     m_shownRaises.clear();
     m_content = engine::Node::create();
@@ -136,6 +137,7 @@ void CharacterChip::show(FighterId id) {
                    {22.5f, -42.5f}, 4)
             ->setScale(0.5f);
     }
+    m_full = addAnimation(*m_content, "zurovez_eraro_special_attack_gage_loop.ssd", 0, {}, 4);
     m_health = fighter.health;
     m_trailing = static_cast<float>(fighter.health);
     m_states = engine::Node::create();
@@ -291,6 +293,10 @@ void CharacterChip::move() {
     fill(m_gauge, fighter.activeSkill() && fighter.gaugeSize() > 0
                       ? static_cast<float>(fighter.gauge) / static_cast<float>(fighter.gaugeSize())
                       : 0);
+    if (m_full) {
+        m_full->setVisible(fighter.isGaugeFull() && fighter.stands());
+        m_full->next();
+    }
     showStates(fighter);
     showRaises(fighter);
     showEnd(fighter);

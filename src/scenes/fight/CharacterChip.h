@@ -61,6 +61,7 @@ private:
     engine::Node* m_states = nullptr;
     engine::Node* m_raises = nullptr;
     engine::Node* m_end = nullptr;
+    RZSSPlayer* m_full = nullptr;
     std::vector<int> m_shownStates;
     std::vector<int> m_shownRaises;
 };

@@ -15,8 +15,11 @@ engine::Node* createFace(const std::string& maskFile, int characterId, float sca
         return engine::Node::create();
     }
     face->setScale(scale);
-    face->setPosition(engine::Rect({}, mask->getContentSize()).center() +
-                      engine::Point{0, rise});
+    // Of taller ones the head is seen.
+    const engine::Size room = mask->getContentSize();
+    const bool isTall = face->getContentSize().height * scale > room.height;
+    face->setAnchorPoint({0.5f, isTall ? 1 : 0.5f});
+    face->setPosition({room.width / 2, isTall ? room.height : room.height / 2 + rise});
     return CCMask::create(mask, face);
 }
 

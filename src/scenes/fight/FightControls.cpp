@@ -11,6 +11,7 @@
 #include "scenes/fight/CharacterChip.h"
 #include "scenes/fight/FightPanel.h"
 #include "scenes/fight/FightView.h"
+#include "scenes/fight/KindLook.h"
 #include "sound/SoundManager.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZMenu.h"
@@ -144,16 +145,21 @@ void FightControls::showSkill(FighterId id) {
     const Fighter& fighter = m_view->fight()[id];
     const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         fighter.description->characterId);
-    const auto skill =
-        character && fighter.activeSkill()
-            ? SkillInfo::piratesActiveSkill(character->piratesActiveSkillId,
-                                            std::max(1, fighter.activeSkill()->level))
-            : std::nullopt;
-    if (skill) {
-        letGo();
-        m_skill = createSkillWindow(skill->name, skill->effectDescription);
-        addChild(m_skill, 3);
+    if (!fighter.activeSkill() || !character) {
+        return;
     }
+    const auto skill = SkillInfo::piratesActiveSkill(character->piratesActiveSkillId,
+                                                     std::max(1, fighter.activeSkill()->level));
+    // What the master data don't describe tells what it does.
+    std::string text = skill ? skill->effectDescription : "";
+    for (const Effect& effect : fighter.activeSkill()->effects) {
+        if (!skill) {
+            text += (text.empty() ? "" : "\n") + kindLabel(m_view->fight(), fighter, effect, 0);
+        }
+    }
+    letGo();
+    m_skill = createSkillWindow(skill ? skill->name : character->name, text);
+    addChild(m_skill, 3);
 }
 
 void FightControls::showCaptainsSkill() {

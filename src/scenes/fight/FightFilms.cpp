@@ -20,9 +20,10 @@ bool isOwn(const Fighter& fighter) {
     return fighter.team == Team::Own;
 }
 
-// Below each other, the first one large.
+// A large line at some height over the film's middle, and a text below the film's own words.
 engine::Node* createWords(const std::string& title, const std::string& text, float height) {
     constexpr float kWidth = 270;
+    constexpr float kText = -20;
     engine::Node* const words = engine::Node::create();
     if (!title.empty()) {
         RZLabelTTF* const label = RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_16);
@@ -35,7 +36,7 @@ engine::Node* createWords(const std::string& title, const std::string& text, flo
             {.pattern = FontCodes::FONT_PATTERN_12,
              .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         area->setAnchorPoint({0.5f, 1});
-        area->setPosition({0, height - 14});
+        area->setPosition({0, kText});
         words->addChild(area);
     }
     return words;
@@ -147,7 +148,7 @@ void showEntry(FightView& view, const FightEvent& event) {
         FightFilm::Look{.file = "zurovez_eraro_battle_inout_in_front.ssd",
                         .back = "zurovez_eraro_battle_inout_in_back.ssd",
                         .changes = changes,
-                        .content = [name = nameOf(fighter)] { return createWords(name, "", 0); }});
+                        .content = [name = nameOf(fighter)] { return createWords(name, "", 34); }});
 }
 
 // The fight lets the board stand as long as it needs.
@@ -164,7 +165,7 @@ void showFallen(FightView& view, const FightEvent& event) {
     view.add<FightFilm>(
         FightFilm::Look{.file = "zurovez_eraro_battle_inout_out_front.ssd",
                         .back = "zurovez_eraro_battle_inout_out_back.ssd",
-                        .content = [names, counts] { return createWords(counts, names, 20); },
+                        .content = [names, counts] { return createWords(counts, names, 34); },
                         .isHeldFor = false});
 }
 
@@ -180,7 +181,7 @@ void showLastSeconds(FightView& view) {
     view.add<FightFilm>(FightFilm::Look{
         .file = "zurovez_eraro_battle_time_alert.ssd",
         .changes = changes,
-        .content = [text = stage.warningText] { return createWords("", text, -40); },
+        .content = [text = stage.warningText] { return createWords("", text, 0); },
         .isHeldFor = false});
     if (!stage.lastMusic.empty()) {
         SoundManager::fadeOutAndPlayBGM(stage.lastMusic);

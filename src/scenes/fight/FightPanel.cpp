@@ -107,6 +107,38 @@ void ActionOrder::move() {
     }
 }
 
+// ---- super skills ----
+
+SuperLamps::SuperLamps(FightView& view) : FightElement(view) {
+    constexpr engine::Point kPlaces[]{{100, 466}, {220, 466}};
+    constexpr int kLamps = 3;
+    placeOnPanel(engine::Node::create(), kDepth);
+    for (const Team team : kTeams) {
+        const bool isOwn = team == Team::Own;
+        const engine::Point place = kPlaces[isOwn ? 0 : 1];
+        addPicture(*m_node, "pbatte_superskill_stock_base.png", place, 0);
+        for (int i = 0; i < kLamps; ++i) {
+            engine::Sprite* const lamp =
+                addPicture(*m_node,
+                           isOwn ? "pbatte_superskill_stock_self.png"
+                                 : "pbatte_superskill_stock_enemy.png",
+                           place, 1);
+            const float step = (lamp->getContentSize().width + 0.5f) * static_cast<float>(i - 1);
+            lamp->setPosition(place + engine::Point{isOwn ? step : -step, 0});
+            m_lamps.push_back(lamp);
+        }
+    }
+}
+
+void SuperLamps::move() {
+    const PerTeam<int>& left = m_view.fight().superLeft;
+    const size_t half = m_lamps.size() / 2;
+    for (size_t i = 0; i < half; ++i) {
+        m_lamps[i]->setVisible(static_cast<int>(i) < left.own);
+        m_lamps[half + i]->setVisible(static_cast<int>(i) < left.other);
+    }
+}
+
 // ---- captains ----
 
 CaptainGauge::CaptainGauge(FightView& view, Team team) : FightElement(view), m_team(team) {

@@ -39,6 +39,18 @@ private:
     engine::Node* m_plates;  // a child of the node
 };
 
+// How many super skills each team has left.
+class SuperLamps : public FightElement {
+public:
+    explicit SuperLamps(FightView& view);
+    bool goesOnDuringSkills() const override { return true; }
+
+private:
+    void move() override;
+
+    std::vector<engine::Sprite*> m_lamps;  // children of the node: the player's, then the others'
+};
+
 // How near a grand party's captain is to his skill.
 class CaptainGauge : public FightElement {
 public:

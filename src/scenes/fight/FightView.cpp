@@ -1,5 +1,7 @@
 #include "scenes/fight/FightView.h"
 
+#include <algorithm>
+
 #include "engine/Sprite.h"
 #include "scenes/fight/CharacterChip.h"
 #include "scenes/fight/FightPanel.h"
@@ -133,6 +135,11 @@ void FightView::addDisplays() {
     addChips(*this);
     add<FightClock>();
     add<ActionOrder>();
+    if (std::ranges::any_of(m_fight.fighters, [](const Fighter& fighter) {
+            return fighter.description && fighter.description->superSkill;
+        })) {
+        add<SuperLamps>();
+    }
     for (const Team team : kTeams) {
         if (m_fight.hasCaptain(team)) {
             add<CaptainGauge>(team);

@@ -292,8 +292,21 @@ void GashaPage::addCoins() {
     }
     addChild(board, 2);
     if (m_actions.exchangeCoins) {
-        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE),
-                  m_actions.exchangeCoins, kButtons);
+        RZMenuItemSprite* item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE);
+        RZSSPlayer* const mark = UserGashaCoinManager::getInstance().isExchangeListUpdate()
+                                     ? RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0)
+                                     : nullptr;
+        if (mark) {
+            const engine::Size size = item->getContentSize();
+            UtilityForKorvel::addChildAt(item, mark, {size.width, size.height});
+        }
+        const auto exchange = [action = m_actions.exchangeCoins, mark] {
+            if (mark) {
+                mark->setVisible(false);
+            }
+            action();
+        };
+        addButton(item, exchange, kButtons);
     }
 }
 

@@ -27,6 +27,7 @@ namespace place = rzlayout::bar;
 
 namespace {
 
+constexpr int kButtons = 5;  // their depth
 constexpr float kFade = 0.3f;
 
 void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
@@ -99,7 +100,8 @@ void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> act
         SoundManager::playTapSE();
         action();
     });
-    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 5);
+    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1),
+                       kButtons);
 }
 
 // How the player stands in the festival.
@@ -134,7 +136,7 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
              RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
             {0.75f, 2}),
         {size.width / 2, size.height / 4 + 4});
-    pictures->addChild(ranking, 5);
+    pictures->addChild(ranking, kButtons);
 }
 
 }  // namespace
@@ -151,6 +153,12 @@ void GashaPictures::turnTo(Node* next) {
     }
     addChild(next);
     m_shown = next;
+}
+
+void GashaPictures::makeRoom(bool isNeeded) {
+    for (const auto& picture : m_shown->getChildren()) {
+        picture->setVisible(!isNeeded || picture->getZOrder() == kButtons);
+    }
 }
 
 Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {

@@ -290,7 +290,7 @@ void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
     } else if (countHeld() > heldBefore) {
         // Its reply was lost, and he has been fetched what it gave.
         tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
-    } else if (result == ASYNC_RESULT_EVENT_ENDED) {
+    } else if (result == ASYNC_RESULT_EVENT_ENDED || m_gasha.type == GashaType::Ticket) {
         leave();
     } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
                !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::askAnew}))) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/gacha/UserGashaCoinManager.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
@@ -13,6 +14,7 @@
 #include "scenes/gacha/GashaStepList.h"
 #include "scenes/gacha/GashaStrip.h"
 #include "scenes/gacha/RecommendedCharacters.h"
+#include "scenes/shop/CoinExchangeLayer.h"
 #include "sound/SoundManager.h"
 #include "text/great_feast.h"
 #include "text/great_feast_stocklist.h"
@@ -79,7 +81,7 @@ void SelectableBarScene::open() {
     }
     if (m_look.hasShop) {
         options.showRates = [this] { showRates(); };
-        options.actions.exchangeCoins = [] { notBuilt("exchange of gacha coins"); };
+        options.actions.exchangeCoins = [this] { exchangeCoins(); };
     }
     m_strip = GashaStrip::create(options);
     base->addChild(m_strip, STRIP);
@@ -209,12 +211,14 @@ void SelectableBarScene::toggleSteps() {
     }
     m_steps = GashaStepList::create(*gasha);
     getBaseLayer()->addChild(m_steps, STEPS);
+    m_promises->makeRoom(true);
 }
 
 void SelectableBarScene::closeSteps() {
     if (m_steps) {
         m_steps->removeFromParent();
         m_steps = nullptr;
+        m_promises->makeRoom(false);
     }
 }
 
@@ -263,6 +267,13 @@ void SelectableBarScene::showRates() {
     const OfferedGasha* const gasha = m_strip->getShown();
     if (gasha && !m_isLeaving && !isBusy()) {
         m_isLeaving = replaceScene(new GashaRateMenuScene(gasha->id()));
+    }
+}
+
+void SelectableBarScene::exchangeCoins() {
+    if (!m_isLeaving && !isBusy()) {
+        UserGashaCoinManager::getInstance().updateLastExchangeListOpenTime();
+        CoinExchangeLayer::open(*this, [] { return BarLook::gachas().createBar(); }, {});
     }
 }
 

@@ -34,6 +34,7 @@ private:
     void toggleSteps();
     void closeSteps();
     void showRates();
+    void exchangeCoins();
     void showStocks();
     // The festival may end while the player looks at it.
     bool isStillOpen();

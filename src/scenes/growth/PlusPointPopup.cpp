@@ -180,6 +180,8 @@ RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priorit
             RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(file));
         button->enableTapAnimation();
         button->setPosition(place);
+        constexpr float kHeight = 20;
+        button->setScale(kHeight / button->getContentSize().height);
         button->setCallback([action] {
             SoundManager::playTapSE();
             action();

@@ -20,7 +20,7 @@ using Text = RankingRowLook::Text;
 
 namespace {
 
-constexpr const char* kEmblem = "pirates_alliance_rank_emblem_%d_%d.png";
+constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
 
 Text say(const rzresource::StringResource& text, const engine::Point& place) {
     return {.member = nullptr, .place = place, .format = text.get()};
@@ -174,7 +174,8 @@ Ranking createRaid(const EventStanding& standing) {
 
 Ranking createArenaEvent(const EventStanding& standing) {
     const std::string pictures = "assault_rumble_ranking_btn_tab_%02d";
-    Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename()};
+    Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename(),
+                    .grounds = {{"assault_rumble_ranking_btn_base.png", {160, 371}}}};
     Ranking::Tab rank = createTab(pictures, 1, 94, standing.isMember,
                                   "assault_rumble_ranking_btn_tab_lock.png");
     rank.createPage = [standing] { return createAllianceRankPage(standing); };
@@ -196,7 +197,10 @@ Ranking Rankings::event(const EventStanding& standing) {
                                                                   : createArenaEvent(standing);
     ranking.title = SCENE_TITLE_CURRENT_RANKING.get();
     ranking.firstTab = standing.isMember ? 0 : ranking.tabs.size() - 1;
-    ranking.captionGround.place = {155, 338};
+    ranking.captionGround = {standing.event == AllianceRank::Event::Raid
+                                 ? "vinclabattle_base_ranking_caption.png"
+                                 : "assault_rumble_ranking_caption.png",
+                             {155, 338}};
     ranking.rewardsButton =
         ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
     ranking.createRewards = [standing] {

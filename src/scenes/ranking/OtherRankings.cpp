@@ -83,6 +83,7 @@ Ranking Rankings::festival() {
     Ranking ranking{
         .title = RANKING_SCENE_TITLE.get(),
         .background = "gasha_bg.png",
+        .grounds = {{"gasha_outage_ranking_tab_bg.png", {160, 371}}},
         .tabs = {{.chosen = {"gasha_outage_ranking_tab_rank_on.png", {97, 363}},
                   .other = "gasha_outage_ranking_tab_rank.png",
                   .lists = {{"/great_feasts/rankings", festivalRow(), LABEL_TOP_100.get(),
@@ -94,7 +95,7 @@ Ranking Rankings::festival() {
                   .createPage = createFestivalRules}},
         .entries = "ranking_datas",
         .togglePlace = {288, 331},
-        .captionGround = {.place = {155, 338}},
+        .captionGround = {"gasha_outage_ranking_base_caption.png", {155, 338}},
         .explain = explain};
     if (const int64_t id = MstGreatFeastModel::getAvailableModelId(Login::getServerTime())) {
         ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
@@ -238,6 +239,7 @@ Ranking Rankings::boardGame(int leagueId) {
                                  .pageCount = "max_page"}}}},
             .firstTab = isOwn ? 0u : 1u,
             .entries = "rank_data",
+            .listTop = 303,
             .captionGround = {.place = {150, 321}},
             .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
             .createRewards = [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
@@ -266,6 +268,7 @@ Ranking Rankings::runGame(int64_t eventId, int stage) {
     const std::string query = formatText("?run_game_event_id=%d&run_game_event_stage_num=%d",
                                          eventId, stage);
     return {.title = rzresource::mapgame_ranking::SCENE_RANKING_TITLE.get(),
+            .grounds = {{"rungame_ranking_btn_bg.png", {160, 371}}},
             .tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {94, 370}},
                       .other = "rungame_ranking_btn_self_off.png",
                       .lists = {{.path = "/run_game_events/ranking_around_user" + query, .row = row}}},

@@ -36,6 +36,7 @@ struct Ranking {
     };
 
     std::string title;
+    bool isTitleLong = false;  // in two lines
     std::string background;
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
@@ -43,6 +44,7 @@ struct Ranking {
     std::vector<Tab> tabs = {};
     size_t firstTab = 0;
     const char* entries = "ranked_records";
+    float listTop = 320;
     engine::Point togglePlace = {283, 334};
     Picture captionGround = {};
 

@@ -145,6 +145,7 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     row->setContentSize(m_look.size);
     Sprite* ground = safeCreateForCCSprite(m_look.ground);
     ground->setAnchorPoint({0, 0});
+    ground->setScaleY(m_look.size.height / ground->getContentSize().height);
     row->addChild(ground);
     const Point condition{kMargin, m_look.size.height - 10};
     if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {

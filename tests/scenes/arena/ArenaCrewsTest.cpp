@@ -124,9 +124,6 @@ TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
 }
 
 TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
-    addRows<MstAssaultRumbleEventModel>(
-        "serverId, effectsJson, startAt, endAt",
-        "(1, '{\"description\":\"全員の攻撃が上がる\"}', 1, 4000000000)");
     addRows<masterdb10::MstAssaultRumbleEventCharacterScore>(
         "assaultRumbleEventId, characterId, coefficient, startAt",
         "(1, 1, '1.5', 1), (1, 2, '1.5', 1), (1, 3, '2.0', 1), (1, 4, '3', 4000000)");
@@ -137,7 +134,7 @@ TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
     phone.tap(41, 374);
     phone.run(1);
     look("arena-event-rules");
-    EXPECT_TRUE(isShown("全員の攻撃が上がる"));
+    EXPECT_TRUE(isShown("青属性の攻撃力が上がる"));
 }
 
 TEST_F(ArenaCrewsTest, standSideBySideBeforeAMatch) {

@@ -25,7 +25,6 @@ struct ArenaHomeTest : CrewTest {
 
     void open() {
         show(new Screen)->pushScene(new ArenaHomeScene);
-        phone.run(5);
     }
     bool press(const std::string& button) {
         const bool isPressed = phone.runUntil([&] { return tapText(phone, button); }, 20);
@@ -39,11 +38,10 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
     server.answer("/zurovez_eraro/add_defense_battle_win_pirates_ticket",
                   {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     open();
-    phone.tap(160, 50);
-    phone.run(3);
+    ASSERT_TRUE(press(text::DEFENSE_SUCCESS_POPUP_BUTTON));
     look("arena-home-offline");
-    press(rzresource::initialize::RETRY);
-    press(rzresource::common::OK_STR);
+    EXPECT_TRUE(press(rzresource::initialize::RETRY));
+    EXPECT_TRUE(press(rzresource::common::OK_STR));
     look("arena-home-after");
     EXPECT_EQ(getTickets(), 14);
     EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 14);
@@ -56,13 +54,14 @@ TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {
     const double jewels = server.userValue("dpoint");
     ASSERT_GT(jewels, 0);
     open();
-    look("arena-home-used");
-    phone.tap(211, 183);
-    phone.run(1);
+    for (int i = 0; i < 20 && !isShown(text::RECOVER_STAMINA_LINE_1); ++i) {
+        phone.tap(211, 183);
+        phone.runUntil([] { return isShown(text::RECOVER_STAMINA_LINE_1); }, 1);
+    }
     look("arena-home-offer");
     ASSERT_TRUE(press(rzresource::common::YES_STR));
+    EXPECT_TRUE(phone.runUntil([] { return isShown(text::COMPLETE_RECOVERY_LINE_1); }, 20));
     look("arena-home-bought");
-    EXPECT_TRUE(isShown(text::COMPLETE_RECOVERY_LINE_1));
     EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
     EXPECT_EQ(ArenaPlayer::getInstance().get().battlesToday, 0);
 }

@@ -49,12 +49,14 @@ protected:
     sample::Json& arena() { return server.player()->notes["arena"]; }
 
     bool tapUntil(float x, float y, const std::function<bool()>& mark) {
-        constexpr int kMostTaps = 24;
-        for (int i = 0; i < kMostTaps && !mark(); ++i) {
+        constexpr int kMostTaps = 15;
+        for (int i = 0; i < kMostTaps; ++i) {
             phone.tap(x, y);
-            phone.run(0.25);
+            if (phone.runUntil(mark, 1)) {
+                return true;
+            }
         }
-        return mark();
+        return false;
     }
     // The screen is built, and nothing is under way.
     template <class Scene>
@@ -76,13 +78,15 @@ protected:
     bool goesOnTo() {
         constexpr int kMostTaps = 40;
         const auto isThere = [] { return RZScene<Scene>::current() != nullptr; };
-        for (int i = 0; i < kMostTaps && !isThere(); ++i) {
+        for (int i = 0; i < kMostTaps; ++i) {
             if (!tapText(phone, rzresource::common::OK_STR)) {
                 phone.tap(160, 30);
             }
-            phone.run(0.25);
+            if (phone.runUntil(isThere, 0.5)) {
+                return true;
+            }
         }
-        return isThere();
+        return false;
     }
     bool press(const std::string& button) {
         return phone.runUntil([&] { return tapText(phone, button); }, 20);

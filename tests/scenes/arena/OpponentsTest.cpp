@@ -15,6 +15,7 @@
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
 #include "text/paar_home.h"
+#include "text/zurovez_eraro_battle_menu.h"
 
 namespace {
 
@@ -56,6 +57,34 @@ TEST_F(OpponentsTest, leadFromTheListThroughAFightToItsReward) {
     look("arena-unlocked");
 }
 
+TEST_F(OpponentsTest, areFoughtAtThePlayersPace) {
+    show(new FightStartScene({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}}));
+    ASSERT_TRUE(comesTo<FightScene>());
+    const auto fight = [] { return RZScene<FightScene>::current()->fight(); };
+    ASSERT_TRUE(phone.runUntil([&] { return fight() && fight()->state().ticks > 30; }, 60));
+    const auto chip = [this](const std::string& name) {
+        phone.touchBegan(1, 34, 150);
+        phone.run(0.5);
+        look(name);
+        phone.touchEnded(1, 34, 150);
+    };
+    chip("fight-skill");
+    phone.tap(288, 45);
+    phone.run(0.5);
+    look("fight-fast");
+    phone.backKey();
+    phone.run(0.6);
+    look("fight-menu");
+    const int ticks = fight()->state().ticks;
+    phone.run(1);
+    EXPECT_EQ(fight()->state().ticks, ticks);
+    // Who gives up reports nothing; the arena counts it as lost.
+    ASSERT_TRUE(press(rzresource::zurovez_eraro_battle_menu::MENU_BUTTON_TITLE_RETIRE));
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    ASSERT_TRUE(phone.runUntil([] { return !RZScene<FightScene>::current(); }, 20));
+    EXPECT_FALSE(ArenaFightRecord::load());
+}
+
 // The battle is taken from the day once, the points are given once.
 TEST_F(OpponentsTest, countARivalsFightOnceThoughLinesBreak) {
     for (const char* const step : {"start", "execute", "finish"}) {
@@ -93,9 +122,8 @@ TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
 
 TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     show(new Screen)->pushScene(new GrandPartyScene);
-    ASSERT_TRUE(settlesAt<GrandPartyScene>());
-    look("gp-home");
-    press(rzresource::common::OK_STR);
+    // An event that he hasn't seen yet is announced.
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(1);
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());

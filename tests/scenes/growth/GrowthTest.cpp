@@ -58,11 +58,11 @@ struct GrowthTest : BoxTest {
         phone.run(seconds);
     }
     // The base stands behind both materials.
-    void openMenu() {
+    void openMenu(float x = 158) {
         synchronise();
         show(new ReinforceBaseSelectScene());
         phone.run(1.5);
-        tap(158, 275, 1.5);
+        tap(x, 275, 1.5);
     }
     // Whatever is explained and asked before.
     void powerUp() {
@@ -116,6 +116,81 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, 22);
     expectSameAtServer(base);
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0) << "nothing to be chosen";
+}
+
+// Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.
+TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
+    using Connection = GameServer::Answer::Connection;
+    const struct {
+        const char* name;
+        GameServer::Answer answer;
+        int left;
+    } cases[] = {
+        {"refused", {.status = 403, .times = 1}, 25},
+        {"not carried out", {.status = 500, .times = 1}, 25},
+        {"lost on its way back", {.connection = Connection::BreaksHalfway, .times = 1}, 22},
+    };
+    for (const auto& [name, answer, left] : cases) {
+        SCOPED_TRACE(name);
+        openMenu();
+        tap(80, 338, 2);
+        tap(41, 235);
+        for (const float x : {158, 217, 275}) {
+            tap(x, 235, 0.3);
+        }
+        tap(270, 101, 2);
+        server.answer("/compositions/execute_with_transaction.json", answer);
+        powerUp();
+        phone.run(3);
+        look(std::string("growth-lost-") + name);
+        for (const char* const button : {"リトライ", "ＯＫ"}) {
+            if (tapText(phone, button)) {
+                phone.run(4);
+            }
+        }
+        look(std::string("growth-after-") + name);
+        EXPECT_EQ(server.player()->character(barrels).at("quantity"), left);
+        EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, left);
+        expectSameAtServer(base);
+    }
+}
+
+TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
+    addCharacter(100501);
+    server.player()->gain("stock_plus_attack", 9);
+    openMenu(217);
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(215, 182, 2);
+    look("growth-flags");
+    tap(41, 235);
+    tap(270, 101, 2);
+    look("growth-arena-confirm");
+    powerUp();
+    phone.run(8);
+    look("growth-arena-points");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(245, 382);
+    look("growth-arena-divided");
+    tapText(phone, "はい");
+    phone.run(3);
+    EXPECT_EQ(server.player()->character(base).at("zurovez_eraro_point_for_active_skill"), 30);
+    expectSameAtServer(base);
+    tap(160, 240, 2);
+    for (int i = 0; i < 2; ++i) {
+        phone.backKey();
+        phone.run(2);
+    }
+    look("growth-back-at-menu");
+    tap(80, 234, 2);
+    look("growth-plus-points");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(251, 197);
+    tapText(phone, "ＯＫ");
+    phone.run(6);
+    look("growth-plus-added");
+    EXPECT_GT(server.player()->character(base).value("plus_attack", 0), 0);
+    EXPECT_GT(CharacterBox::find(static_cast<uint64_t>(base))->attackDamagePlus, 0);
+    expectSameAtServer(base);
 }
 
 TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
@@ -198,6 +273,19 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
     EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
     expectSameAtServer(base);
+}
+
+TEST_F(GrowthTest, ProposesGroupsAtOnceAmongThousands) {
+    addCharacters(5000);
+    synchronise();
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ALL;
+    const double start = processorSeconds();
+    manager.createAutoReinforceRecipes();
+    const double planned = processorSeconds() - start;
+    EXPECT_LT(planned, 0.1);
+    EXPECT_EQ(manager.getEnabledRecipes().size(), size_t{AutoReinforceManager::GROUPS_MAX});
+    std::cout << "planned in " << planned << " s\n";
 }
 
 TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {

@@ -29,7 +29,6 @@ struct AllianceScenesTest : FrameTest {
     // The next test has a server of its own.
     ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
 
-
     template <class Scene>
     Scene* open(Scene* scene) {
         show(scene);
@@ -60,6 +59,7 @@ struct AllianceScenesTest : FrameTest {
 TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     found();
     auto* island = open(new AllianceTopScene);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("みなと"); }, 20));
     lookTidy(island, "alliance-island");
     phone.tap(25, 397);
     phone.run(1);
