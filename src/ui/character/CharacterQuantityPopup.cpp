@@ -70,6 +70,9 @@ private:
 RZPopupWindow* CharacterQuantityPopup::create(const CharacterDataLite& character,
                                               int priority) const {
     auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId);
+    if (!icon) {
+        icon = UtilityForCharacter::createBlankNormalCharacterIconSprite();
+    }
     icon->addPlusNumber(character.getTotalPlus());
     auto* slider = RZSliderPopupItem::create(
         icon, character.name,
