@@ -123,9 +123,10 @@ void withdraw(Player& player) {
 void join(Json& alliance, Player& player, int64_t role) {
     withdraw(player);
     alliance["members"].push_back({{"id", player.id()}, {"role", role}});
-    player.notes["alliance"] = {{"id", alliance.at("id")},
-                                {"name", alliance.at("name")},
-                                {"vincla_alliance_rank_id", alliance.at("vincla_alliance_rank_id")}};
+    player.notes["alliance"] = {
+        {"id", alliance.at("id")},
+        {"name", alliance.at("name")},
+        {"vincla_alliance_rank_id", alliance.at("vincla_alliance_rank_id")}};
 }
 
 void removeMember(Json& alliance, Player& player) {
@@ -222,7 +223,8 @@ Json list(Player& player, const Request& request) {
     const std::string name = textOf(request.query, "name");
     const std::string code = textOf(request.query, "user_code");
     const auto place = [order](const Json& line) {
-        return placeOf(order, [&line](const char* member) { return line.value(member, int64_t{0}); });
+        return placeOf(order,
+                       [&line](const char* member) { return line.value(member, int64_t{0}); });
     };
     std::vector<Json> lines;
     for (Json& alliance : all(world)) {
@@ -232,23 +234,22 @@ Json list(Player& player, const Request& request) {
         }
     }
     std::ranges::stable_sort(lines, std::greater(), place);
-    const bool isFurther = request.query.find(order == 2 ? "created_at=" : "alliance_id=") !=
-                           std::string::npos;
+    const bool isFurther =
+        request.query.find(order == 2 ? "created_at=" : "alliance_id=") != std::string::npos;
     const std::vector<int64_t> last = placeOf(order, [&request](const char* member) {
         return request.number(std::string(member) == "id" ? "alliance_id" : member);
     });
     Json page = Json::array();
     for (const Json& line : lines) {
         // Nothing else tells apart those of the same second.
-        const bool comesLater = !isFurther || place(line) < last ||
-                                (order == 2 && place(line) == last);
+        const bool comesLater =
+            !isFurther || place(line) < last || (order == 2 && place(line) == last);
         if (comesLater && page.size() < kPageSize) {
             page.push_back(line);
         }
     }
     Json* const asked = askedBy(player);
-    return {{"alliances", page},
-            {"requested_alliance", asked ? describe(world, *asked) : Json()}};
+    return {{"alliances", page}, {"requested_alliance", asked ? describe(world, *asked) : Json()}};
 }
 
 // ---- founding and texts ----
@@ -269,9 +270,9 @@ Json create(Player& player, const Request& request) {
     if (Alliances::of(player) != 0) {
         return refuse("すでに海賊同盟に加入しています。");
     }
-    return {{"status", "ok"},
-            {"id", Alliances::found(player, request.body.at("name"),
-                                    request.body.at("description"))}};
+    return {
+        {"status", "ok"},
+        {"id", Alliances::found(player, request.body.at("name"), request.body.at("description"))}};
 }
 
 Json update(Player& player, const Request& request) {
@@ -406,6 +407,11 @@ int64_t Alliances::of(const Player& player) {
     return alliance.value("id", int64_t{0});
 }
 
+Json Alliances::membersFor(Player& player) {
+    Json* const alliance = ownOf(player);
+    return alliance ? describeMembers(player, *alliance) : Json::array();
+}
+
 int64_t Alliances::found(Player& captain, const std::string& name, const std::string& description) {
     World& world = captain.world;
     Json& last = world.notes["last_alliance"];
@@ -463,20 +469,17 @@ Alliances::Alliances(World& world) {
                  [](Player& player, const Request& request) {
                      return changeMember(player, request, false);
                  });
-    requests.add("POST /alliance/members/*/remove_name",
-                 [](Player& player, const Request& request) {
-                     return changeMember(player, request, true);
-                 });
+    requests.add(
+        "POST /alliance/members/*/remove_name",
+        [](Player& player, const Request& request) { return changeMember(player, request, true); });
     requests.add("POST /user_alliance_requests", ask);
     requests.add("POST /user_alliance_requests/cancel", cancel);
-    requests.add("POST /user_alliance_requests/*/accept",
-                 [](Player& player, const Request& request) {
-                     return decide(player, request, true);
-                 });
-    requests.add("POST /user_alliance_requests/*/refuse",
-                 [](Player& player, const Request& request) {
-                     return decide(player, request, false);
-                 });
+    requests.add(
+        "POST /user_alliance_requests/*/accept",
+        [](Player& player, const Request& request) { return decide(player, request, true); });
+    requests.add(
+        "POST /user_alliance_requests/*/refuse",
+        [](Player& player, const Request& request) { return decide(player, request, false); });
 }
 
 }  // namespace sample

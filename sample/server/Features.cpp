@@ -2,11 +2,13 @@
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
+#include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
+#include "sample/server/Facilities.h"
 #include "sample/server/Growth.h"
 #include "sample/server/Festival.h"
 #include "sample/server/Gachas.h"
@@ -29,11 +31,13 @@ void sample::World::addFeatures() {
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
+    add<Campaigns>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();
+    add<Facilities>();
     add<Growth>();
     add<Festival>();
     add<Gachas>();

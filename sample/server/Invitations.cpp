@@ -104,7 +104,8 @@ Player* asker(Player& player) {
 }
 
 Json tell(const Player* inviter) {
-    return inviter ? Json{{"status", "ok"}, {"user", cardOf(*inviter)},
+    return inviter ? Json{{"status", "ok"},
+                          {"user", cardOf(*inviter)},
                           {"user_invitation_user_id", inviter->id()}}
                    : refuse("招待が見つかりません。");
 }

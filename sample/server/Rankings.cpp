@@ -119,15 +119,29 @@ Requests::Handler answer(const char* list, Json (*entries)(Player&, Create),
         return {{list, entries(player, create)},
                 {"current_rank", placeOf(player)},
                 {"current_ranking", placeOf(player)},
-                {"current_score", 5'000},
+                {"current_score", Arena::standing(player).at("points")},
                 {"next_ranking_aggregate_start_at", Clock::wallSeconds() + 3'000}};
     };
+}
+
+// A page is long: only what the board game reads.
+Json createLeagueEntry(Player& player, int64_t place) {
+    const Json entry = createEntry(player, place);
+    const Json& user = entry.at("user");
+    return {{"rank", place},
+            {"treasure_point", entry.at("treasure_point")},
+            {"leader_character_id", entry.at("leader_character_id")},
+            {"user",
+             {{"id", user.at("id")},
+              {"nickname", user.at("nickname")},
+              {"achievement", user.at("achievement")},
+              {"level", user.at("level")}}}};
 }
 
 Json leaguePage(Player& player, const Request& request) {
     const int64_t page = std::max<int64_t>(request.number("page", 1), 1);
     return {{"max_page", kLeaguePlaces / kPage},
-            {"rank_data", createList(player, (page - 1) * kPage + 1, page * kPage)}};
+            {"rank_data", createList(player, (page - 1) * kPage + 1, page * kPage, createLeagueEntry)}};
 }
 
 Json leagueAround(Player& player, const Request&) {
@@ -135,7 +149,7 @@ Json leagueAround(Player& player, const Request&) {
 }
 
 Json standing(Player& player) {
-    return {{"rank", placeOf(player)}, {"rank_rate", "12.5"}};
+    return {{"rank", placeOf(player)}, {"rank_rate", 12.5}};
 }
 
 Json allianceStanding(Player& player) {
@@ -214,6 +228,7 @@ Json arenaEventResult(Player& player, const Request&) {
 
 Json runResult(Player& player, const Request&) {
     constexpr int64_t kEvent = 901;
+    constexpr int64_t kRank = 1;
     if (!tellOnce(player, "run")) {
         return Json::object();
     }
@@ -223,9 +238,9 @@ Json runResult(Player& player, const Request&) {
                {"status", "received"},
                {"rank", 88},
                {"rank_rate", "2.5"},
-               {"run_game_rank_id", 1},
+               {"run_game_rank_id", kRank},
                {"run_game_event_rank_reward_ids",
-                idsOf("MstRunGameEventRankReward", "runGameEventId", kEvent)}}}}};
+                idsOf("MstRunGameEventRankReward", "runGameRankId", kRank)}}}}};
 }
 
 }  // namespace
@@ -264,6 +279,10 @@ Rankings::Rankings(World& world) {
 
     requests.add("GET /great_feasts/rankings", answer("ranking_datas", top));
     requests.add("GET /great_feasts/around_rankings", answer("ranking_datas", around));
+    requests.add("GET /great_feasts/my_ranking", [](Player& player, const Request&) -> Json {
+        const int64_t place = placeOf(player);
+        return place < 1 ? Json::object() : Json{{"ranking_data", createEntry(player, place)}};
+    });
     requests.add("POST /great_feasts/receive_ranking_reward", festivalResult);
 
     requests.add("GET /map_game_leagues/around_ranks", leagueAround);

@@ -35,6 +35,7 @@
 #include "scenes/home/FriendMenuLayer.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "scenes/island/MiningIslandScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/menu/DocumentScene.h"
 #include "scenes/news/ArenaNewsScene.h"
@@ -102,6 +103,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::FriendSearch).leadTo<FriendSearchScene>();
     WaysOut::entry(WayOut::Friends).leadTo<FriendListScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
+    WaysOut::entry(WayOut::MiningIsland).leadTo<MiningIslandScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();

@@ -4,6 +4,7 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
+#include "data/character/CharacterDataFactory.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
@@ -11,6 +12,7 @@
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/gacha/GashaKind.h"
+#include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
@@ -132,6 +134,22 @@ void buyJewels(Ended ended) {
     }
 }
 
+void powerUp(Ended ended) {
+    const auto context = std::make_shared<ReinforceContext>();
+    context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(1));
+    context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(6), 1);
+    ask(
+        [context](RZHttpAgent& agent, AsyncCallback done) {
+            ReinforceManager::reinforceStart(
+                context, agent, [context, done](RZHttpAgent& same, ASYNC_RESULT result) {
+                    result == ASYNC_RESULT_SUCCESS
+                        ? ReinforceManager::reinforceExecute(context, same, done)
+                        : done(same, result);
+                });
+        },
+        ended);
+}
+
 void takeGift(Ended ended) {
     const auto mails = MessageModel::getList(MessageModel::List::Mails);
     const auto gift = std::ranges::find_if(mails, [](const MessageModel& mail) {
@@ -224,6 +242,7 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",

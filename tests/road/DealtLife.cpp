@@ -30,6 +30,16 @@ void note(const std::string& device, const std::string& text) {
     std::ofstream(device + kNotes) << text;
 }
 
+// He doesn't want to go on with what was interrupted, and is sure of it.
+std::function<bool()> homeAtOnce(Phone& phone) {
+    return [&phone, isSure = false]() mutable {
+        if (tapText(phone, isSure ? rzresource::common::YES_STR : rzresource::common::NO_STR)) {
+            isSure = !isSure;
+        }
+        return PhoneOwner::isHome();
+    };
+}
+
 std::string faultOf(int status, const std::string& device) {
     if (WIFSIGNALED(status)) {
         return WTERMSIG(status) == SIGKILL ? "killed"
@@ -71,7 +81,7 @@ std::string live(const std::string& device, const std::string& server, std::span
                 goOnUntil([&] {
                     return *isOver || !PhoneOwner::isHome() || Clock::runningMicroseconds() > end;
                 });
-                if (PhoneOwner::isHome() ? !*isOver : !goOnUntil(PhoneOwner::isHome)) {
+                if (PhoneOwner::isHome() ? !*isOver : !goOnUntil(homeAtOnce(owner.phone))) {
                     limit.reset();
                     owner.phone.savePicture("build/pictures/road-deal.png");
                     note(device, std::string(deal.name) + ": doesn't end");
@@ -91,16 +101,7 @@ std::string compareFigures(const std::string& device, const ServerProcess& serve
     const int status = runInOwnProcess([&] {
         note(device, "didn't come home");
         PhoneOwner owner(device, server.address());
-        // He doesn't want to go on with what was interrupted, and is sure of it.
-        bool isSure = false;
-        const auto isHome = [&] {
-            if (tapText(owner.phone,
-                        isSure ? rzresource::common::YES_STR : rzresource::common::NO_STR)) {
-                isSure = !isSure;
-            }
-            return PhoneOwner::isHome();
-        };
-        if (owner.goesOnUntil(isHome)) {
+        if (owner.goesOnUntil(homeAtOnce(owner.phone))) {
             // What was paid for arrives by and by.
             owner.phone.runUntil(
                 [] { return !dal::payment::PaymentProcessManager::getInstance().isBusy(); }, 10);

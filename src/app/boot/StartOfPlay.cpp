@@ -12,8 +12,9 @@
 #include "net/http/ServerCall.h"
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/great_feast_stocklist.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/NoticePopup.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -42,15 +43,16 @@ void StartOfPlay::leadToStocks() {
     const std::function<void()> goOn = whileAlive(this, [this] {
         SoundManager::playTapSE();
         overlay()->closeNotice();
-        m_next = engine::Ref<RZSceneBase>::adopt(
-            ScreenEntries::festivalStocks.create(StockUse::Choose));
+        m_next =
+            engine::Ref<RZSceneBase>::adopt(ScreenEntries::festivalStocks.create(StockUse::Choose));
         checkVersion();
     });
     overlay()->showNotice(
-        UtilityForPopup::createNoTitleLabelOnlyOKPopup(
-            std::string(text::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
-                text::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
-            goOn),
+        NoticePopup{.message = std::string(text::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
+                               text::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
+                    .buttons = {{.label = rzresource::common::OK_STR}},
+                    .action = goOn}
+            .create(),
         goOn);
 }
 

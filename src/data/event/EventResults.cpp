@@ -1,5 +1,7 @@
 #include "data/event/EventResults.h"
 
+#include <algorithm>
+
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -24,10 +26,6 @@ void ask(RZHttpAgent& agent, const char* path, bool isPost, int batchTag,
     callServer(agent, call, read, std::move(done));
 }
 
-Standing readStanding(const ServerObject& object) {
-    return Standing::of(object.integer("rank"), object.text("rank_rate"));
-}
-
 }  // namespace
 
 EventResults& EventResults::getInstance() {
@@ -36,8 +34,10 @@ EventResults& EventResults::getInstance() {
 }
 
 EventResult EventResults::takeNext() {
-    EventResult result = std::move(m_results.front());
-    m_results.pop_front();
+    // Replies come in any order.
+    const auto next = std::ranges::min_element(m_results, {}, &EventResult::of);
+    EventResult result = std::move(*next);
+    m_results.erase(next);
     return result;
 }
 
@@ -81,8 +81,8 @@ void EventResults::syncArenaEvent(RZHttpAgent& agent, AsyncCallback done, int ba
         const ServerObject alliance = reply.object("alliance");
         EventResult result{.of = Of::ArenaEvent,
                            .eventId = reply.integer("assault_rumble_event_id"),
-                           .own = readStanding(reply.object("user")),
-                           .alliance = readStanding(alliance),
+                           .own = Standing::read(reply.object("user")),
+                           .alliance = Standing::read(alliance),
                            .rankId = alliance.integer("assault_rumble_alliance_rank_id")};
         constexpr auto kNoPart = Standing::State::NotTakenPart;
         if (result.own.state != kNoPart || result.alliance.state != kNoPart) {
@@ -106,7 +106,7 @@ void EventResults::syncRunGame(RZHttpAgent& agent, AsyncCallback done, int batch
                     {.of = Of::RunGame,
                      .eventId = stage.integer("run_game_event_id"),
                      .stage = stage.integer("run_game_event_stage_num"),
-                     .own = readStanding(stage),
+                     .own = Standing::read(stage),
                      .rankId = stage.integer("run_game_rank_id"),
                      .rewardIds = readIds(stage.member("run_game_event_rank_reward_ids"))});
             }

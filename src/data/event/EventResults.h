@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <vector>
 
 #include "data/event/Standing.h"
@@ -9,6 +8,7 @@
 
 // How an event has ended for the player. All gifts are in his inbox already.
 struct EventResult {
+    // In the order in which the player sees them.
     enum class Of { BoardGame, Festival, ArenaEvent, ArenaEventGifts, RunGame };
 
     Of of = Of::BoardGame;
@@ -42,5 +42,5 @@ public:
 private:
     void empty() override { m_results.clear(); }
 
-    std::deque<EventResult> m_results;
+    std::vector<EventResult> m_results;
 };

@@ -4,18 +4,14 @@
 
 namespace {
 
-Standing readStanding(const ServerObject& object) {
-    return Standing::of(object.integer("rank"), object.text("rank_rate"));
-}
-
 void read(EventStanding& standing, const ServerObject& reply) {
     const bool isRaid = standing.event == AllianceRank::Event::Raid;
     const char* const alliance = isRaid ? "alliance_rank" : "alliance";
-    standing.own = readStanding(reply.object(isRaid ? "user_rank" : "user"));
+    standing.own = Standing::read(reply.object(isRaid ? "user_rank" : "user"));
     standing.isMember = reply.has(alliance) && !reply.isNull(alliance);
     if (standing.isMember) {
         const ServerObject object = reply.object(alliance);
-        standing.alliance = readStanding(object);
+        standing.alliance = Standing::read(object);
         standing.allianceRankId = object.integer(isRaid ? "vincla_alliance_rank_id"
                                                         : "assault_rumble_alliance_rank_id");
     }

@@ -1,6 +1,7 @@
 #include "data/event/Standing.h"
 
 #include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
 #include "text/mapgame_ranking.h"
 #include "text/vinclabattle_ranking.h"
 
@@ -22,6 +23,14 @@ Standing Standing::of(int64_t rank, const std::string& rate) {
 
 Standing Standing::ofBoardGame(int64_t rank, const std::string& rate) {
     return make(rank, rate, State::None, State::None, State::OutOfRange);
+}
+
+Standing Standing::read(const ServerObject& object) {
+    // Some events tell the rate as a number.
+    const yajl_val rate = object.member("rank_rate");
+    return of(object.integer("rank"), YAJL_IS_NUMBER(rate)
+                                          ? formatText("%.2f", YAJL_GET_DOUBLE(rate))
+                                          : object.text("rank_rate"));
 }
 
 std::string Standing::getText() const {

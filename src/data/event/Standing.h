@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+class ServerObject;
+
 // A place in a ranking, as the server tells it. Who has none has no number.
 struct Standing {
     enum class State { None, NotTakenPart, OutOfRange, Placed };
@@ -15,6 +17,9 @@ struct Standing {
     static Standing of(int64_t rank, const std::string& rate = {});
     // The board game counts otherwise: -1 without a league, -2 out of range.
     static Standing ofBoardGame(int64_t rank, const std::string& rate = {});
+
+    // From an object with "rank" and "rank_rate".
+    static Standing read(const ServerObject& object);
 
     bool isPlaced() const { return state == State::Placed; }
     // A last place of 0 is open.

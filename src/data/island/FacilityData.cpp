@@ -9,6 +9,8 @@ FacilityData::FacilityData(const MstFacilityModel& facility)
     : facilityId(facility.serverId),
       type(MstFacilityModel::getFacilityType(facility.facilityType.value())),
       maxStock(type == MstFacilityModel::FACILITY_TYPE_DAILY ? 1 : facility.maxStock.value()),
+      x(facility.x),
+      y(facility.y),
       name(facility.name),
       lockCpuNickname(facility.lockCpuNickname),
       description(MstFacilityLevelModel::getFacilityDescription(facilityId, 1)) {}
@@ -29,7 +31,7 @@ void FacilityData::setLevelUpData(int newLevel) {
 int FacilityData::getNowStockCount() const {
     const int64_t remaining = maxStockTime - Clock::wallSeconds();
     if (type == MstFacilityModel::FACILITY_TYPE_DAILY) {
-        return remaining < 0 ? maxStock : 0;
+        return remaining <= 0 ? maxStock : 0;
     }
     if (type != MstFacilityModel::FACILITY_TYPE_ITEM) {
         return 0;

@@ -30,6 +30,8 @@ struct FacilityData {
     int64_t maxStockTime = 0;
     MstFacilityModel::FACILITY_TYPE type;
     int maxStock;
+    int x;  // from the island's middle
+    int y;
     std::string name;
     std::string lockCpuNickname;  // whom to beat in the arena for it
     // Of its level, or of the first one.

@@ -28,13 +28,17 @@ void MiningIslandDataManager::syncUserFacilities(RZHttpAgent& agent, bool skipsE
             update(facility);
         }
         if (!skipsErrand) {
-            takeGifts(reply);
+            keepGifts(reply);
         }
     };
     callServer(
         agent,
         {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
         read, std::move(done));
+}
+
+void MiningIslandDataManager::keepGifts(const JsonTree& reply) {
+    m_gifts = ::takeGifts(reply);
 }
 
 void MiningIslandDataManager::update(yajl_val userFacility) {

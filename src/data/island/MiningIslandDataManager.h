@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/island/FacilityData.h"
+#include "data/quest/BonusParser.h"
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"
 
@@ -14,6 +15,10 @@ public:
     // "skipsErrand" at the start, which asks for the errands by itself.
     void syncUserFacilities(RZHttpAgent& agent, bool skipsErrand, AsyncCallback done);
 
+    // What that brought besides, to be shown; once.
+    std::vector<QuestResult::Bonus> takeGifts() { return std::exchange(m_gifts, {}); }
+    void keepGifts(const JsonTree& reply);
+
     // Null for an unknown one.
     FacilityData* getFacilityData(int64_t facilityId);
     // In the order in which lists show them.
@@ -24,7 +29,9 @@ public:
 private:
     void empty() override { m_facilities.clear(); }
     void initAllFacilityData();
+    // As a reply tells of one, which leaves out what hasn't changed.
     void update(yajl_val userFacility);
 
     std::vector<FacilityData> m_facilities;
+    std::vector<QuestResult::Bonus> m_gifts;
 };

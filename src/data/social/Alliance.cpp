@@ -71,9 +71,8 @@ void placeByScore(std::vector<AllianceMember>& members) {
         return std::tuple(-member.score, member.role, -member.player.rank);
     });
     for (AllianceMember& member : members) {
-        const auto better = std::ranges::count_if(members, [&member](const AllianceMember& other) {
-            return other.score > member.score;
-        });
+        const auto better = std::ranges::count_if(
+            members, [&member](const AllianceMember& other) { return other.score > member.score; });
         member.place = member.score > 0 ? static_cast<int>(better) + 1 : 0;
     }
 }

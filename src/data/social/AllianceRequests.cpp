@@ -40,14 +40,12 @@ void send(const std::string& path, const std::string& body, RZHttpAgent& agent, 
 template <class Value, class Read, class Done>
 void fetchValue(RZHttpAgent& agent, const ServerCall& call, Read read, Done done) {
     const auto value = std::make_shared<Value>();
-    callServer(
-        agent, call,
-        ReplyReader([value, read = std::move(read)](const JsonTree& reply) {
-            return read(reply, *value) ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
-        }),
-        [value, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-            done(same, result, std::move(*value));
-        });
+    callServer(agent, call, ReplyReader([value, read = std::move(read)](const JsonTree& reply) {
+                   return read(reply, *value) ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+               }),
+               [value, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                   done(same, result, std::move(*value));
+               });
 }
 
 // Lists can be asked for again at once.
@@ -64,8 +62,7 @@ std::string positionAfter(AllianceRequests::Order order, const AllianceLine& las
     const std::string id = "&alliance_id=" + std::to_string(last.data.id);
     switch (order) {
     case Order::Founding: return "&created_at=" + std::to_string(last.createdAt);
-    case Order::LatestChange:
-        return "&info_updated_at=" + std::to_string(last.textsUpdatedAt) + id;
+    case Order::LatestChange: return "&info_updated_at=" + std::to_string(last.textsUpdatedAt) + id;
     default:
         return "&member_count=" + std::to_string(last.memberCount) +
                "&total_bounty_updated_at=" + std::to_string(last.bountyUpdatedAt) + id;
@@ -86,8 +83,8 @@ void AllianceRequests::fetch(int64_t allianceId, RZHttpAgent& agent, AllianceCal
                                         read, std::move(done));
 }
 
-void AllianceRequests::fetchList(const Search& search, const AllianceLine* last,
-                                 RZHttpAgent& agent, PageCallback done) {
+void AllianceRequests::fetchList(const Search& search, const AllianceLine* last, RZHttpAgent& agent,
+                                 PageCallback done) {
     std::string path = "/alliances?order_type=" + std::to_string(static_cast<int>(search.order));
     if (!search.name.empty()) {
         path += "&name=" + urlEncode(search.name);
@@ -165,10 +162,9 @@ void AllianceRequests::join(int64_t allianceId, RZHttpAgent& agent, JoinCallback
     const auto joined = std::make_shared<Joined>(Joined::No);
     const auto readRefusal = [](const JsonTree& reply) {
         const ServerObject json(reply);
-        return json.text("status") == "ng"
-                   ? std::optional(
-                         Refusal{rzresource::common::ERROR_STR, json.text("error_message")})
-                   : std::nullopt;
+        return json.text("status") == "ng" ? std::optional(Refusal{rzresource::common::ERROR_STR,
+                                                                   json.text("error_message")})
+                                           : std::nullopt;
     };
     const auto read = [joined, allianceId](const JsonTree& reply) {
         const std::string status = ServerObject(reply).text("status");
@@ -180,13 +176,13 @@ void AllianceRequests::join(int64_t allianceId, RZHttpAgent& agent, JoinCallback
         }
         return *joined == Joined::No ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
     };
-    callRefusable(agent,
-                  {.path = "/user_alliance_requests",
-                   .body = jsonObject({{"alliance_id", allianceId}})},
-                  readRefusal, read,
-                  [joined, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-                      done(same, result, *joined);
-                  });
+    callRefusable(
+        agent,
+        {.path = "/user_alliance_requests", .body = jsonObject({{"alliance_id", allianceId}})},
+        readRefusal, read,
+        [joined, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            done(same, result, *joined);
+        });
 }
 
 void AllianceRequests::withdraw(RZHttpAgent& agent, AsyncCallback done) {
@@ -229,8 +225,8 @@ void AllianceRequests::remove(int64_t memberId, RZHttpAgent& agent, AsyncCallbac
 
 void AllianceRequests::change(const Texts& texts, RZHttpAgent& agent, AsyncCallback done) {
     const auto note = [] {
-        kLastChange.set(jsonObject({{"updated_at", Clock::wallSeconds()},
-                                    {"alliance_id", own().getAllianceId()}}));
+        kLastChange.set(jsonObject(
+            {{"updated_at", Clock::wallSeconds()}, {"alliance_id", own().getAllianceId()}}));
     };
     send("/alliance/update",
          jsonObject({{"name", texts.name},
@@ -245,8 +241,8 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
     const JsonTree stored(kLastChange());
     const ServerObject last(stored);
     const int64_t passed = Clock::wallSeconds() - last.integer("updated_at");
-    const bool isOther = last.integer("alliance_id") == 0 ||
-                         last.integer("alliance_id") != own().getAllianceId();
+    const bool isOther =
+        last.integer("alliance_id") == 0 || last.integer("alliance_id") != own().getAllianceId();
     if (isOther || passed < 0 || passed / 60 >= kMinutes) {
         return std::nullopt;
     }
@@ -254,6 +250,6 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 }
 
 bool isAllianceEventRunning() {
-    notBuilt("raids and arena events of the alliances");
+    notBuilt("raids of the alliances");
     return false;
 }

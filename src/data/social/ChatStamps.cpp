@@ -7,10 +7,10 @@
 
 #include "db/master/MstChatStamp.h"
 #include "db/models/Rows.h"
+#include "db/models/StoredValue.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "db/models/StoredValue.h"
 
 using rizud::alt_json::jsonArray;
 using rizud::alt_json::jsonObject;
@@ -22,8 +22,8 @@ const ChatStamps& ChatStamps::ofBattles() {
 }
 
 const ChatStamps& ChatStamps::ofAlliance() {
-    static constexpr ChatStamps stamps({"alliance_chat_use_stamp_times", "use_stamp_times", "used_at"},
-                                       false);
+    static constexpr ChatStamps stamps(
+        {"alliance_chat_use_stamp_times", "use_stamp_times", "used_at"}, false);
     return stamps;
 }
 

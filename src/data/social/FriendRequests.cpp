@@ -93,7 +93,8 @@ void FriendRequests::accept(int64_t requestId, RZHttpAgent& agent, AsyncCallback
 }
 
 void FriendRequests::refuse(int64_t requestId, RZHttpAgent& agent, AsyncCallback done) {
-    answerRequest(requestId, "/refuse", agent, [](const JsonTree&) {}, std::move(done));
+    answerRequest(
+        requestId, "/refuse", agent, [](const JsonTree&) {}, std::move(done));
 }
 
 std::optional<FriendData> FriendRequests::findPlayer(yajl_val player) {

@@ -45,9 +45,7 @@ const std::map<MessageModel::GIFT_TYPE, SaveTotal> kTotals{
     {MessageModel::GIFT_TYPE_SUPER_JEWEL,
      [](int64_t total) { UserCurrencies::saveSuperJewel(static_cast<int>(total)); }},
     {MessageModel::GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
-     [](int64_t total) {
-         UserCurrencies::saveVinclaStaminaRecoveryItem(static_cast<int>(total));
-     }},
+     [](int64_t total) { UserCurrencies::saveVinclaStaminaRecoveryItem(static_cast<int>(total)); }},
     {MessageModel::GIFT_TYPE_PIRATES_TICKET,
      [](int64_t total) { ArenaPlayer::getInstance().setTickets(static_cast<int>(total)); }},
     {MessageModel::GIFT_TYPE_TRAIL_TICKET, [](int64_t) { notBuilt("tickets of the trail"); }},
@@ -213,8 +211,8 @@ void GiftReceipt::receive(RZHttpAgent& agent, uint64_t messageId, Done done) {
     const auto read = [outcome, messageId](const JsonTree& reply) {
         auto message = MessageModel::find(messageId);
         creditAll(ServerObject(reply), "gifts", outcome->gifts);
-        const bool hasExpired = ServerObject(reply).items("gifts").empty() && message &&
-                                message->isExpirationMessage();
+        const bool hasExpired =
+            ServerObject(reply).items("gifts").empty() && message && message->isExpirationMessage();
         if (message) {
             message->setReadState(true);
             if (hasExpired) {
@@ -274,8 +272,9 @@ int GiftReceipt::getMostAtOnce() {
 
 GiftReceipt::Choice GiftReceipt::chooseAll() {
     Choice choice;
-    for (const MessageModel& mail :
-         litesql::select<MessageModel>(MessageModel::IsRead == false).orderBy(MessageModel::Id).all()) {
+    for (const MessageModel& mail : litesql::select<MessageModel>(MessageModel::IsRead == false)
+                                        .orderBy(MessageModel::Id)
+                                        .all()) {
         if (!mail.canBulkReceiveGiftMessage()) {
             continue;
         }
@@ -307,8 +306,7 @@ void GiftReceipt::receiveAll(RZHttpAgent& agent, const Choice& choice, Done done
         markRead(choice.mailsWithoutGift);
         outcome->bonuses = takeGifts(json);
         outcome->received = static_cast<int>(taken.size() + choice.mailsWithoutGift.size());
-        outcome->failed =
-            static_cast<int>(readGiftIds(reply, "receiving_failure_gift_ids").size());
+        outcome->failed = static_cast<int>(readGiftIds(reply, "receiving_failure_gift_ids").size());
         outcome->end = End::Received;
         return ASYNC_RESULT_SUCCESS;
     };
@@ -318,16 +316,16 @@ void GiftReceipt::receiveAll(RZHttpAgent& agent, const Choice& choice, Done done
             outcome->end = End::Maintenance;
             const std::string& own = reply.translations[RZLanguage::getCurrentLanguage()];
             outcome->message = own.empty() ? reply.message : own;
-            outcome->code = std::to_string(error.getStatusCode()) + "(" +
-                            std::to_string(reply.code) + ")";
+            outcome->code =
+                std::to_string(error.getStatusCode()) + "(" + std::to_string(reply.code) + ")";
         }
         return judgeGone(error);
     };
     callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
         agent,
         {.path = "/gifts/bulk_receive",
-         .body = jsonObject(
-             {JsonMember::json("gift_ids", rizud::alt_json::writeIds(choice.giftIds))}),
+         .body =
+             jsonObject({JsonMember::json("gift_ids", rizud::alt_json::writeIds(choice.giftIds))}),
          .statusHandling = {{HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_CALLBACK}},
          .checksWebStoreSession = true,
          .judge = judge},

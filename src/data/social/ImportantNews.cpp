@@ -18,9 +18,7 @@ void ImportantNews::answer(Answer answer) {
 void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
     const auto nothing = [](yajl_val) {};
     switch (m_step) {
-    case Step::Download:
-        MessageDataManager::syncImportantMessages(agent, std::move(done));
-        break;
+    case Step::Download: MessageDataManager::syncImportantMessages(agent, std::move(done)); break;
     case Step::Reset:
         callServer(agent,
                    {.path = "/admin_gifts/reset_read_important_notice.json",
@@ -30,15 +28,15 @@ void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
                    nothing, std::move(done));
         break;
     case Step::Report:
-        callServer(agent,
-                   {.path = "/admin_gifts/" +
-                            std::to_string(m_messages.front().adminGiftId.value()) +
-                            "/read_important_notice.json",
-                    .body = "",
-                    .errorHandling = HTTPERROR_HANDLING_SELECT,
-                    .communicationHandling = HTTPERROR_HANDLING_SELECT,
-                    .needsReply = false},
-                   nothing, std::move(done));
+        callServer(
+            agent,
+            {.path = "/admin_gifts/" + std::to_string(m_messages.front().adminGiftId.value()) +
+                     "/read_important_notice.json",
+             .body = "",
+             .errorHandling = HTTPERROR_HANDLING_SELECT,
+             .communicationHandling = HTTPERROR_HANDLING_SELECT,
+             .needsReply = false},
+            nothing, std::move(done));
         break;
     case Step::TakeGift:
         GiftReceipt::receive(

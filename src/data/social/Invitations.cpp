@@ -163,8 +163,7 @@ void Invitations::fetch(RZHttpAgent& agent, OverviewCallback done) {
     const auto read = [this, overview](yajl_val reply) {
         const ServerObject json(reply);
         overview->code = json.text("invitation_code");
-        m_freePlaces = overview->freePlaces =
-            static_cast<int>(json.integer("free_invitee_count"));
+        m_freePlaces = overview->freePlaces = static_cast<int>(json.integer("free_invitee_count"));
         std::vector<int64_t> ids;
         for (const yajl_val entry : json.items("user_invitation_users")) {
             const Invitee invitee = readInvitee(entry);
@@ -191,7 +190,6 @@ void Invitations::inviteInGame(RZHttpAgent& agent, AsyncCallback done) {
 
 void Invitations::cheer(int64_t userId, RZHttpAgent& agent, AsyncCallback done) {
     callRefusable(
-        agent,
-        {.path = "/invitations/cheer", .body = jsonObject({{"invitee_user_id", userId}})},
+        agent, {.path = "/invitations/cheer", .body = jsonObject({{"invitee_user_id", userId}})},
         readRefusal, [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; }, std::move(done));
 }

@@ -59,7 +59,8 @@ public:
                int questId = 0);
     // Back to the chat of his own alliance, if he has one. There it does nothing.
     void leave();
-    // The room of the player's alliance, empty without one. He is in it whenever he isn't in another.
+    // The room of the player's alliance, empty without one. He is in it whenever he isn't in
+    // another.
     void setHome(const std::string& id);
     // It is read, and can be written.
     bool isOpen() const;

@@ -40,8 +40,7 @@ void UserAllianceDataManager::setAllianceId(int64_t id) {
     AllianceChat::getInstance().setHome(id);
 }
 
-void UserAllianceDataManager::syncAllianceId(RZHttpAgent& agent, AsyncCallback done,
-                                             int batchTag) {
+void UserAllianceDataManager::syncAllianceId(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const auto read = [this](const JsonTree& reply) {
         const ServerObject alliance(reply);
         setAllianceId(alliance.integer("id"));

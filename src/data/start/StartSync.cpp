@@ -159,7 +159,7 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
         end(agent, resultOf(fault));
         return;
     }
-    notBuilt("events and their rewards at the start");
+    notBuilt("stocks of the festival at the start");
     if (TutorialProgress::get() <= 0) {
         notBuilt("first draw of the tutorial");
     }

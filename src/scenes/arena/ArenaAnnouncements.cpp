@@ -174,7 +174,6 @@ void ArenaAnnouncements::tellPhaseStart() {
         cover->removeFromParent();
         confirmChange();
     });
-    talk->setTouchPriority(TouchPriority::POPUP - 1);
     cover->addChild(talk);
     m_screen.popups().add(cover);
 }

@@ -19,6 +19,7 @@
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/zurovez_eraro_top.h"
@@ -278,7 +279,10 @@ void GrandPartyScene::addButtons() {
     add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true,
         [] { notBuilt("rules of the grand party"); });
     add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true,
-        [] { notBuilt("rewards of the grand party"); });
+        [this] {
+            const auto& own = party().get();
+            pushScene(new RewardsScene(RewardPages::grandParty(own.eventId, own.wins)));
+        });
     if (held) {
         constexpr engine::Point kAbove{-22, 49};
         addNextRewards(REWARD_BUTTON.getCenterPoint() + kAbove);

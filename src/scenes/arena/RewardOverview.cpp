@@ -79,7 +79,7 @@ void markAsRunning(Node* banner, const char* glow) {
 
 void RewardOverview::show(RZNormalScene& screen, const MstZurovezEraroModel& season, int stageNum) {
     const auto close = screen.popups().closing();
-    const auto open = [&screen](ArenaRewards list) {
+    const auto open = [&screen](ArenaRewardsTab list) {
         return screen.popups().closing([&screen, list] {
             screen.pushScene(new RewardsScene(RewardPages::arena(list)));
         });
@@ -87,20 +87,20 @@ void RewardOverview::show(RZNormalScene& screen, const MstZurovezEraroModel& sea
     Sprite* dialog = UtilityForLayout::createSpriteFromRZLayout(DIALOG_REWARD_SHOW_BACKGROUND);
     addButton(dialog, DIALOG_REWARD_SHOW_CLOSE_BUTTON, close);
     decorateChallenges(addButton(dialog, DIALOG_CHALLENGE_REWARD_BANNER_BACKGROUND,
-                                 open(ArenaRewards::Challenges)),
+                                 open(ArenaRewardsTab::Challenges)),
                        season);
     const struct {
         const rzlayout::Layout& place;
         const char* glow;
         bool isRunning;
-        ArenaRewards list;
+        ArenaRewardsTab list;
     } phases[] = {
         {DIALOG_RANKING_REWARD_BUTTON_1, "ZurovezEraro_top_reward_banner_now01.png",
-         stageNum == ArenaSeason::FINAL, ArenaRewards::Final},
+         stageNum == ArenaSeason::FINAL, ArenaRewardsTab::Final},
         {DIALOG_RANKING_REWARD_BUTTON_2, "ZurovezEraro_top_reward_banner_now02.png",
-         stageNum == ArenaSeason::EXHIBITION, ArenaRewards::Exhibition},
+         stageNum == ArenaSeason::EXHIBITION, ArenaRewardsTab::Exhibition},
         {DIALOG_RANKING_REWARD_BUTTON_3, "ZurovezEraro_top_reward_banner_now02.png",
-         stageNum > 0 && stageNum < ArenaSeason::EXHIBITION, ArenaRewards::Qualifying},
+         stageNum > 0 && stageNum < ArenaSeason::EXHIBITION, ArenaRewardsTab::Qualifying},
     };
     for (const auto& phase : phases) {
         RZMenuItemSprite* banner =

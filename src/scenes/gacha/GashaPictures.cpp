@@ -27,6 +27,7 @@ namespace place = rzlayout::bar;
 
 namespace {
 
+constexpr int kButtons = 5;  // their depth
 constexpr float kFade = 0.3f;
 
 void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
@@ -41,11 +42,11 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
     const bool isShared =
         UtilityForFile::isExistFile(shared) && UtilityForFile::isExistFile(picture);
     RZSSPlayer* logo =
-        isShared ? RZSSPlayer::create(shared, 1,
-                                      {{isForAll ? "gasha_zandor_logo_dummy.png"
-                                                 : "gasha_logo_dummy.png",
-                                        picture}})
-                 : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
+        isShared
+            ? RZSSPlayer::create(
+                  shared, 1,
+                  {{isForAll ? "gasha_zandor_logo_dummy.png" : "gasha_logo_dummy.png", picture}})
+            : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
     if (logo) {
         if (!isOpening) {
             const int frame = logo->getFrameNoOfTag("logo_appear");
@@ -67,7 +68,8 @@ void addSecret(Node* pictures, const MstGashaModel& gasha) {
     if (gasha.secretImage->empty()) {
         return;
     }
-    Sprite* ground = UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SECRET_BASE);
+    Sprite* ground =
+        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SECRET_BASE);
     Sprite* secret = UtilityForLayout::safeCreateForCCSprite(gasha.secretImage);
     secret->setPosition(place::SELECTABLE_GASHA_SECRET_IMAGE.getCenterPoint() -
                         place::SELECTABLE_GASHA_SECRET_BASE.getPoint());
@@ -99,7 +101,8 @@ void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> act
         SoundManager::playTapSE();
         action();
     });
-    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 5);
+    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1),
+                       kButtons);
 }
 
 // How the player stands in the festival.
@@ -134,7 +137,7 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
              RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
             {0.75f, 2}),
         {size.width / 2, size.height / 4 + 4});
-    pictures->addChild(ranking, 5);
+    pictures->addChild(ranking, kButtons);
 }
 
 }  // namespace
@@ -143,9 +146,9 @@ void GashaPictures::turnTo(Node* next) {
     if (m_shown) {
         m_shown->stopAllActions();
         engine::Node* const old = m_shown;
-        old->runAction(engine::Sequence::create(
-            {RecursiveFade::fadeOut(kFade),
-             engine::Call::create([old] { old->removeFromParent(); })}));
+        old->runAction(
+            engine::Sequence::create({RecursiveFade::fadeOut(kFade),
+                                      engine::Call::create([old] { old->removeFromParent(); })}));
         UtilityForKorvel::setAllOpacity(next, 0);
         next->runAction(RecursiveFade::fadeIn(kFade));
     }
@@ -153,14 +156,19 @@ void GashaPictures::turnTo(Node* next) {
     m_shown = next;
 }
 
+void GashaPictures::makeRoom(bool isNeeded) {
+    for (const auto& picture : m_shown->getChildren()) {
+        picture->setVisible(!isNeeded || picture->getZOrder() == kButtons);
+    }
+}
+
 Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
     Node* pictures = Node::create();
     const std::string file = gasha.gasha.imageFileName;
     if (!file.empty()) {
         Node* stars = nullptr;
-        if (RZSSPlayer* player =
-                RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
-                                   {{"gasha_top_character_dummy.png", file}})) {
+        if (RZSSPlayer* player = RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
+                                                    {{"gasha_top_character_dummy.png", file}})) {
             if (!isOpening) {
                 player->tail();
                 player->pause();

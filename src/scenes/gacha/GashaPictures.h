@@ -9,6 +9,8 @@
 class GashaPictures : public engine::Node {
 public:
     void turnTo(engine::Node* next);
+    // Only its buttons stay while something else is shown there.
+    void makeRoom(bool isNeeded);
 
     // Its stars and its name. The bar's opening plays them from their first frame.
     static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/gacha/UserGashaCoinManager.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
@@ -13,6 +14,7 @@
 #include "scenes/gacha/GashaStepList.h"
 #include "scenes/gacha/GashaStrip.h"
 #include "scenes/gacha/RecommendedCharacters.h"
+#include "scenes/shop/CoinExchangeLayer.h"
 #include "sound/SoundManager.h"
 #include "text/great_feast.h"
 #include "text/great_feast_stocklist.h"
@@ -57,8 +59,8 @@ void SelectableBarScene::initAppearance() {
 
 void SelectableBarScene::open() {
     engine::Layer* const base = getBaseLayer();
-    base->addChild(
-        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_BORDER_BG), BORDER);
+    base->addChild(UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_BORDER_BG),
+                   BORDER);
     m_top = engine::make<GashaPictures>();
     m_promises = engine::make<GashaPictures>();
     base->addChild(m_top, TOP);
@@ -68,9 +70,9 @@ void SelectableBarScene::open() {
     GashaStrip::Options options{
         .gashas = m_gashas,
         .first = GashaOffers::getLastSeen(),
-        .actions = {.draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
-                    .showRecommended =
-                        [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
+        .actions = {
+            .draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
+            .showRecommended = [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
         .turned = [this] { pageTurned(); }};
     if (m_look.hasDetails) {
         options.actions.showInformation = [this](const OfferedGasha& gasha) {
@@ -79,7 +81,7 @@ void SelectableBarScene::open() {
     }
     if (m_look.hasShop) {
         options.showRates = [this] { showRates(); };
-        options.actions.exchangeCoins = [] { notBuilt("exchange of gacha coins"); };
+        options.actions.exchangeCoins = [this] { exchangeCoins(); };
     }
     m_strip = GashaStrip::create(options);
     base->addChild(m_strip, STRIP);
@@ -98,8 +100,8 @@ void SelectableBarScene::playMusic() {
     const auto festive = std::ranges::find_if(
         m_gashas, [](const OfferedGasha& gasha) { return gasha.gasha.isZandor(); });
     const OfferedGasha* const leader = festive != m_gashas.end() ? &*festive
-                                       : m_gashas.empty()         ? nullptr
-                                                                  : &m_gashas.front();
+                                       : m_gashas.empty()        ? nullptr
+                                                                 : &m_gashas.front();
     if (!leader) {
         return;
     }
@@ -155,7 +157,8 @@ void SelectableBarScene::addButtons() {
     });
     if (m_look.hasShop) {
         addButton(place::SELECTABLE_GASHA_BTN_SHOP, [this] {
-            pushScene(ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
+            pushScene(
+                ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
         });
     }
 }
@@ -189,7 +192,8 @@ void SelectableBarScene::showPictures(bool isOpening) {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
         m_promises->turnTo(GashaPictures::createPromises(
-            *gasha, {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
+            *gasha,
+            {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
     }
 }
 
@@ -209,12 +213,14 @@ void SelectableBarScene::toggleSteps() {
     }
     m_steps = GashaStepList::create(*gasha);
     getBaseLayer()->addChild(m_steps, STEPS);
+    m_promises->makeRoom(true);
 }
 
 void SelectableBarScene::closeSteps() {
     if (m_steps) {
         m_steps->removeFromParent();
         m_steps = nullptr;
+        m_promises->makeRoom(false);
     }
 }
 
@@ -263,6 +269,13 @@ void SelectableBarScene::showRates() {
     const OfferedGasha* const gasha = m_strip->getShown();
     if (gasha && !m_isLeaving && !isBusy()) {
         m_isLeaving = replaceScene(new GashaRateMenuScene(gasha->id()));
+    }
+}
+
+void SelectableBarScene::exchangeCoins() {
+    if (!m_isLeaving && !isBusy()) {
+        UserGashaCoinManager::getInstance().updateLastExchangeListOpenTime();
+        CoinExchangeLayer::open(*this, [] { return BarLook::gachas().createBar(); }, {});
     }
 }
 

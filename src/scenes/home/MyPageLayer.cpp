@@ -1,8 +1,10 @@
 #include "scenes/home/MyPageLayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "data/errand/ErrandBook.h"
+#include "data/island/MiningIslandDataManager.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/Invitations.h"
 #include "data/social/UserAllianceDataManager.h"
@@ -16,6 +18,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/home/BountyAnnouncements.h"
+#include "scenes/home/IslandButton.h"
 #include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
 #include "scenes/home/MyPageDeckLayer.h"
 #include "scenes/home/MyPageEventBalloonLayer.h"
@@ -180,8 +183,14 @@ void MyPageLayer::addButtons() {
     for (const auto& [layout, button] : buttons) {
         add(layout, button);
     }
-    // The player has nothing on the island yet.
-    addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_BTN_MININGISLAND_LOCK), Z_BUTTONS);
+    if (std::ranges::any_of(MiningIslandDataManager::getInstance().getFacilities(),
+                            &FacilityData::isBuilt)) {
+        m_island = IslandButton::create({.tapped = [this] { press(HomeButton::MiningIsland); },
+                                         .flung = [this] { press(HomeButton::Harvest); }});
+        addChild(m_island, Z_BUTTONS);
+    } else {
+        addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_BTN_MININGISLAND_LOCK), Z_BUTTONS);
+    }
 
     m_alliance = add(HOME_BTN_ALLIANCE, HomeButton::Alliance);
     if (!TutorialContentLockUtility::isUnlockContentCategory(
@@ -221,6 +230,12 @@ void MyPageLayer::press(HomeButton button) {
 
 std::optional<Point> MyPageLayer::getAllianceLockPlace() const {
     return m_allianceLock ? std::optional(HOME_BTN_ALLIANCE_LOCK.getCenterPoint()) : std::nullopt;
+}
+
+void MyPageLayer::updateIsland() {
+    if (m_island) {
+        m_island->refresh();
+    }
 }
 
 void MyPageLayer::openAlliance() {

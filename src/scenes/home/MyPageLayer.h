@@ -13,11 +13,13 @@ class Layout;
 class MyPageBalloonLayer;
 class MyPageDeckLayer;
 class MyPageEventBalloonLayer;
+class IslandButton;
 class RZMenu;
 
 // What the home screen offers around its characters.
 enum class HomeButton {
     MiningIsland,
+    Harvest,  // of all that is ripe there
     Friends,
     Mail,
     Notices,
@@ -58,6 +60,8 @@ public:
     // Nothing once the alliance is open.
     std::optional<engine::Point> getAllianceLockPlace() const;
     void openAlliance();
+    // Something was collected there.
+    void updateIsland();
 
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
@@ -83,6 +87,7 @@ private:
     // Children.
     MyPageDeckLayer* m_deck = nullptr;
     RZMenu* m_alliance = nullptr;
+    IslandButton* m_island = nullptr;  // null until something is built there
     RZMenu* m_allianceLock = nullptr;  // while the player's rank is too low
     MyPageBalloonLayer* m_beginnerBalloon = nullptr;
     MyPageEventBalloonLayer* m_eventBalloon = nullptr;

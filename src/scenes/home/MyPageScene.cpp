@@ -140,6 +140,7 @@ void MyPageScene::pressed(HomeButton button) {
     }
     switch (button) {
     case HomeButton::MiningIsland: leave(WayOut::MiningIsland); break;
+    case HomeButton::Harvest: m_harvest.collect(IslandCollector::Aim::All, 0); break;
     case HomeButton::Friends:
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_FRIENDS);
         break;

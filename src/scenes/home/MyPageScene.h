@@ -3,6 +3,7 @@
 #include "resources/HeldResources.h"
 #include "scenes/home/MyPageLayer.h"
 #include "ui/frame/StaminaEventListener.h"
+#include "ui/island/IslandHarvest.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -35,5 +36,8 @@ private:
 
     const ScreenEntries::CREATE_FROM m_from;
     HeldResources m_resources;
+    IslandHarvest m_harvest{
+        *this, [] { return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN); },
+        [this] { m_home->updateIsland(); }};
     MyPageLayer* m_home = nullptr;  // a child
 };

@@ -13,7 +13,7 @@ Node* createAllianceRankPage(const EventStanding& standing) {
     using namespace rzresource::vinclabattle_ranking;
     // From the lower edge of the steps.
     constexpr int kSteps[] = {135, 115, 97, 77, 59, 40, 21};
-    constexpr Point kEmblem{90, 262};
+    constexpr Point kEmblem{70, 262};
     constexpr Point kSteppedPicture{218, 235};
     constexpr float kStepsHeight = 155;
     const std::string pictures =
@@ -33,7 +33,10 @@ Node* createAllianceRankPage(const EventStanding& standing) {
     addPicture("label_alliance_rank.png", kEmblem + Point{0, 48});
     ScreenPieces::addPicture(page, {AllianceRankEmblemHelper::getAllianceRankEmblemName(
                                         standing.allianceRankId,
-                                        "pirates_alliance_rank_emblem_%d_%d.png", standing.event),
+                                        standing.event == AllianceRank::Event::Raid
+                                            ? "pirates_alliance_rank_%02d_%02d.png"
+                                            : "assault_rumble_alliance_rank_%02d_%02d.png",
+                                        standing.event),
                                     kEmblem});
     addText(hasClass ? formatText(ALLIANCE_RANK_RANK_FORMAT.get(), rank.getText()) : rank.getText(),
             kEmblem.y - 42);
@@ -42,7 +45,9 @@ Node* createAllianceRankPage(const EventStanding& standing) {
                              standing.alliance.rate)
                 : ALLIANCE_RANK_RANK_CLASS_OUT_OF_RANGE.get(),
             kEmblem.y - 60);
-    addPicture("rank_info_base.png", kSteppedPicture);
+    addPicture(standing.event == AllianceRank::Event::Raid ? "base_rank_info.png"
+                                                           : "rank_info_base.png",
+               kSteppedPicture);
     const int step = hasClass ? rank.getClass() : AllianceRank::NO_CLASS;
     addPicture(formatText("label_rank_info_%02d.png", step + 1),
                kSteppedPicture + Point{0, static_cast<float>(kSteps[step]) - kStepsHeight / 2});

@@ -123,6 +123,7 @@ void takeStanding(const ServerObject& reply) {
 
 Ranking createFrame(int stageNum) {
     return {.title = getTitle(stageNum),
+            .isTitleLong = true,
             .background = rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG.getFilename(),
             .entries = "ranking_datas",
             .explain = explain,
@@ -155,7 +156,7 @@ Ranking Rankings::arenaStage(int64_t stageId) {
     ranking.firstTab = isOwn ? 0 : 1;
     ranking.hear = takeStanding;
     ranking.rewardsButton = pictureOf(RANKING_REWARD_BUTTON);
-    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewards::Running)); };
+    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewardsTab::Running)); };
     ranking.createBack = createHome;
     if (number >= ArenaSeason::EXHIBITION) {
         const int other =

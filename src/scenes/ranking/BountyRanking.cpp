@@ -15,7 +15,7 @@ using Text = RankingRowLook::Text;
 
 namespace {
 
-constexpr const char* kEmblem = "pirates_alliance_rank_emblem_%d_%d.png";
+constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
 
 // Whether he is higher than the last time.
 void addChange(Node* row, const ServerObject& entry, const engine::Point& place) {

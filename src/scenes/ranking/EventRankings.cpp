@@ -1,3 +1,7 @@
+#include "db/master/MstAssaultRumbleEventAllianceRankRateReward.h"
+#include "db/master/MstAssaultRumbleEventRankReward.h"
+#include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
+#include "db/models/master/raid/MstVinclaBattleEventRankRewardModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/AllianceRankPage.h"
@@ -20,7 +24,7 @@ using Text = RankingRowLook::Text;
 
 namespace {
 
-constexpr const char* kEmblem = "pirates_alliance_rank_emblem_%d_%d.png";
+constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
 
 Text say(const rzresource::StringResource& text, const engine::Point& place) {
     return {.member = nullptr, .place = place, .format = text.get()};
@@ -151,7 +155,7 @@ std::vector<Ranking::List> createLists(const std::string& path, const char* suff
     return lists;
 }
 
-Ranking createRaid(const EventStanding& standing) {
+Ranking createRaid(const EventStanding& standing, bool isHeld) {
     const std::string pictures = "vinclabattle_btn_tab_ranking_%02d";
     const std::string toggle = "vinclabattle_btn_ranking_switch_%02d.png";
     const std::string path = "/vincla_battle_events/" + std::to_string(standing.eventId) + "/";
@@ -160,11 +164,13 @@ Ranking createRaid(const EventStanding& standing) {
                     .header = HEADER_VINCLA};
     Ranking::Tab rank = createTab(pictures, 1, 60, standing.isMember,
                                   "vinclabattle_btn_tab_ranking_01_disable.png");
-    rank.createPage = [standing] { return createAllianceRankPage(standing); };
-    Ranking::Tab alliances = createTab(pictures, 2, 160, true, "");
+    rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
+    Ranking::Tab alliances =
+        createTab(pictures, 2, 160, isHeld, "vinclabattle_btn_tab_ranking_02_disable.png");
     alliances.lists = createLists(path + "alliance_", "_ranks", raidAllianceRow(), toggle, 1, 3,
                                   CAPTION_ALLIANCE_RANKING, standing.alliance.isPlaced());
-    Ranking::Tab players = createTab(pictures, 3, 260, true, "");
+    Ranking::Tab players =
+        createTab(pictures, 3, 260, isHeld, "vinclabattle_btn_tab_ranking_03_disable.png");
     players.lists = createLists(path + "user_", "_ranks", raidPlayerRow(), toggle, 1, 2,
                                 CAPTION_INDIVIDUAL_RANKING,
                                 standing.own.isPlaced());
@@ -172,13 +178,15 @@ Ranking createRaid(const EventStanding& standing) {
     return ranking;
 }
 
-Ranking createArenaEvent(const EventStanding& standing) {
+Ranking createArenaEvent(const EventStanding& standing, bool isHeld) {
     const std::string pictures = "assault_rumble_ranking_btn_tab_%02d";
-    Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename()};
+    Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename(),
+                    .grounds = {{"assault_rumble_ranking_btn_base.png", {160, 371}}}};
     Ranking::Tab rank = createTab(pictures, 1, 94, standing.isMember,
                                   "assault_rumble_ranking_btn_tab_lock.png");
-    rank.createPage = [standing] { return createAllianceRankPage(standing); };
-    Ranking::Tab players = createTab(pictures, 2, 226, true, "");
+    rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
+    Ranking::Tab players =
+        createTab(pictures, 2, 226, isHeld, "assault_rumble_ranking_btn_tab_lock.png");
     players.lists =
         createLists("/assault_rumble_event/rank/user/", "", arenaPlayerRow(),
                     "assault_rumble_ranking_btn_switch_%02d.png", 1, 2,
@@ -189,14 +197,32 @@ Ranking createArenaEvent(const EventStanding& standing) {
     return ranking;
 }
 
+// Players and alliances are only ranked where places give something.
+bool isRankingHeld(const EventStanding& standing) {
+    const auto event = static_cast<int>(standing.eventId);
+    if (standing.event == AllianceRank::Event::Raid) {
+        return MstVinclaBattleEventRankRewardModel::isExist(event) ||
+               MstVinclaBattleEventAllianceRankRewardModel::isExist(event);
+    }
+    using Players = masterdb10::MstAssaultRumbleEventRankReward;
+    using Alliances = masterdb10::MstAssaultRumbleEventAllianceRankRateReward;
+    return findRows<Players>(Players::AssaultRumbleEventId == standing.eventId).isExist() &&
+           findRows<Alliances>(Alliances::AssaultRumbleEventId == standing.eventId).isExist();
+}
+
 }  // namespace
 
 Ranking Rankings::event(const EventStanding& standing) {
-    Ranking ranking = standing.event == AllianceRank::Event::Raid ? createRaid(standing)
-                                                                  : createArenaEvent(standing);
+    const bool isHeld = isRankingHeld(standing);
+    Ranking ranking = standing.event == AllianceRank::Event::Raid
+                          ? createRaid(standing, isHeld)
+                          : createArenaEvent(standing, isHeld);
     ranking.title = SCENE_TITLE_CURRENT_RANKING.get();
     ranking.firstTab = standing.isMember ? 0 : ranking.tabs.size() - 1;
-    ranking.captionGround.place = {155, 338};
+    ranking.captionGround = {standing.event == AllianceRank::Event::Raid
+                                 ? "vinclabattle_base_ranking_caption.png"
+                                 : "assault_rumble_ranking_caption.png",
+                             {155, 338}};
     ranking.rewardsButton =
         ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
     ranking.createRewards = [standing] {
@@ -212,8 +238,14 @@ void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64
             EventStanding::fetch(event, eventId, agent, std::move(done));
         },
         [&screen](ASYNC_RESULT result, const EventStanding& standing) {
-            if (result == ASYNC_RESULT_SUCCESS) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                return;
+            }
+            // Without an alliance and a ranking there are only the rewards to look at.
+            if (standing.isMember || isRankingHeld(standing)) {
                 screen.pushScene(new RankingScene(Rankings::event(standing)));
+            } else {
+                screen.pushScene(new RewardsScene(RewardPages::event(standing, true)));
             }
         });
 }

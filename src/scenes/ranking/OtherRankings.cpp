@@ -15,6 +15,7 @@
 #include "text/mapgame_ranking.h"
 #include "text/rungame_ranking.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -45,13 +46,35 @@ RankingRowLook festivalRow() {
             .ownMember = "user/id"};
 }
 
-// How points are counted.
-Node* createFestivalRules() {
+// Comes once the server has told it.
+void addOwnFestivalRow(RZNormalScene& screen, Node* page) {
+    const auto reply = std::make_shared<JsonTree>();
+    askServer(
+        &screen,
+        [reply](RZHttpAgent& agent, AsyncCallback done) {
+            callServer(
+                agent,
+                {.path = "/great_feasts/my_ranking", .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+                [reply](const JsonTree& answer) { *reply = answer; }, std::move(done));
+        },
+        [reply, page = WeakPointer<Node>(page)](ASYNC_RESULT) {
+            const yajl_val own = ServerObject(*reply).member("ranking_data");
+            if (page && own) {
+                Node* row = RankingRow::create(festivalRow(), own, true);
+                row->setPosition({14, 250});
+                page->addChild(row);
+            }
+        });
+}
+
+// The player's own points, and how they are counted.
+Node* createFestivalPage(RZNormalScene& screen) {
     using namespace rzresource::great_feast_ranking;
     using Row = masterdb8::MstGreatFeastRankingScoreBase;
     constexpr float kLine = 16;
     Node* page = Node::create();
-    float y = 300;
+    addOwnFestivalRow(screen, page);
+    float y = 232;
     const auto add = [&](const std::string& text, float x, float anchor) {
         RankingRow::addText(
             page, {.member = nullptr, .place = {x, y}, .anchor = anchor, .format = text}, nullptr);
@@ -83,6 +106,7 @@ Ranking Rankings::festival() {
     Ranking ranking{
         .title = RANKING_SCENE_TITLE.get(),
         .background = "gasha_bg.png",
+        .grounds = {{"gasha_outage_ranking_tab_bg.png", {160, 371}}},
         .tabs = {{.chosen = {"gasha_outage_ranking_tab_rank_on.png", {97, 363}},
                   .other = "gasha_outage_ranking_tab_rank.png",
                   .lists = {{"/great_feasts/rankings", festivalRow(), LABEL_TOP_100.get(),
@@ -91,10 +115,10 @@ Ranking Rankings::festival() {
                              LABEL_AROUND_MY_RANK.get(), "common_btn_ranking_switch_01.png"}}},
                  {.chosen = {"gasha_outage_ranking_tab_self_on.png", {225, 363}},
                   .other = "gasha_outage_ranking_tab_self.png",
-                  .createPage = createFestivalRules}},
+                  .createPage = createFestivalPage}},
         .entries = "ranking_datas",
         .togglePlace = {288, 331},
-        .captionGround = {.place = {155, 338}},
+        .captionGround = {"gasha_outage_ranking_base_caption.png", {155, 338}},
         .explain = explain};
     if (const int64_t id = MstGreatFeastModel::getAvailableModelId(Login::getServerTime())) {
         ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
@@ -238,6 +262,7 @@ Ranking Rankings::boardGame(int leagueId) {
                                  .pageCount = "max_page"}}}},
             .firstTab = isOwn ? 0u : 1u,
             .entries = "rank_data",
+            .listTop = 303,
             .captionGround = {.place = {150, 321}},
             .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
             .createRewards = [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
@@ -266,6 +291,7 @@ Ranking Rankings::runGame(int64_t eventId, int stage) {
     const std::string query = formatText("?run_game_event_id=%d&run_game_event_stage_num=%d",
                                          eventId, stage);
     return {.title = rzresource::mapgame_ranking::SCENE_RANKING_TITLE.get(),
+            .grounds = {{"rungame_ranking_btn_bg.png", {160, 371}}},
             .tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {94, 370}},
                       .other = "rungame_ranking_btn_self_off.png",
                       .lists = {{.path = "/run_game_events/ranking_around_user" + query, .row = row}}},

@@ -26,7 +26,7 @@ struct Ranking {
         Picture chosen;
         std::string other;
         std::vector<List> lists;
-        std::function<engine::Node*()> createPage = {};  // in their place
+        std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in their place
         bool isOpen = true;
     };
     // Stands where a list would.
@@ -36,6 +36,7 @@ struct Ranking {
     };
 
     std::string title;
+    bool isTitleLong = false;  // in two lines
     std::string background;
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
@@ -43,6 +44,7 @@ struct Ranking {
     std::vector<Tab> tabs = {};
     size_t firstTab = 0;
     const char* entries = "ranked_records";
+    float listTop = 320;
     engine::Point togglePlace = {283, 334};
     Picture captionGround = {};
 

@@ -22,7 +22,9 @@ using lussetApp::ui::WNVirtualListView;
 
 namespace {
 
-const engine::Rect kListArea{7, 60, 306, 260};
+constexpr float kListWidth = 306;
+constexpr float kListBottom = 60;
+constexpr float kClockTop = 80;
 constexpr Point kMessagePlace{160, 200};
 constexpr int kSlidingRows = 4;
 constexpr int kRefused = 400;
@@ -53,7 +55,10 @@ void RankingScene::addFrame() {
     addGround(*this, m_ranking.background, m_ranking.darkness);
     setCommonMenu(m_ranking.header);
     getCommonMenu()->setDayChangeChecked(true);
-    setSceneTitleWithBackButton(m_ranking.title);
+    setSceneTitleWithBackButton(
+        m_ranking.title, false,
+        m_ranking.isTitleLong ? UtilityForScene::TitleLook{.text = UtilityForScene::title::MINIMINI}
+                              : UtilityForScene::TitleLook());
     for (const Ranking::Picture& ground : m_ranking.grounds) {
         addPicture(getBaseLayer(), ground);
     }
@@ -133,7 +138,7 @@ void RankingScene::open() {
     m_content = Node::create();
     getBaseLayer()->addChild(m_content, DEPTH_CONTENT);
     if (getTab().createPage) {
-        m_content->addChild(getTab().createPage());
+        m_content->addChild(getTab().createPage(*this));
         return;
     }
     if (m_ranking.isOutdated && m_ranking.isOutdated()) {
@@ -223,11 +228,13 @@ void RankingScene::showMessage() {
 
 void RankingScene::addList() {
     const RankingRowLook& look = getList().row;
+    const Point corner{7, m_ranking.getClock ? kClockTop : kListBottom};
+    const engine::Size area{kListWidth, m_ranking.listTop - corner.y};
     const auto count = static_cast<unsigned>(m_shown->entries.size());
     const auto holders =
-        static_cast<unsigned>(kListArea.height / (look.size.height + look.gap)) + 3;
+        static_cast<unsigned>(area.height / (look.size.height + look.gap)) + 3;
     m_own = RankingRow::findOwn(look, m_shown->entries);
-    m_view = WNVirtualListView::create(kListArea.size(), holders,
+    m_view = WNVirtualListView::create(area, holders,
                                        {.direction = WNScrollView::VERTICAL,
                                         .rowSpacing = look.gap,
                                         .itemCount = count,
@@ -236,7 +243,7 @@ void RankingScene::addList() {
                                         .marginTop = 4,
                                         .marginBottom = 8},
                                        this);
-    m_view->setPosition(kListArea.origin());
+    m_view->setPosition(corner);
     m_content->addChild(m_view);
     if (m_own != RankingRow::NONE) {
         m_view->showItem(static_cast<unsigned>(m_own));

@@ -68,23 +68,23 @@ std::vector<Line> createStandingLines(const ArenaPlayer::Standing& standing) {
 }
 
 // A preliminary, whichever it is, has the tab of all three.
-ArenaRewards getRunningTab() {
+ArenaRewardsTab getRunningTab() {
     switch (ArenaSeason::getInstance().getStageNum()) {
-    case 0: return ArenaRewards::Challenges;
-    case ArenaSeason::EXHIBITION: return ArenaRewards::Exhibition;
-    case ArenaSeason::FINAL: return ArenaRewards::Final;
-    default: return ArenaRewards::Qualifying;
+    case 0: return ArenaRewardsTab::Challenges;
+    case ArenaSeason::EXHIBITION: return ArenaRewardsTab::Exhibition;
+    case ArenaSeason::FINAL: return ArenaRewardsTab::Final;
+    default: return ArenaRewardsTab::Qualifying;
     }
 }
 
 }  // namespace
 
-RewardsPage RewardPages::arena(ArenaRewards first) {
+RewardsPage RewardPages::arena(ArenaRewardsTab first) {
     using namespace arena_layout;
     using namespace arena_text;
     const int64_t season = ArenaSeason::getInstance().getId();
     const ArenaPlayer::Standing& standing = ArenaPlayer::getInstance().get();
-    const ArenaRewards running = getRunningTab();
+    const ArenaRewardsTab running = getRunningTab();
     const Point bar = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getPoint();
     const auto place = [&bar](const Layout& button) {
         return Ranking::Picture{button.getFilename(), button.getCenterPoint() + bar};
@@ -110,16 +110,16 @@ RewardsPage RewardPages::arena(ArenaRewards first) {
                               fill(CURRENT_WIN_COUNT_FORMAT, standing.seasonWins)),
          .ground = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getFilename()});
     const struct {
-        ArenaRewards tab;
+        ArenaRewardsTab tab;
         const Layout& chosen;
         const Layout& other;
         const char* stageType;
-    } stages[] = {{ArenaRewards::Qualifying, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_ON,
+    } stages[] = {{ArenaRewardsTab::Qualifying, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_ON,
                    ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_OFF, "ZurovezEraroStage::Qualifying"},
-                  {ArenaRewards::Exhibition, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_ON,
+                  {ArenaRewardsTab::Exhibition, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_ON,
                    ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_OFF,
                    "ZurovezEraroStage::Exhibition"},
-                  {ArenaRewards::Final, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_ON,
+                  {ArenaRewardsTab::Final, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_ON,
                    ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_OFF, "ZurovezEraroStage::Final"}};
     for (const auto& stage : stages) {
         const bool isRunning = stage.tab == running;
@@ -137,7 +137,7 @@ RewardsPage RewardPages::arena(ArenaRewards first) {
                                   : ZUROVEZERARO_RANKING_REWARD_TAB_BG2)
                            .getFilename()});
     }
-    page.firstTab = static_cast<size_t>(first == ArenaRewards::Running ? running : first);
+    page.firstTab = static_cast<size_t>(first == ArenaRewardsTab::Running ? running : first);
     return page;
 }
 

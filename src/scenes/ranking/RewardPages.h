@@ -4,12 +4,12 @@
 #include "scenes/ranking/RewardsScene.h"
 
 // Which tab of the arena's rewards opens; by their order.
-enum class ArenaRewards { Challenges, Qualifying, Exhibition, Final, Running };
+enum class ArenaRewardsTab { Challenges, Qualifying, Exhibition, Final, Running };
 
 // The rewards of the events that have a screen for them.
 namespace RewardPages {
 
-RewardsPage arena(ArenaRewards first);
+RewardsPage arena(ArenaRewardsTab first);
 RewardsPage grandParty(int64_t partyId, int wins);
 // Raids and the alliances' arena event; opens on the players' rewards or those of the alliance.
 RewardsPage event(const EventStanding& standing, bool isOfPlayers);

@@ -53,8 +53,8 @@ void AllianceChatScene::build() {
     auto* back = RZMenuItemSprite::createWithFileName("chat_btn_back.png");
     back->enableTapAnimation();
     back->setCallback([this] { backButtonPressed(); });
-    getBaseLayer()->addChild(
-        UtilityForLayout::packageCommonButton(back, TouchPriority::LIST - 1), 2);
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(back, TouchPriority::LIST - 1),
+                             2);
     m_back = back;
     raise(0);
     LiveRoom::getInstance().addListener(this);

@@ -36,16 +36,16 @@ void addRow(RZPopupWindow& popup, const AllianceLine& alliance, bool isRequested
 void askToEnd(RZNormalScene& screen, const std::string& name, const std::string& title,
               const std::string& first, const std::string& second, const std::string& button,
               const std::string& done, void (*request)(RZHttpAgent&, AsyncCallback)) {
-    AskDialogue{.questions = {{title, {withName(first, name)}}, {title, {withName(second, name)}}},
-                .request = request,
-                .done = withName(done, name),
-                .then =
-                    [&screen](ASYNC_RESULT) {
-                        screen.topScene(
-                            ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-                    },
-                .yes = button,
-                .no = text::CLOSE}
+    AskDialogue{
+        .questions = {{title, {withName(first, name)}}, {title, {withName(second, name)}}},
+        .request = request,
+        .done = withName(done, name),
+        .then =
+            [&screen](ASYNC_RESULT) {
+                screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            },
+        .yes = button,
+        .no = text::CLOSE}
         .open(screen);
 }
 
@@ -98,15 +98,14 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
 
 void AllianceDialogues::askToWithdraw(RZNormalScene& screen, const AllianceLine& alliance,
                                       std::function<void(ASYNC_RESULT)> done) {
-    AskDialogue{
-        .questions = {{"", {text::REQUEST_CANCEL_DESCRIPTION}}},
-        .addDetails = [alliance](RZPopupWindow& popup) { addRow(popup, alliance, true); },
-        .request = AllianceRequests::withdraw,
-        .done = text::CANCELED_REQUEST_ALLIANCE,
-        .then = std::move(done),
-        .width = 303,
-        .yes = text::CANCEL,
-        .no = text::CLOSE}
+    AskDialogue{.questions = {{"", {text::REQUEST_CANCEL_DESCRIPTION}}},
+                .addDetails = [alliance](RZPopupWindow& popup) { addRow(popup, alliance, true); },
+                .request = AllianceRequests::withdraw,
+                .done = text::CANCELED_REQUEST_ALLIANCE,
+                .then = std::move(done),
+                .width = 303,
+                .yes = text::CANCEL,
+                .no = text::CLOSE}
         .open(screen);
 }
 

@@ -26,7 +26,7 @@ using UtilityForLayout::safeCreateForCCSprite;
 namespace {
 
 // From the middle of the island, the captain first.
-constexpr Point kPlaces[] = {{-25, 40},  {35, -85},   {-85, -110}, {95, 15},  {-145, 15},
+constexpr Point kPlaces[] = {{-25, 40},   {35, -85},   {-85, -110}, {95, 15},   {-145, 15},
                              {150, -110}, {-205, -85}, {215, 40},   {-265, 40}, {265, -105}};
 
 // How high the name stands over one of that size.

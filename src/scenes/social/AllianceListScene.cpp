@@ -126,8 +126,7 @@ void AllianceListScene::addOrderButton() {
     m_orderButton = RZMenuItemSprite::createWithFileName("common_sort_btn_base.png");
     const engine::Size size = m_orderButton->getContentSize();
     const engine::Size window = UtilityForKorvel::getWinSize();
-    m_orderButton->setPosition(
-        {window.width - size.width / 2, window.height - kTop - size.height});
+    m_orderButton->setPosition({window.width - size.width / 2, window.height - kTop - size.height});
     m_orderButton->enableTapAnimation();
     m_orderButton->setCallback([this] { changeOrder(); });
     getBaseLayer()->addChild(
@@ -140,8 +139,8 @@ void AllianceListScene::showOrder() {
         m_orderLabel->removeFromParent();
     }
     m_orderLabel = safeCreateForCCSprite(lookOf(m_search.order).image);
-    m_orderLabel->setPosition({m_orderButton->getContentSize().width / 2,
-                               m_orderButton->getContentSize().height / 2});
+    m_orderLabel->setPosition(
+        {m_orderButton->getContentSize().width / 2, m_orderButton->getContentSize().height / 2});
     m_orderButton->addChild(m_orderLabel, 1);
 }
 
@@ -191,9 +190,8 @@ void AllianceListScene::take(Page page, bool isFurther) {
         m_lines.push_back(*m_requested);
     }
     for (AllianceLine& line : page.lines) {
-        const auto known = std::ranges::find_if(m_lines, [&line](const AllianceLine& other) {
-            return other.data.id == line.data.id;
-        });
+        const auto known = std::ranges::find_if(
+            m_lines, [&line](const AllianceLine& other) { return other.data.id == line.data.id; });
         if (known != m_lines.end()) {
             *known = std::move(line);
         } else if (m_lines.size() < kMostLines) {
@@ -207,21 +205,23 @@ void AllianceListScene::take(Page page, bool isFurther) {
 
 void AllianceListScene::showList(bool slidesIn) {
     if (!m_rows) {
-        m_rows = RowList::create(
-            {.area = kListArea,
-             .rowSize = AllianceRow::SIZE,
-             .gap = 6,
-             .topMargin = 6,
-             .createRow =
-                 [this](size_t i) { return AllianceRow::create(m_lines[i], isRequested(m_lines[i])); },
-             .tapped =
-                 [this](size_t i, engine::Node&, const engine::Point&) {
-                     if (!isBusy()) {
-                         SoundManager::playTapSE();
-                         showMenu(AllianceLine(m_lines[i]));
-                     }
-                 },
-             .pulledPastEnd = [this] { loadMore(); }});
+        m_rows = RowList::create({.area = kListArea,
+                                  .rowSize = AllianceRow::SIZE,
+                                  .gap = 6,
+                                  .topMargin = 6,
+                                  .createRow =
+                                      [this](size_t i) {
+                                          return AllianceRow::create(m_lines[i],
+                                                                     isRequested(m_lines[i]));
+                                      },
+                                  .tapped =
+                                      [this](size_t i, engine::Node&, const engine::Point&) {
+                                          if (!isBusy()) {
+                                              SoundManager::playTapSE();
+                                              showMenu(AllianceLine(m_lines[i]));
+                                          }
+                                      },
+                                  .pulledPastEnd = [this] { loadMore(); }});
         getBaseLayer()->addChild(m_rows);
     }
     m_rows->show(m_lines.size(), slidesIn);

@@ -52,15 +52,15 @@ void AllianceRow::fill(const AllianceLine& alliance, bool isRequested) {
     RZTextArea* words = RZTextArea::createTextArea(
         alliance.description, rzlayout::alliance_list::ALLIANCE_DESCRIPTION.getRect().size(),
         {.pattern = FontCodes::FONT_PATTERN_10, .isPlain = true});
-    words->setPosition({description->getContentSize().width / 2,
-                        description->getContentSize().height / 2});
+    words->setPosition(
+        {description->getContentSize().width / 2, description->getContentSize().height / 2});
     description->addChild(words);
 
     addLabel(m_background, text::ALLIANCE_AUTO_APPROVAL_TITLE, kLeft, {208, 48});
-    addLabel(m_background,
-             alliance.isOpenToAll ? text::ALLIANCE_AUTO_APPROVAL_ON
-                                  : text::ALLIANCE_AUTO_APPROVAL_OFF,
-             kRight, {286, 48});
+    addLabel(
+        m_background,
+        alliance.isOpenToAll ? text::ALLIANCE_AUTO_APPROVAL_ON : text::ALLIANCE_AUTO_APPROVAL_OFF,
+        kRight, {286, 48});
 
     Sprite* members = addPlate(kFigures, {206, 19});
     const engine::Size size = members->getContentSize();

@@ -197,8 +197,8 @@ void AllianceTopScene::addRequestButton() {
         m_requestButton->getParent()->removeFromParent();
     }
     const bool isRequested = m_alliance->requested && m_alliance->requested->data.id == m_id;
-    m_requestButton = addButton(isRequested ? REQUEST_CANCEL_BUTTON : REQUEST_BUTTON,
-                                [this] { request(); });
+    m_requestButton =
+        addButton(isRequested ? REQUEST_CANCEL_BUTTON : REQUEST_BUTTON, [this] { request(); });
 }
 
 void AllianceTopScene::request() {
@@ -230,8 +230,8 @@ void AllianceTopScene::request() {
 // ---- its message --------------------------------------------------------------------------------
 
 void AllianceTopScene::addMessage() {
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(m_alliance->message,
-                                                     FontCodes::FONT_PATTERN_12);
+    RZLabelTTF* label =
+        RZLabelTTF::createNormalFont(m_alliance->message, FontCodes::FONT_PATTERN_12);
     getBaseLayer()->addChild(
         UtilityForScene::createBottomInformationSprite(label, &INFORMATION_FRAME), 3);
     RZMenuItem* area = RZMenuItem::create([this] {
@@ -264,11 +264,10 @@ void AllianceTopScene::showMessage() {
 void AllianceTopScene::showHelp() {
     constexpr int kHeight = 240;
     const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup({"pirates_alliance_help_01.png"},
-                                                                 close,
-                                                                 ScreenPopups::BUTTON_PRIORITY,
-                                                                 kHeight),
-                  close);
+    popups().show(
+        UtilityForPopup::createVirticalScrollHelpPopup({"pirates_alliance_help_01.png"}, close,
+                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
+        close);
 }
 
 void AllianceTopScene::showEditMenu() {
@@ -288,9 +287,9 @@ void AllianceTopScene::showEditMenu() {
                                    replaceScene(new AllianceTopScene(m_id, m_wayBack));
                                });
                            })});
-        buttons.push_back(
-            {text::EDIT_SELECT_ALLIANCE_DISSOLUTION,
-             closing([this, line] { AllianceDialogues::askToDissolve(*this, line); }), mayEnd});
+        buttons.push_back({text::EDIT_SELECT_ALLIANCE_DISSOLUTION,
+                           closing([this, line] { AllianceDialogues::askToDissolve(*this, line); }),
+                           mayEnd});
     }
     buttons.push_back({text::EDIT_SELECT_ALLIANCE_SECESSION,
                        closing([this, line] { AllianceDialogues::askToLeave(*this, line); }),

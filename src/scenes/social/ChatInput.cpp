@@ -192,8 +192,8 @@ void ChatInput::pick(int stamp) {
     m_picked = stamp;
     engine::ColorLayer* plate = engine::ColorLayer::create({0, 0, 0, kDarkness});
     plate->setContentSize(kSize);
-    plate->setPosition({UtilityForKorvel::getGameWindowCenter().x - kSize.width / 2,
-                        kStampsHeight + HEIGHT});
+    plate->setPosition(
+        {UtilityForKorvel::getGameWindowCenter().x - kSize.width / 2, kStampsHeight + HEIGHT});
     Sprite* picture = safeCreateForCCSprite(ChatStamps::fileOf(stamp));
     picture->setPosition({kSize.width / 2, kSize.height / 2});
     plate->addChild(picture);

@@ -31,12 +31,11 @@ constexpr float kTextWidth = 200;
 constexpr float kMargin = 8;
 
 RZTextArea* createText(const std::string& text) {
-    return RZTextArea::createTextAreaAutoResizeHeight(
-        text, kTextWidth,
-        {.pattern = FontCodes::FONT_PATTERN_10,
-         .color = FontCodes::FONT_COLOR_BLACK,
-         .hasShadow = false,
-         .isPlain = true});
+    return RZTextArea::createTextAreaAutoResizeHeight(text, kTextWidth,
+                                                      {.pattern = FontCodes::FONT_PATTERN_10,
+                                                       .color = FontCodes::FONT_COLOR_BLACK,
+                                                       .hasShadow = false,
+                                                       .isPlain = true});
 }
 
 std::string stampOf(const ServerObject& line) {
@@ -134,8 +133,8 @@ void ChatLine::addTime(const RoomMessage& message, Node& body) {
     }
     const std::string time =
         UtilityForDateTime::secondToTimeStr(message.createdAt / kMilliseconds, "%H:%M");
-    RZLabelTTF* label = RZLabelTTF::createWithColor(time, FontCodes::FONT_PATTERN_8,
-                                                    FontCodes::FONT_COLOR_GREY);
+    RZLabelTTF* label =
+        RZLabelTTF::createWithColor(time, FontCodes::FONT_PATTERN_8, FontCodes::FONT_COLOR_GREY);
     const bool isMine = message.isMine;
     label->setAnchorPoint({isMine ? 1.0f : 0.0f, 0});
     label->setPosition({isMine ? -6 : body.getContentSize().width + 6, 2});

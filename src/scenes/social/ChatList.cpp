@@ -31,9 +31,9 @@ void ChatList::show(const LiveRoom::Messages& messages) {
     constexpr float kGap = 6;
     // What was in view stays there, and then the newest line slides in.
     const bool isFirst = !m_list;
-    const float fromTop =
-        isFirst ? 0
-                : m_list->getScrollView()->getMaxOffset().y - m_list->getScrollView()->getScrollOffsetY();
+    const float fromTop = isFirst ? 0
+                                  : m_list->getScrollView()->getMaxOffset().y -
+                                        m_list->getScrollView()->getScrollOffsetY();
     if (m_list) {
         m_list->removeFromParent();
         m_list = nullptr;

@@ -31,8 +31,9 @@ void FriendListScene::initAppearance() {
     setSceneTitleWithBackButton(text::FRIEND_LIST);
     setCommonMenu(HEADER_NORMAL);
     askServer(this, FriendSync::bringUpToDate, [this](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS ? build()
-                                       : static_cast<void>(topScene(ScreenEntries::worldMap.create()));
+        result == ASYNC_RESULT_SUCCESS
+            ? build()
+            : static_cast<void>(topScene(ScreenEntries::worldMap.create()));
     });
 }
 
@@ -48,9 +49,7 @@ void FriendListScene::build() {
                 }
             },
         .profileTapped =
-            [this](const FriendData& player) {
-                PlayerPopups::showProfile(*this, player.userCode);
-            },
+            [this](const FriendData& player) { PlayerPopups::showProfile(*this, player.userCode); },
         .iconHeld =
             [this](const FriendData& player) {
                 if (player.leader) {
@@ -117,14 +116,13 @@ void FriendListScene::showMenu(const FriendData& player) {
         return [this, then = std::move(then)] { popups().close(then); };
     };
     const bool isFavorite = player.isFavorite;
-    engine::Node* panel =
-        player.leader ? UtilityForFriend::createFriendLeaderCharacterDetailLayer(
-                            {.name = player.nickname,
-                             .userId = player.userCode,
-                             .character = *player.leader,
-                             .childCharacterIndex = player.childIndex},
-                            false)
-                      : engine::Node::create();
+    engine::Node* panel = player.leader ? UtilityForFriend::createFriendLeaderCharacterDetailLayer(
+                                              {.name = player.nickname,
+                                               .userId = player.userCode,
+                                               .character = *player.leader,
+                                               .childCharacterIndex = player.childIndex},
+                                              false)
+                                        : engine::Node::create();
     std::vector<EntryMenu::Button> buttons{
         {isFavorite ? text::UNREGISTER_FAVORITE : text::REGISTER_FAVORITE,
          closing([this, player, isFavorite] { setFavorite(player, !isFavorite); })}};
@@ -155,10 +153,10 @@ void FriendListScene::askToEnd(const FriendData& player) {
     AskDialogue{.questions = {{text::DELETE_FRIEND,
                                {text::DELETE_FRIEND_MESSAGE_1, text::DELETE_FRIEND_MESSAGE_2}}},
                 .addDetails = PlayerPopups::addRow(*this, player),
-                .request = [id = player.userId](RZHttpAgent& agent,
-                                                AsyncCallback done) {
-                    FriendRequests::endFriendship(id, agent, std::move(done));
-                },
+                .request =
+                    [id = player.userId](RZHttpAgent& agent, AsyncCallback done) {
+                        FriendRequests::endFriendship(id, agent, std::move(done));
+                    },
                 .then = [this](ASYNC_RESULT) { load(false); },
                 .width = PlayerPopups::WIDTH}
         .open(*this);

@@ -59,9 +59,8 @@ void ImportantNewsScene::ask() {
 // It stays in the inbox, if he likes.
 void ImportantNewsScene::show(const MessageModel& message) {
     const auto tap = [this](engine::MenuItem* item) { tapped(item->getTag()); };
-    popups().show(
-        MailPopup{.message = message, .action = tap, .hasJustReceived = true}.create(),
-        [this, message] { refuseToGo(message); });
+    popups().show(MailPopup{.message = message, .action = tap, .hasJustReceived = true}.create(),
+                  [this, message] { refuseToGo(message); });
 }
 
 void ImportantNewsScene::tapped(int button) {

@@ -68,8 +68,7 @@ void addNewSign(engine::Node* icon) {
 
 InboxRow* InboxRow::create(const MessageModel& message) {
     const bool isMail = message.canBulkReceivableGiftMessageType();
-    const bool isByCode =
-        message.messageType == MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE;
+    const bool isByCode = message.messageType == MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE;
     auto* row = engine::make<InboxRow>(isMail     ? ITEM_MAIL_BACKGROUND
                                        : isByCode ? ITEM_FRIEND_REQUEST_BACKGROUND_ID
                                                   : ITEM_FRIEND_REQUEST_BACKGROUND,
@@ -93,10 +92,9 @@ void InboxRow::addMail(const MessageModel& message) {
     add(ITEM_NAME_BACKGROUND_LONG);
     addSliding(message.messageTitle, ITEM_NAME_INFORMATION, false);
     addText(summaryOf(message), ITEM_MESSAGE);
-    m_background->addChild(createSpriteFromRZLayout(ITEM_TIME_LABEL_FOR_MESSAGE_FRAME));
-    addText(receiveTimeText(message),
-            ITEM_TIME_LABEL_FOR_MESSAGE);
     m_gift = add(ITEM_BTN_RECEIVE);
+    m_background->addChild(createSpriteFromRZLayout(ITEM_TIME_LABEL_FOR_MESSAGE_FRAME));
+    addText(receiveTimeText(message), ITEM_TIME_LABEL_FOR_MESSAGE);
     if (message.isProtected) {
         add(rzlayout::friend_list::FRIEND_LIST_FAVORITE);
     }
@@ -138,12 +136,12 @@ void InboxRow::addExpiry(const MessageModel& message) {
                    : "mail_list_gasha_limited_medal_info_bg.png");
     badge->setPosition(kPlace);
     const auto language = RZLanguage::getCurrentLanguage();
-    if (!hasExpired && (language == RZLanguage::LANGUAGE_ENGLISH ||
-                        language == RZLanguage::LANGUAGE_FRENCH)) {
+    if (!hasExpired &&
+        (language == RZLanguage::LANGUAGE_ENGLISH || language == RZLanguage::LANGUAGE_FRENCH)) {
         constexpr float kStretch = 1.25f;
         badge->setScaleX(kStretch);
-        badge->setPosition(
-            kPlace - engine::Point{badge->getContentSize().width * (kStretch - 1) / 2, 0});
+        badge->setPosition(kPlace -
+                           engine::Point{badge->getContentSize().width * (kStretch - 1) / 2, 0});
     }
     const std::string words =
         hasExpired ? std::string(text::RECEIPT_EXPIRED)
@@ -151,7 +149,8 @@ void InboxRow::addExpiry(const MessageModel& message) {
                          " " + timeLeftText(message.giftExpireAt->timeStamp() - now);
     RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_9);
     label->setPosition(badge->getPosition() + engine::Point{0, 1});
-    for (engine::Node* part : {static_cast<engine::Node*>(badge), static_cast<engine::Node*>(label)}) {
+    for (engine::Node* part :
+         {static_cast<engine::Node*>(badge), static_cast<engine::Node*>(label)}) {
         m_background->addChild(part, 2);
         UIAnimation::flashForever(part, 0);
     }
@@ -174,8 +173,7 @@ void InboxRow::addRequest(const MessageModel& message) {
     addSliding(sender.nickname, ITEM_NAME_FRIEND_REQUEST, true);
     addText(std::string(text::LEVEL_LABEL) + std::to_string(sender.rank), ITEM_MESSAGE);
     if (message.messageType != MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE) {
-        addText(receiveTimeText(message),
-                ITEM_TIME_LABEL);
+        addText(receiveTimeText(message), ITEM_TIME_LABEL);
     }
     m_approval = add(ITEM_BTN_APPROVE);
     m_refusal = add(ITEM_BTN_REFUSE);

@@ -132,8 +132,7 @@ void InboxScene::addCounts() {
         plate->addChild(label);
         RZLabelTTF* number = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_10);
         number->setAnchorPoint({0, 0});
-        number->setPosition(box.origin() +
-                            engine::Point{label->getContentSize().width + 3, 0});
+        number->setPosition(box.origin() + engine::Point{label->getContentSize().width + 3, 0});
         plate->addChild(number);
         return number;
     };
@@ -303,13 +302,12 @@ void InboxScene::askDeletion() {
     SoundManager::playTapSE();
     const auto close = popups().closing();
     if (!MessageModel::hasDeletable()) {
-        popups().show(
-            UtilityForPopup::createLabelOnlyOKPopup(
-                text::DELETE_AT_ONES,
-                {text::NO_FILE_TO_DELETE_4, text::NO_FILE_TO_DELETE_3, text::NO_FILE_TO_DELETE_2,
-                 text::NO_FILE_TO_DELETE_1},
-                close, ScreenPopups::BUTTON_PRIORITY),
-            close);
+        popups().show(UtilityForPopup::createLabelOnlyOKPopup(
+                          text::DELETE_AT_ONES,
+                          {text::NO_FILE_TO_DELETE_4, text::NO_FILE_TO_DELETE_3,
+                           text::NO_FILE_TO_DELETE_2, text::NO_FILE_TO_DELETE_1},
+                          close, ScreenPopups::BUTTON_PRIORITY),
+                      close);
         return;
     }
     const auto deleteAll = popups().closing([this, close] {
@@ -321,13 +319,12 @@ void InboxScene::askDeletion() {
                           ScreenPopups::BUTTON_PRIORITY),
                       close);
     });
-    popups().show(
-        UtilityForPopup::createColorLabelOnlyConfirmPopup(
-            text::DELETE_AT_ONES,
-            {text::CAN_NOT_RECOVER_DELETED_MAIL_4, text::CAN_NOT_RECOVER_DELETED_MAIL_3,
-             text::CAN_NOT_RECOVER_DELETED_MAIL_2, text::CAN_NOT_RECOVER_DELETED_MAIL_1},
-            deleteAll, close, ScreenPopups::BUTTON_PRIORITY),
-        close);
+    popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
+                      text::DELETE_AT_ONES,
+                      {text::CAN_NOT_RECOVER_DELETED_MAIL_4, text::CAN_NOT_RECOVER_DELETED_MAIL_3,
+                       text::CAN_NOT_RECOVER_DELETED_MAIL_2, text::CAN_NOT_RECOVER_DELETED_MAIL_1},
+                      deleteAll, close, ScreenPopups::BUTTON_PRIORITY),
+                  close);
 }
 
 void InboxScene::askForGifts() {
@@ -338,11 +335,10 @@ void InboxScene::askForGifts() {
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesNoButton(yes, no);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(
-        formatText(text::CONFIRM_BULK_RECEIVE_GIFT_BODY.get(), count) + "\n\n" +
-            formatText(text::CONFIRM_BULK_RECEIVE_GIFT_WARNINGS.get(),
-                       GiftReceipt::getMostAtOnce()),
-        236, FontCodes::FONT_COLOR_NORMAL, 0);
+    popup->addScrollText(formatText(text::CONFIRM_BULK_RECEIVE_GIFT_BODY.get(), count) + "\n\n" +
+                             formatText(text::CONFIRM_BULK_RECEIVE_GIFT_WARNINGS.get(),
+                                        GiftReceipt::getMostAtOnce()),
+                         236, FontCodes::FONT_COLOR_NORMAL, 0);
     popup->addTitle(text::CONFIRM_BULK_RECEIVE_GIFT_TITLE);
     popup->resizeHeight();
     popups().show(popup, no);
@@ -356,12 +352,12 @@ void InboxScene::takeGifts() {
         using End = GiftReceipt::Outcome::End;
         if (outcome.end == End::Maintenance) {
             const auto close = popups().closing();
-            popups().show(UtilityForPopup::createDetailPopup(
-                              rzresource::common::ERROR_STR,
-                              outcome.message + std::string(rzresource::common::TRACKING_NO) +
-                                  outcome.code,
-                              close, ScreenPopups::BUTTON_PRIORITY),
-                          close);
+            popups().show(
+                UtilityForPopup::createDetailPopup(
+                    rzresource::common::ERROR_STR,
+                    outcome.message + std::string(rzresource::common::TRACKING_NO) + outcome.code,
+                    close, ScreenPopups::BUTTON_PRIORITY),
+                close);
         } else if (outcome.end == End::Received) {
             showTaken(outcome);
         }

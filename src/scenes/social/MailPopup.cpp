@@ -86,11 +86,10 @@ RZPopupWindow* MailPopup::createForTicket() const {
 RZPopupWindow* MailPopup::createForCampaign(const Chosen& chosen) const {
     const bool isUnread = !message.isRead;
     RZPopupWindow* popup = begin(!isUnread, false);
-    const std::string body =
-        isUnread ? message.messageBody.value()
-                 : "<col=2>" + std::string(text::NOTE_MARK_WITHOUT_NEW_LINE) +
-                       message.additiomalMessageAfterRead.value() + "\n\n" +
-                       message.messageBody.value();
+    const std::string body = isUnread ? message.messageBody.value()
+                                      : "<col=2>" + std::string(text::NOTE_MARK_WITHOUT_NEW_LINE) +
+                                            message.additiomalMessageAfterRead.value() + "\n\n" +
+                                            message.messageBody.value();
     RZTextArea* area = RZTextArea::createTextAreaAutoResizeHeight(
         body, kTextWidth,
         {.color = FontCodes::FONT_COLOR_NORMAL,

@@ -1,7 +1,7 @@
 #include "scenes/social/MailVisit.h"
 
 #include "data/user/UserDataManager.h"
-#include "framework/core/Log.h"
+#include "scenes/gacha/GashaScene.h"
 #include "scenes/social/MailPopup.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
@@ -93,9 +93,7 @@ void MailVisit::tapped(int button) const {
     switch (button) {
     case MailPopup::SEARCH: leadToGacha(); break;
     case MailPopup::DELETE: askDeletion(true); break;
-    case MailPopup::PROTECT:
-        screen.popups().close([visit = *this] { visit.protect(); });
-        break;
+    case MailPopup::PROTECT: screen.popups().close([visit = *this] { visit.protect(); }); break;
     default: screen.popups().close(changed); break;
     }
 }
@@ -113,8 +111,14 @@ void MailVisit::protect() const {
 }
 
 void MailVisit::leadToGacha() const {
-    notBuilt("gacha of a ticket");
-    screen.popups().close();
+    const auto ticket = MessageModel::find(id);
+    const auto gasha = ticket ? GashaOffers::findForTicket(ticket->giftItemTargetId, ticket->giftId)
+                              : std::nullopt;
+    if (!gasha) {
+        screen.popups().close();
+    } else {
+        screen.replaceScene(new TicketGashaScene(*gasha));
+    }
 }
 
 // ---- deletion -----------------------------------------------------------------------------------
@@ -172,12 +176,11 @@ void MailVisit::receive() const {
 
 void MailVisit::showExpired() const {
     const auto ask = screen.popups().closing([visit = *this] { visit.askDeletion(false); });
-    screen.popups().show(
-        UtilityForPopup::createLabelOnlyOKPopup(
-            text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_TITLE,
-            {text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_MSG}, ask,
-            ScreenPopups::BUTTON_PRIORITY),
-        ask);
+    screen.popups().show(UtilityForPopup::createLabelOnlyOKPopup(
+                             text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_TITLE,
+                             {text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_MSG}, ask,
+                             ScreenPopups::BUTTON_PRIORITY),
+                         ask);
 }
 
 // ---- one of several gifts -----------------------------------------------------------------------
@@ -185,10 +188,10 @@ void MailVisit::showExpired() const {
 void MailVisit::choose(const std::string& code, const std::string& label) const {
     const auto no = screen.popups().closing();
     const auto yes = screen.popups().closing([visit = *this, code] { visit.useCode(code); });
-    screen.popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
-                             label + std::string(text::CONFIRM_GIFT), yes, no,
-                             ScreenPopups::BUTTON_PRIORITY),
-                         no);
+    screen.popups().show(
+        UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(label + std::string(text::CONFIRM_GIFT),
+                                                            yes, no, ScreenPopups::BUTTON_PRIORITY),
+        no);
 }
 
 void MailVisit::useCode(const std::string& code) const {

@@ -166,8 +166,8 @@ void MemberListScene::addTabs() {
     m_anchor = safeCreateForCCSprite("pirates_alliance_tab_btn_anchor.png");
     bar->addChild(m_anchor, 1);
     if (UserAllianceDataManager::getInstance().getLatestRequestAppliedAt() != 0) {
-        Sprite* mark = safeCreateForCCSprite(
-            rzlayout::attention_badge::COMMON_ATTENTION_CIRCLE.getFilename());
+        Sprite* mark =
+            safeCreateForCCSprite(rzlayout::attention_badge::COMMON_ATTENTION_CIRCLE.getFilename());
         const engine::Size tab = m_applicantsTab->getContentSize();
         mark->setPosition(m_applicantsTab->getPosition() +
                           engine::Point{tab.width / 2 - 6, tab.height / 2});
@@ -252,8 +252,7 @@ void MemberListScene::addCount() {
 // ---- a member -----------------------------------------------------------------------------------
 
 Node* MemberListScene::createDetails(const AllianceMember& member) const {
-    MemberRow* row = m_isApplicants ? MemberRow::createApplicant(member)
-                                    : m_kind.createRow(member);
+    MemberRow* row = m_isApplicants ? MemberRow::createApplicant(member) : m_kind.createRow(member);
     row->setAnchorPoint({0.5f, 0.5f});
     row->setPosition({UtilityForKorvel::getGameWindowCenter().x, 335});
     return row;
@@ -272,12 +271,12 @@ void MemberListScene::showMenu(const AllianceMember& member) {
     const int64_t id = member.id;
     const AllianceRole own = m_kind.isManaged ? m_list.getOwnRole() : AllianceRole::None;
     if (m_isApplicants && isOfficer(own)) {
-        const Decision accept{
-            .questions = {text::ACCEPT_JOIN_REQUEST_CONFIRM_MESSAGE},
-            .button = text::ACCEPT_JOIN_REQUEST_CONFIRM_APPLY,
-            .done = text::ACCEPT_JOIN_REQUEST_SUCCEEDED,
-            .request = [id](RZHttpAgent& agent,
-                            AsyncCallback done) { AllianceRequests::accept(id, agent, done); }};
+        const Decision accept{.questions = {text::ACCEPT_JOIN_REQUEST_CONFIRM_MESSAGE},
+                              .button = text::ACCEPT_JOIN_REQUEST_CONFIRM_APPLY,
+                              .done = text::ACCEPT_JOIN_REQUEST_SUCCEEDED,
+                              .request = [id](RZHttpAgent& agent, AsyncCallback done) {
+                                  AllianceRequests::accept(id, agent, done);
+                              }};
         // The menu stays open below the notice.
         buttons.push_back({text::MEMBER_MENU_ACCEPT_JOIN_BUTTON, [this, member, accept] {
                                if (m_list.members.size() >=
@@ -316,15 +315,16 @@ void MemberListScene::showMenu(const AllianceMember& member) {
                          .done = text::DEMOTE_TO_MEMBER_REQUEST_SUCCEEDED,
                          .request = setRole(AllianceRole::Member)});
         }
-        addDecision(text::MEMBER_MENU_EXCLUDE_MEMBER_BUTTON,
-                    {.questions = {text::EXCLUDE_MEMBER_CONFIRM_MESSAGE,
-                                   text::EXCLUDE_MEMBER_FINAL_CONFIRM_MESSAGE},
-                     .button = text::EXCLUDE_MEMBER_YES_BUTTON,
-                     .done = text::EXCLUDE_MEMBER_DONE_MESSAGE,
-                     .request = [id](RZHttpAgent& agent,
-                                     AsyncCallback done) { AllianceRequests::remove(id, agent, done); },
-                     .explainsFailure = false},
-                    !isAllianceEventRunning());
+        addDecision(
+            text::MEMBER_MENU_EXCLUDE_MEMBER_BUTTON,
+            {.questions = {text::EXCLUDE_MEMBER_CONFIRM_MESSAGE,
+                           text::EXCLUDE_MEMBER_FINAL_CONFIRM_MESSAGE},
+             .button = text::EXCLUDE_MEMBER_YES_BUTTON,
+             .done = text::EXCLUDE_MEMBER_DONE_MESSAGE,
+             .request = [id](RZHttpAgent& agent,
+                             AsyncCallback done) { AllianceRequests::remove(id, agent, done); },
+             .explainsFailure = false},
+            !isAllianceEventRunning());
     }
     buttons.push_back({text::MEMBER_MENU_PROFILE_BUTTON, [this, member] {
                            PlayerPopups::showProfile(*this, member.player.userCode);
@@ -341,27 +341,27 @@ void MemberListScene::showMenu(const AllianceMember& member) {
 }
 
 void MemberListScene::ask(const AllianceMember& member, const Decision& decision) {
-    AskDialogue dialogue{
-        .addDetails =
-            [this, member](RZPopupWindow& popup) {
-                popup.addItem(m_isApplicants ? MemberRow::createApplicant(member)
-                                             : MemberRow::createMember(member));
-            },
-        .request = decision.request,
-        .done = decision.done,
-        .then =
-            [this, explains = decision.explainsFailure](ASYNC_RESULT result) {
-                if (result == ASYNC_RESULT_SUCCESS) {
-                    load();
-                } else if (explains) {
-                    popups().showNotice(text::JOIN_REQUEST_ERROR_MESSAGE, [this] { goHome(); });
-                } else {
-                    goHome();
-                }
-            },
-        .width = PlayerPopups::WIDTH,
-        .yes = decision.button,
-        .no = text::EXCLUDE_MEMBER_NO_BUTTON};
+    AskDialogue dialogue{.addDetails =
+                             [this, member](RZPopupWindow& popup) {
+                                 popup.addItem(m_isApplicants ? MemberRow::createApplicant(member)
+                                                              : MemberRow::createMember(member));
+                             },
+                         .request = decision.request,
+                         .done = decision.done,
+                         .then =
+                             [this, explains = decision.explainsFailure](ASYNC_RESULT result) {
+                                 if (result == ASYNC_RESULT_SUCCESS) {
+                                     load();
+                                 } else if (explains) {
+                                     popups().showNotice(text::JOIN_REQUEST_ERROR_MESSAGE,
+                                                         [this] { goHome(); });
+                                 } else {
+                                     goHome();
+                                 }
+                             },
+                         .width = PlayerPopups::WIDTH,
+                         .yes = decision.button,
+                         .no = text::EXCLUDE_MEMBER_NO_BUTTON};
     for (const std::string& question : decision.questions) {
         dialogue.questions.push_back({"", {question}});
     }

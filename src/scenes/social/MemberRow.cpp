@@ -44,8 +44,8 @@ Node* MemberRow::addPlate(const char* file, const Point& place) {
     return plate;
 }
 
-void MemberRow::addWords(const std::string& words, const rzlayout::Layout& look,
-                         const Point& place, bool isPlain) {
+void MemberRow::addWords(const std::string& words, const rzlayout::Layout& look, const Point& place,
+                         bool isPlain) {
     addSliding(words, look, isPlain)->setPosition(place);
 }
 
@@ -118,17 +118,18 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
     lastPlay->setPosition({left, 14});
     m_background->addChild(lastPlay);
 
-    const char* const frame = isApplicant ? "friend_list_bounty.png"
-                                          : "friend_list_pirates_alliance_bounty.png";
+    const char* const frame =
+        isApplicant ? "friend_list_bounty.png" : "friend_list_pirates_alliance_bounty.png";
     Node* bounty = addPlate(frame, {});
     const engine::Size plate = bounty->getContentSize();
     bounty->setPosition({size.width - plate.width - 4, -4});
     addValue(player.bounty, {size.width - 12, plate.height / 2 - 5});
 
     if (member.role == AllianceRole::Captain || member.role == AllianceRole::SubCaptain) {
-        Sprite* badge = safeCreateForCCSprite(
-            member.role == AllianceRole::Captain ? "friend_list_pirates_alliance_label_captain.png"
-                                                 : "friend_list_pirates_alliance_label_captain_sub.png");
+        Sprite* badge =
+            safeCreateForCCSprite(member.role == AllianceRole::Captain
+                                      ? "friend_list_pirates_alliance_label_captain.png"
+                                      : "friend_list_pirates_alliance_label_captain_sub.png");
         badge->setAnchorPoint(kLeft);
         badge->setPosition({-2, size.height});
         m_background->addChild(badge, 1);
@@ -162,17 +163,17 @@ MemberRow* MemberRow::createInRaid(const AllianceMember& member) {
     row->addValue(member.player.bounty, {278, 12}, true);
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_VINCLA_BATTLE_POINT_TITLE,
                   VINCLA_MEMBER_VINCLA_BATTLE_POINT_TITLE, {65, 30.5f});
-    row->addValue(formatText(text::VINCLA_ALLIANCE_MEMBER_VINCLA_BATTLE_POINT_NUM.get(),
-                             member.raidPoints),
-                  {175, 34}, true);
+    row->addValue(
+        formatText(text::VINCLA_ALLIANCE_MEMBER_VINCLA_BATTLE_POINT_NUM.get(), member.raidPoints),
+        {175, 34}, true);
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BATTLE_COUNT_TITLE, VINCLA_MEMBER_BATTLE_COUNT_TITLE,
                   {185, 29});
-    row->addValue(
-        formatText(text::VINCLA_ALLIANCE_MEMBER_BATTLE_COUNT_NUM.get(), member.battles), {280, 34});
+    row->addValue(formatText(text::VINCLA_ALLIANCE_MEMBER_BATTLE_COUNT_NUM.get(), member.battles),
+                  {280, 34});
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_RESCUE_COUNT_TITLE, VINCLA_MEMBER_RESCUE_COUNT_TITLE,
                   {66, 12});
-    row->addValue(
-        formatText(text::VINCLA_ALLIANCE_MEMBER_RESCUE_COUNT_NUM.get(), member.rescues), {151, 17});
+    row->addValue(formatText(text::VINCLA_ALLIANCE_MEMBER_RESCUE_COUNT_NUM.get(), member.rescues),
+                  {151, 17});
     row->startTexts();
     return row;
 }
@@ -187,9 +188,8 @@ MemberRow* MemberRow::createInArenaEvent(const AllianceMember& member) {
     row->addValue(std::to_string(member.player.rank), {280, 55});
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BOUNTY_TITLE, VINCLA_MEMBER_BOUNTY_TITLE, {165, 9});
     row->addValue(member.player.bounty, {278, 12}, true);
-    row->addValue(member.score < 0
-                      ? std::string(text::AR_ALLIANCE_MEMBER_DATA_NONE)
-                      : UtilityForKorvel::delimit(std::to_string(member.score), '/'),
+    row->addValue(member.score < 0 ? std::string(text::AR_ALLIANCE_MEMBER_DATA_NONE)
+                                   : UtilityForKorvel::delimit(std::to_string(member.score), '/'),
                   {280, 34}, member.score < 0);
     row->startTexts();
     return row;

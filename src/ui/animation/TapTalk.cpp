@@ -2,6 +2,7 @@
 
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 
 TapTalk* TapTalk::create(const std::string& file, std::function<void()> done) {
     return engine::make<TapTalk>(file, std::move(done));
@@ -31,6 +32,8 @@ bool TapTalk::init(const std::string& file, std::function<void()> done) {
     m_player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
     addChild(m_player);
     setTouchMode(engine::TouchMode::OneByOne);
+    // Whatever it dims lies under it.
+    setTouchPriority(TouchPriority::POPUP - 1);
     setTouchEnabled(true);
     return true;
 }

@@ -70,7 +70,9 @@ private:
 RZPopupWindow* CharacterQuantityPopup::create(const CharacterDataLite& character,
                                               int priority) const {
     auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId);
-    icon->addPlusNumber(character.getTotalPlus());
+    if (icon) {
+        icon->addPlusNumber(character.getTotalPlus());
+    }
     auto* slider = RZSliderPopupItem::create(
         icon, character.name,
         {.maximum = std::clamp(maximum, 0, LARGEST), .digits = 4});

@@ -96,24 +96,33 @@ void ReinforceMenuLayer::addStatus() {
     const Detail& character = *m_character;
     m_board->addText(character.name, NAME);
     m_board->addText(character.subName, KANA);
-    const auto addLabel = [this](const std::string& words, const Layout& place,
-                                 const Point& anchor) {
-        UtilityForKorvel::addChildAt(
-            m_board, RZLabelTTF::createNormalFont(words, place.getFontPattern()), place.getPoint(),
-            anchor);
+    const auto addLabel = [this](const std::string& words, const Layout& place, const Point& anchor,
+                                 const Point& shift = {}) {
+        UtilityForKorvel::addChildAt(m_board,
+                                     RZLabelTTF::createNormalFont(words, place.getFontPattern()),
+                                     place.getPoint() + shift, anchor);
     };
-    constexpr Point kRight{1, 0.5f};
-    constexpr Point kLeft{0, 0.5f};
-    // Numbers begin where their names end.
+    static constexpr Point kRight{1, 0.5f};
+    static constexpr Point kLeft{0, 0.5f};
     addLabel(formatText(text::LEVEL.get(), character.level), LEVEL, kRight);
-    addLabel(text::SKILL_LEVEL_LABEL, SKILL_LEVEL_LABEL, kRight);
-    addLabel(character.abilityMaxLevel > 0
-                 ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel,
-                              character.abilityMaxLevel)
-                 : text::SKILL_LEVEL_NONE.get(),
-             SKILL_LEVEL_LABEL, kLeft);
-    addLabel(text::LUCK_LABEL, LUCK, kRight);
-    addLabel(std::to_string(character.getLuck()), LUCK, kLeft);
+    const auto addPair = [this](const std::string& name, const std::string& value,
+                                const Layout& row) {
+        constexpr float kBetween = 130;
+        const auto add = [&](const std::string& words, const Point& anchor) {
+            UtilityForKorvel::addChildAt(m_board,
+                                         RZLabelTTF::createNormalFont(words, row.getFontPattern()),
+                                         {kBetween, row.getPoint().y}, anchor);
+        };
+        add(name, kRight);
+        add(value, kLeft);
+    };
+    addPair(
+        text::SKILL_LEVEL_LABEL,
+        character.abilityMaxLevel > 0
+            ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel, character.abilityMaxLevel)
+            : text::SKILL_LEVEL_NONE.get(),
+        SKILL_LEVEL_LABEL);
+    addPair(text::LUCK_LABEL, std::to_string(character.getLuck()), LUCK);
     const struct {
         const rzresource::StringResource& name;
         const Layout& namePlace;
@@ -130,7 +139,8 @@ void ReinforceMenuLayer::addStatus() {
          character.restorationPlus, RESTORATION, RESTORATION_PLUS},
     };
     for (const auto& row : rows) {
-        addLabel(row.name, row.namePlace, kRight);
+        constexpr Point kAsideFromLevels{10, 0};
+        addLabel(row.name, row.namePlace, kRight, kAsideFromLevels);
         RZNodeAnimator* value = UtilityForCharacter::generateLabelForPlusOnTTF(
             row.value, row.plus, row.place, row.plusPlace);
         m_board->addChild(value);
@@ -165,9 +175,8 @@ void ReinforceMenuLayer::addButtons() {
                                         finalForm ? finalForm->getMaxOptionSkillCount() : 0);
              return getLook<Look>(normal(c) && slots > 0, hasAllTeamSkills(c, slots));
          }},
-        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT,
-         REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL, REINFORCE_SUPPORT_SKILL_BUTTON_MAX,
-         REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
+        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT, REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL,
+         REINFORCE_SUPPORT_SKILL_BUTTON_MAX, REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
          [](const Detail& c, const Detail* finalForm) {
              const bool has = c.hasSupportSkill() ||
                               (c.lockedSupportSkill && finalForm && finalForm->hasSupportSkill());
@@ -221,8 +230,8 @@ void ReinforceMenuLayer::addButtons() {
          }},
     };
     const Sprite* frame = m_board->addPicture(
-        REINFORCE_MENU_FRAME.getFilename(), {UtilityForKorvel::getGameWindowCenter().x,
-                                             REINFORCE_MENU_FRAME.getCenterPoint().y});
+        REINFORCE_MENU_FRAME.getFilename(),
+        {UtilityForKorvel::getGameWindowCenter().x, REINFORCE_MENU_FRAME.getCenterPoint().y});
     const engine::Rect box = frame->getBoundingBox();
     m_board->addPicture(REINFORCE_MENU_FRAME_TITLE.getFilename(),
                         {box.x + box.width / 2, box.y + box.height});

@@ -19,7 +19,6 @@
 #include "text/paar_reward.h"
 #include "text/rungame_reward.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/layout/mapgame_ranking.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/reward/ResultFilm.h"
@@ -88,7 +87,12 @@ public:
     void say(const std::string& text) {
         if (!text.empty()) {
             m_parts.push_back([text](RewardList& list) {
-                list.addText(text, rzlayout::mapgame_ranking::RANKING_REWARD_RECIEVE_CONGRATS1, 4);
+                RZSlideText* line = RZSlideText::create(
+                    text, {.width = static_cast<int>(kWidth) - 8,
+                           .height = 16,
+                           .pattern = FontCodes::FONT_PATTERN_12});
+                line->startInnerScheduler();
+                list.add(line, 4);
             });
         }
     }

@@ -85,6 +85,17 @@ Node* createBalloon(int64_t points) {
     return balloon;
 }
 
+// With the quantity, which some names have in them.
+std::string describe(const RewardGroup::Gift& gift) {
+    const RewardContent& content = gift.content;
+    const std::string name =
+        gift.description.empty() ? content.getPlainName() : gift.description;
+    return name.empty() || (gift.description.empty() && content.isAmount())
+               ? content.getName()
+               : name + formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
+                                   content.quantity);
+}
+
 }  // namespace
 
 RewardGroupList* RewardGroupList::create(const RewardListLook& look,
@@ -145,6 +156,7 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     row->setContentSize(m_look.size);
     Sprite* ground = safeCreateForCCSprite(m_look.ground);
     ground->setAnchorPoint({0, 0});
+    ground->setScaleY(m_look.size.height / ground->getContentSize().height);
     row->addChild(ground);
     const Point condition{kMargin, m_look.size.height - 10};
     if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
@@ -222,9 +234,7 @@ Node* createRewardDetails(const RewardGroup& group, const std::function<void()>&
             icon->setPosition({kIcon / 2, middle});
             list->addChild(icon);
         }
-        const std::string text = (description.empty() ? content.getPlainName() : description) +
-                                 formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
-                                            content.quantity);
+        const std::string text = describe({content, description});
         RZSlideText* line = createLine(text, kWidth - kIcon - 20, FontCodes::FONT_PATTERN_12);
         line->setAnchorPoint({0, 0.5f});
         line->setPosition({kIcon + 8, middle});

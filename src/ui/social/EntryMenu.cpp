@@ -22,7 +22,8 @@ void EntryMenu::open(RZNormalScene& screen, const std::string& backLabel) const 
         items.push_back(item);
     };
     for (const Button& button : buttons) {
-        add(button.label,
+        add(
+            button.label,
             [act = button.act] {
                 SoundManager::playTapSE();
                 act();

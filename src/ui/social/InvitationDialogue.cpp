@@ -24,7 +24,8 @@ constexpr size_t kDigits = 11;
 // OK wakes once the code is whole.
 class CodePopup : public engine::Node, private engine::EditBoxDelegate {
 public:
-    bool init(std::function<void(const std::string&)> entered, const std::function<void()>& closed) {
+    bool init(std::function<void(const std::string&)> entered,
+              const std::function<void()>& closed) {
         constexpr int kOk = 1;
         m_window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
         m_window->addTwoButton(
@@ -99,8 +100,8 @@ void confirmInviter(RZNormalScene& screen, const std::string& code, const Friend
             }
         });
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY,
-                                                             {PlayerPopups::WIDTH, 0});
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {PlayerPopups::WIDTH, 0});
     popup->addTwoButton(rzresource::common::OK_STR, accept, rzresource::common::CLOSE, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(questionFor(inviter));
@@ -145,8 +146,8 @@ void answerRequest(RZNormalScene& screen, const FriendData& inviter, const Accep
         });
     };
     const auto enter = leaving(screen, [&screen, accepted] { enterCode(screen, accepted); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY,
-                                                             {PlayerPopups::WIDTH, 0});
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {PlayerPopups::WIDTH, 0});
     popup->addCloseButton(close);
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addButton(text::CONFIRM_INGAME_INVITATION_INPUT, enter);

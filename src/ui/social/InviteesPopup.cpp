@@ -74,8 +74,8 @@ void share(const std::string& code) {
     }
     next = now + kPause;
     const std::string own = UserDataManager::getInstance().createUserData().getFriendCode();
-    const std::string link = KorvelCommon::m_invitation_url + "?id=" + urlEncode(own) +
-                             "&code=" + urlEncode(code);
+    const std::string link =
+        KorvelCommon::m_invitation_url + "?id=" + urlEncode(own) + "&code=" + urlEncode(code);
     RZShare::getInstance()->openShareWindow(formatText(text::SHARE_TEXT.get(), code).c_str(),
                                             link.c_str());
 }
@@ -102,8 +102,7 @@ Sprite* createInvitee(const Invitee& invitee) {
             : UtilityForCharacter::createBlankNormalCharacterIconSprite();
     if (icon) {
         icon->setScale(kScale);
-        icon->setPosition(
-            {icon->getContentSize().width * kScale / 2 + 1, size.height / 2 + 1});
+        icon->setPosition({icon->getContentSize().width * kScale / 2 + 1, size.height / 2 + 1});
         row->addChild(icon);
     }
     auto look = OneLineText::Look::of(TEXT_INVITATION_NAME);
@@ -132,7 +131,8 @@ Sprite* createInvitee(const Invitee& invitee) {
         number->setPosition({124, 12});
         row->addChild(number);
     }
-    engine::ProgressTimer* gauge = UtilityForLayout::createProgressTimerFromRZLayout(PROGRESS_GAUGE);
+    engine::ProgressTimer* gauge =
+        UtilityForLayout::createProgressTimerFromRZLayout(PROGRESS_GAUGE);
     gauge->setPercentage(static_cast<float>(std::clamp(invitee.progress, 0, 100)));
     row->addChild(gauge);
     if (invitee.progress == 100) {
@@ -208,9 +208,9 @@ void show(RZNormalScene& screen, const Overview& overview, const std::function<v
     const bool hasPlace = overview.freePlaces > 0;
     list->addItem(safeCreateForCCSprite("friendmission_invitation_banner.png"));
     list->addItem(createLimit(overview.freePlaces));
-    list->addItem(asButton(hasPlace ? "friendmission_btn_invitation.png"
-                                    : "friendmission_btn_invitation_disable.png",
-                           hasPlace, [code = overview.code] { share(code); }));
+    list->addItem(asButton(
+        hasPlace ? "friendmission_btn_invitation.png" : "friendmission_btn_invitation_disable.png",
+        hasPlace, [code = overview.code] { share(code); }));
     list->addItem(asButton(hasPlace ? "friendmission_btn_invitation_ingame.png"
                                     : "friendmission_btn_invitation_ingame_disable.png",
                            hasPlace, invite));

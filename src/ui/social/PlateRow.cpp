@@ -58,7 +58,7 @@ void PlateRow::addText(const std::string& text, const rzlayout::Layout& layout) 
 }
 
 RZSlideText* PlateRow::addSliding(const std::string& text, const rzlayout::Layout& layout,
-                                   bool isPlain) {
+                                  bool isPlain) {
     auto look = OneLineText::Look::of(layout);
     look.isPlain = isPlain;
     RZSlideText* line = RZSlideText::create(text, look);
@@ -69,7 +69,7 @@ RZSlideText* PlateRow::addSliding(const std::string& text, const rzlayout::Layou
 }
 
 void PlateRow::addTitle(const FriendData& player, const rzlayout::Layout& badge,
-                         const rzlayout::Layout& title) {
+                        const rzlayout::Layout& title) {
     if (MstMapGameBadgeModel::getLeagueType(player.mapGameLeague) == kTopLeague) {
         if (Node* sign = createMapGameBadge(player.mapGameRank, 0.68f)) {
             UtilityForKorvel::addChildAt(m_background, sign,
@@ -80,7 +80,7 @@ void PlateRow::addTitle(const FriendData& player, const rzlayout::Layout& badge,
 }
 
 void PlateRow::addBounty(const std::string& bounty, const rzlayout::Layout& frame,
-                          const rzlayout::Layout& text) {
+                         const rzlayout::Layout& text) {
     m_background->addChild(UtilityForLayout::createSpriteFromRZLayout(frame));
     m_background->addChild(RZLabelTTF::createWithLayout(bounty, text));
 }

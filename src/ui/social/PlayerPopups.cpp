@@ -48,18 +48,17 @@ std::function<void(RZPopupWindow& popup)> PlayerPopups::addRow(RZNormalScene& sc
 
 void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()> then) {
     // A login leaves the friends that were known before.
-    askServer(&screen, FriendSync::bringUpToDate,
-              [&screen, then = std::move(then)](ASYNC_RESULT result) {
-                  if (result != ASYNC_RESULT_SUCCESS) {
-                      return;
-                  }
-                  if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
-                      screen.popups().showNotice(
-                          rzresource::message_list::FRIENDS_REGISTRATION_MAX);
-                  } else {
-                      then();
-                  }
-              });
+    askServer(
+        &screen, FriendSync::bringUpToDate, [&screen, then = std::move(then)](ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                return;
+            }
+            if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
+                screen.popups().showNotice(rzresource::message_list::FRIENDS_REGISTRATION_MAX);
+            } else {
+                then();
+            }
+        });
 }
 
 void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& player,
@@ -84,12 +83,13 @@ void PlayerPopups::searchAndAskForFriendship(RZNormalScene& screen, const std::s
     const auto request = [userCode](RZHttpAgent& agent, auto done) {
         FriendRequests::search(userCode, agent, done);
     };
-    askServer(&screen, request,
-              [&screen, opensProfile](ASYNC_RESULT result, const std::optional<FriendData>& player) {
-                  if (player) {
-                      askForFriendship(screen, *player, opensProfile);
-                  } else if (result == ASYNC_RESULT_SUCCESS) {
-                      screen.popups().showNotice(text::PLAYER_NOT_FOUND);
-                  }
-              });
+    askServer(
+        &screen, request,
+        [&screen, opensProfile](ASYNC_RESULT result, const std::optional<FriendData>& player) {
+            if (player) {
+                askForFriendship(screen, *player, opensProfile);
+            } else if (result == ASYNC_RESULT_SUCCESS) {
+                screen.popups().showNotice(text::PLAYER_NOT_FOUND);
+            }
+        });
 }

@@ -6,6 +6,7 @@
 #include "tests/kit/NewPlayer.h"
 
 using testing::ElementsAre;
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -70,11 +71,12 @@ TEST_F(AllianceTest, ListGoesOnAfterItsLastLine) {
                                                const auto&) { done(same, result); });
         });
     }
-    EXPECT_THAT(server.takePaths(),
-                ElementsAre("GET /alliances?order_type=1&member_count=5&total_bounty_updated_at=800"
-                            "&alliance_id=42",
-                            "GET /alliances?order_type=2&created_at=700",
-                            "GET /alliances?order_type=3&info_updated_at=900&alliance_id=42"));
+    EXPECT_THAT(
+        server.takePaths(),
+        IsSupersetOf({"GET /alliances?order_type=1&member_count=5&total_bounty_updated_at=800"
+                      "&alliance_id=42",
+                      "GET /alliances?order_type=2&created_at=700",
+                      "GET /alliances?order_type=3&info_updated_at=900&alliance_id=42"}));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <ctime>
+
 #include "data/character/CharacterBox.h"
 #include "data/start/StartSync.h"
 #include "db/master/MstCharacter.h"
@@ -42,6 +44,13 @@ protected:
             kinds);
         addRows<masterdb9::MstCharacterGroup>("serverId, name, stackable",
                                               formatText("(%d, 'Books', 1)", kStacked));
+    }
+
+    // The time of this thread, which nobody else on the machine can take.
+    static double processorSeconds() {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
     }
 
     int64_t addCharacter(int kind, const std::string& values = "{}") {

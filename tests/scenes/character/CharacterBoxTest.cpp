@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <ctime>
-
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "scenes/character/CharacterBoxScene.h"
@@ -75,13 +73,6 @@ TEST_F(CharacterBoxTest, IsSortedFilteredAndSearched) {
     // It opens the same way, but nobody is searched any more.
     box = open();
     EXPECT_EQ(box->getListing().count(), filtered);
-}
-
-// The time of this thread, which nobody else on the machine can take.
-double processorSeconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {

@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "app/boot/StartOfPlay.h"
+#include "data/festival/FestivalStocks.h"
 #include "db/master/MstGreatFeast.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "sample/server/Player.h"
 #include "scenes/festival/FestivalStocksScene.h"
 #include "scenes/gacha/SelectableBarScene.h"
+#include "scenes/greetings/Greetings.h"
 #include "tests/scenes/gacha/WatchShow.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -50,7 +54,7 @@ struct FestivalTest : FrameTest {
     Screen* screen;
 };
 
-TEST_F(FestivalTest, drawsIntoStocksAndKeepsFive) {
+TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     giveStocks(5);
     screen->replaceScene(new GreatFeastsZandorBarScene);
     phone.run(3);
@@ -58,6 +62,16 @@ TEST_F(FestivalTest, drawsIntoStocksAndKeepsFive) {
     phone.tap(160, 110);
     phone.run(1.5f);
     look("festival-question");
+    phone.tap(160, 170);
+    ASSERT_TRUE(watchShow(phone, "10連 1回目 "));
+    phone.run(1);
+    look("festival-result");
+    EXPECT_EQ(getStockIds().size(), 6U);
+    phone.tap(160, 60);
+    phone.run(1);
+    look("festival-too-many");
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("更新する"); }, 5));
 }
 
 TEST_F(FestivalTest, keepsFiveOfSix) {
@@ -90,6 +104,32 @@ TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
     ASSERT_TRUE(tapText(phone, "閉じる"));
     phone.run(1);
     look("festival-all-received");
+}
+
+TEST_F(FestivalTest, tellsOfStocksAtTheStartAndAtHome) {
+    const auto sync = [this] {
+        run([this](const AsyncCallback& done) {
+            FestivalStocks::getInstance().sync(agent, done, 0);
+        });
+    };
+    giveStocks(6);
+    sync();
+    AttentionCommunicationLayer::overwrapLayer(screen, false);
+    const std::function<void(ASYNC_RESULT)> beginAgain = [](ASYNC_RESULT) {};
+    StartOfPlay start(*screen, beginAgain);
+    start.start([](const std::string&) {});
+    phone.run(1);
+    look("festival-start");
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("更新する"); }, 10));
+
+    Clock::advance(2 * kHour * 1'000'000 + 1);
+    screen = show(new Screen);
+    Greetings::start(*screen, GREET_HOME, [] {});
+    phone.run(1);
+    look("festival-home");
+    ASSERT_TRUE(tapText(phone, "受け取りへ"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("ストック受け取り"); }, 10));
 }
 
 }  // namespace

@@ -4,28 +4,21 @@
 
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "sample/server/Player.h"
+#include "scenes/gacha/SelectableBarScene.h"
+#include "tests/scenes/character/BoxTest.h"
 #include "tests/scenes/gacha/WatchShow.h"
-#include "tests/ui/frame/FrameTest.h"
-#include "text/bar.h"
 
 namespace {
 
-struct GashaSceneTest : FrameTest {
-    GashaSceneTest() {
-        addSampleRows();
-        setFigures({{"dpoint", 500},
-                    {"current_fellowship_point", 5000},
-                    {"current_super_jewel", 30},
-                    {"max_character_total", 300},
-                    {"allowable_max_character_total_upper_limit", 20}});
-        screen = show(new Screen);
-    }
-    void setFigures(const std::map<std::string, int64_t>& figures) {
-        saveUser(figures);
-        for (const auto& [name, value] : figures) {
+struct GashaSceneTest : BoxTest {
+    GashaSceneTest() : BoxTest(Kinds::OfTheTryOut) {
+        for (const auto& [name, value] :
+             std::map<std::string, int64_t>{{"dpoint", 500}, {"max_character_total", 300}}) {
             server.player()->figures[name] = value;
         }
+        addCharacters(5);
+        synchronise();
+        screen = show(new Screen);
     }
     void open(int64_t gashaId) {
         const auto gasha = GashaOffers::find(gashaId, Clock::wallSeconds());
@@ -42,7 +35,7 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
     look("gacha-question");
     ASSERT_TRUE(tapText(phone, "1回探す"));
     ASSERT_TRUE(watchShow(phone, "1回探す"));
-    EXPECT_EQ(findRows<UserCharacterModel>().count(), 1);
+    EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
     phone.run(1);
     phone.tap(160, 112);
     phone.run(0.5);
@@ -50,8 +43,20 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
     ASSERT_TRUE(watchShow(phone, "10連 2回目"));
     phone.run(1);
     look("gacha-result");
-    EXPECT_EQ(findRows<UserCharacterModel>().count(), 12);
+    EXPECT_EQ(findRows<UserCharacterModel>().count(), 17);
     EXPECT_EQ(jewels(), 500 - 5 - 30);
+}
+
+TEST_F(GashaSceneTest, isFreeOnceADay) {
+    open(3);
+    look("gacha-free");
+    ASSERT_TRUE(tapText(phone, "1回探す"));
+    const auto isAtBar = [] { return RZScene<SelectableBarScene>::current() != nullptr; };
+    ASSERT_TRUE(watchShow(phone, isAtBar));
+    EXPECT_EQ(jewels(), 500);
+    const auto next = GashaOffers::find(3, Clock::wallSeconds());
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->type, GashaType::Rare);
 }
 
 TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {
@@ -61,20 +66,22 @@ TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {
     }
     phone.run(2);
     EXPECT_EQ(jewels(), 495);
-    EXPECT_EQ(server.player()->characters().size(), findRows<UserCharacterModel>().count());
+    EXPECT_EQ(server.player()->characters().size(), 6U);
 }
 
 TEST_F(GashaSceneTest, tellsOfADrawWhoseReplyWasLost) {
     open(2);
-    const auto before = server.player()->characters().size();
     server.answer("/payment_gachas/2/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     ASSERT_TRUE(tapText(phone, "1回探す"));
-    const auto isTold = [] { return isShown("通信が途切れましたが、仲間は見つかっています。"); };
+    const auto isTold = [this] {
+        tapText(phone, "ＯＫ");
+        return isShown("通信が途切れましたが、仲間は見つかっています。");
+    };
     EXPECT_TRUE(phone.runUntil(isTold, 20));
     look("gacha-lost-reply");
-    EXPECT_EQ(server.player()->characters().size(), before + 1);
-    EXPECT_EQ(findRows<UserCharacterModel>().count(), before + 1);
+    EXPECT_EQ(server.player()->characters().size(), 6U);
+    EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
     EXPECT_EQ(jewels(), 495);
 }
 

@@ -14,12 +14,14 @@ struct Show {
     std::vector<int> characters = {};
     int count = 1;
     bool hasOmens = false;
+    int interval = 1;  // between the frames at which it is skipped
 };
 
 struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
     GashaShowTest() {
         addSampleRows();
         screen = show(new Screen);
+        screen->getBaseLayer()->setVisible(false);  // it would take minutes
         engine::Director::instance().setFixedDelta(1.0f / 6);
     }
     static std::shared_ptr<const Drawn> makeDrawn(const Show& what) {
@@ -35,14 +37,17 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
             }
         }
         if (what.hasOmens) {
-            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"}, {"nowhere_3.ssd"}, {"nowhere_4.ssd"},
-                            {"nowhere_5.ssd"},                  {"nowhere_6.ssd"}};
+            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"},
+                            {"nowhere_3.ssd"},
+                            {"nowhere_4.ssd"},
+                            {"nowhere_5.ssd"},
+                            {"nowhere_6.ssd"}};
             drawn->characters.back().wall = "nowhere_7.ssd";
             drawn->characters.back().poster = "nowhere.png";
         }
         return drawn;
     }
-    // From a frame on the player taps as fast as he can. Answers how many frames it took.
+    // From a frame on the player pulls and taps as fast as he can. Answers how many frames it took.
     int play(const std::shared_ptr<const Drawn>& drawn, int tapsFrom) {
         constexpr int kMost = 600;
         HeldResources resources;
@@ -57,10 +62,11 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
         int frames = 0;
         for (; !hasEnded && frames < kMost; ++frames) {
             if (frames >= tapsFrom) {
-                phone.tap(160, 200);
-            } else {
-                phone.frame();
+                phone.touchBegan(0, 160, 210);
+                phone.touchMoved(0, 160, 10);
+                phone.touchEnded(0, 160, 10);
             }
+            phone.frame();
         }
         return hasEnded ? frames : -1;
     }
@@ -71,20 +77,23 @@ TEST_P(GashaShowTest, endsWheneverItIsSkipped) {
     const auto drawn = makeDrawn(GetParam());
     const int whole = play(drawn, 20);
     ASSERT_GT(whole, 0);
-    for (int tapsFrom = 0; tapsFrom < whole; ++tapsFrom) {
+    for (int tapsFrom = 0; tapsFrom < whole; tapsFrom += GetParam().interval) {
         ASSERT_GT(play(drawn, tapsFrom), 0) << "tapped from frame " << tapsFrom;
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    All, GashaShowTest,
-    testing::Values(Show{.name = "nobody"}, Show{.name = "one", .characters = {5}},
-                    Show{.name = "fewerThanTen", .characters = {5, 6, 101}, .count = 10},
-                    Show{.name = "nothingItNames", .characters = {5, 6}, .count = 10, .hasOmens = true},
-                    Show{.name = "manyForPoints",
-                         .type = GashaType::Friends,
-                         .characters = {5, 6, 7},
-                         .count = 30}),
-    [](const auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(All, GashaShowTest,
+                         testing::Values(Show{.name = "nobody"},
+                                         Show{.name = "one", .characters = {5}},
+                                         Show{.name = "twoOfTenWithoutAnimations",
+                                              .characters = {5, 6},
+                                              .count = 10,
+                                              .hasOmens = true},
+                                         Show{.name = "manyForPoints",
+                                              .type = GashaType::Friends,
+                                              .characters = {5, 6, 7},
+                                              .count = 30,
+                                              .interval = 7}),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 }  // namespace

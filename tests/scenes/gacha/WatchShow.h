@@ -4,8 +4,8 @@
 #include "phone/Screen.h"
 #include "tests/kit/Stage.h"
 
-// The player pulls the cannon back, lets go, and taps on until the text is there.
-inline bool watchShow(Phone& phone, const std::string& text) {
+// The player pulls the cannon back, lets go, and taps on until the show is over.
+inline bool watchShow(Phone& phone, const std::function<bool()>& isOver) {
     const auto hasBegun = [] { return !isShown("レア仲間探し") && !isShown("仲間探し"); };
     if (!phone.runUntil(hasBegun, 20)) {
         return false;
@@ -24,7 +24,11 @@ inline bool watchShow(Phone& phone, const std::string& text) {
         if (!tapText(phone, "ＯＫ")) {
             phone.tap(160, 200);
         }
-        return isShown(text);
+        return isOver();
     };
     return phone.runUntil(goesOn, 60);
+}
+
+inline bool watchShow(Phone& phone, const char* textAfterIt) {
+    return watchShow(phone, [=] { return isShown(textAfterIt); });
 }

@@ -4,6 +4,7 @@
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/user/UserScenario.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -24,7 +25,8 @@ struct GrowthTest : BoxTest {
         ShownFlags::updateShowedSkillBookTipFlag(true);
         ShownFlags::updateShowedLimitBreakHelpFlag(true);
         server.player()->gain("current_money", 1'000'000);
-        base = addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
+        base =
+            addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
                                     "attack":250,"proficiency":300,"option_skill_1_id":3,
                                     "option_skill_1_plus":1,"unlocked_option_skill_count":2})");
         for (const int kind : {1, 2, 3, 4}) {
@@ -58,11 +60,11 @@ struct GrowthTest : BoxTest {
         phone.run(seconds);
     }
     // The base stands behind both materials.
-    void openMenu() {
+    void openMenu(float x = 158) {
         synchronise();
         show(new ReinforceBaseSelectScene());
         phone.run(1.5);
-        tap(158, 275, 1.5);
+        tap(x, 275, 1.5);
     }
     // Whatever is explained and asked before.
     void powerUp() {
@@ -116,6 +118,81 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, 22);
     expectSameAtServer(base);
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0) << "nothing to be chosen";
+}
+
+// Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.
+TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
+    using Connection = GameServer::Answer::Connection;
+    const struct {
+        const char* name;
+        GameServer::Answer answer;
+        int left;
+    } cases[] = {
+        {"refused", {.status = 403, .times = 1}, 25},
+        {"not carried out", {.status = 500, .times = 1}, 25},
+        {"lost on its way back", {.connection = Connection::BreaksHalfway, .times = 1}, 22},
+    };
+    for (const auto& [name, answer, left] : cases) {
+        SCOPED_TRACE(name);
+        openMenu();
+        tap(80, 338, 2);
+        tap(41, 235);
+        for (const float x : {158, 217, 275}) {
+            tap(x, 235, 0.3);
+        }
+        tap(270, 101, 2);
+        server.answer("/compositions/execute_with_transaction.json", answer);
+        powerUp();
+        phone.run(3);
+        look(std::string("growth-lost-") + name);
+        for (const char* const button : {"リトライ", "ＯＫ"}) {
+            if (tapText(phone, button)) {
+                phone.run(4);
+            }
+        }
+        look(std::string("growth-after-") + name);
+        EXPECT_EQ(server.player()->character(barrels).at("quantity"), left);
+        EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, left);
+        expectSameAtServer(base);
+    }
+}
+
+TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
+    addCharacter(100501);
+    server.player()->gain("stock_plus_attack", 9);
+    openMenu(217);
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(215, 182, 2);
+    look("growth-flags");
+    tap(41, 235);
+    tap(270, 101, 2);
+    look("growth-arena-confirm");
+    powerUp();
+    phone.run(8);
+    look("growth-arena-points");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(245, 382);
+    look("growth-arena-divided");
+    tapText(phone, "はい");
+    phone.run(3);
+    EXPECT_EQ(server.player()->character(base).at("zurovez_eraro_point_for_active_skill"), 30);
+    expectSameAtServer(base);
+    tap(160, 240, 2);
+    for (int i = 0; i < 2; ++i) {
+        phone.backKey();
+        phone.run(2);
+    }
+    look("growth-back-at-menu");
+    tap(80, 234, 2);
+    look("growth-plus-points");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap(251, 197);
+    tapText(phone, "ＯＫ");
+    phone.run(6);
+    look("growth-plus-added");
+    EXPECT_GT(server.player()->character(base).value("plus_attack", 0), 0);
+    EXPECT_GT(CharacterBox::find(static_cast<uint64_t>(base))->attackDamagePlus, 0);
+    expectSameAtServer(base);
 }
 
 TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
@@ -200,6 +277,43 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     expectSameAtServer(base);
 }
 
+// The game ended in the middle of it: who was started is shown as he is now.
+TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
+    addCharacter(1);
+    addCharacter(1);
+    synchronise();
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ALL;
+    manager.createAutoReinforceRecipes();
+    manager.updateWithinCrell();
+    bool hasStepped = false;
+    manager.startAllAutoReinforce(agent, [&](AutoReinforceManager::Result) { hasStepped = true; },
+                                  {});
+    ASSERT_TRUE(phone.runUntil([&] { return hasStepped; }, 20));
+    ASSERT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    show(new ResumedAutoReinforceScene());
+    phone.run(2);
+    look("automatic-after-kill");
+    EXPECT_TRUE(isShown("おまかせ強化結果"));
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "閉じる");
+    phone.run(2);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+}
+
+TEST_F(GrowthTest, ProposesGroupsAtOnceAmongThousands) {
+    addCharacters(5000);
+    synchronise();
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ALL;
+    const double start = processorSeconds();
+    manager.createAutoReinforceRecipes();
+    const double planned = processorSeconds() - start;
+    EXPECT_LT(planned, 0.1);
+    EXPECT_EQ(manager.getEnabledRecipes().size(), size_t{AutoReinforceManager::GROUPS_MAX});
+    std::cout << "planned in " << planned << " s\n";
+}
+
 TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
     server.player()->changeCharacter(base, {{"level", 40}});
     server.player()->gainItem(1002, 9);
@@ -260,8 +374,17 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
 }
 
+TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
+    openMenu();
+    tap(80, 338, 2);
+    tap(287, 283, 1.5);
+    look("growth-guide");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+}
+
 TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     synchronise();
+    addRows<korveldb::UserScenario>("mstScenarioUniqueId", "(2)");
     show(new LogbookScene());
     phone.run(1.5);
     look("logbook");
@@ -272,10 +395,16 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     phone.run(1.5);
     tapText(phone, "ストーリー日誌");
     phone.run(2);
-    look("logbook-stories");
-    phone.backKey();
+    tapText(phone, "はじまりの海");
     phone.run(1.5);
-    EXPECT_TRUE(isShown("航海日誌"));
+    look("logbook-stories");
+    EXPECT_TRUE(isShown("？？？？？")) << "not read yet";
+    tapText(phone, "見張りの贈り物");
+    phone.run(4);
+    look("logbook-story");
+    phone.backKey();  // it goes on
+    phone.run(1);
+    EXPECT_FALSE(isShown("航海日誌"));
 }
 
 }  // namespace

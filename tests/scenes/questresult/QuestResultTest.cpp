@@ -136,12 +136,14 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
         explicit Next(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Next>();
+    server.answer("/users/5/fellow_request", {.body = "{}"});
     server.answer(
         "/dpoint/goods/purchasable",
         {.body = R"({"goods":{"name":"レベルアップ記念","point":30,)"
                  R"("end_at":"2099/01/01 00:00:00","popup_message":"おめでとう！",)"
                  R"("popup_image_file_name":"common_jewel_large.png",)"
                  R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
+    server.answer("/users/5/fellow_request", {});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return isShown(shop::GO_TO_SHOP); }, 30));
     phone.run(1);

@@ -7,6 +7,8 @@
 
 namespace {
 
+using testing::ElementsAre;
+
 constexpr int64_t kOver = 901;
 constexpr int64_t kAllianceRank = 6;
 
@@ -21,6 +23,11 @@ struct RankingTest : BoxTest {
         show(scene);
         phone.run(4);
         lookTidy(name);
+    }
+    bool waitFor(const std::string& text) {
+        const bool isThere = phone.runUntil([&] { return isShown(text); }, 30);
+        phone.run(1);
+        return isThere;
     }
     void lookTidy(const std::string& name) {
         look(name);
@@ -41,7 +48,7 @@ struct Case {
     std::function<Ranking()> create;
 };
 
-TEST_F(RankingTest, showsEachAroundThePlayerAndWithoutAPlace) {
+TEST_F(RankingTest, showsEachAroundThePlayer) {
     const Case cases[] = {
         {"bounty", Rankings::bounty},
         {"arena", Rankings::arena},
@@ -57,11 +64,96 @@ TEST_F(RankingTest, showsEachAroundThePlayerAndWithoutAPlace) {
     }
 }
 
+TEST_F(RankingTest, leadsThroughListsAndAsksForEachOnce) {
+    open(new RankingOf<Rankings::bounty>, "ranking-bounty");
+    EXPECT_TRUE(isShown("tester"));
+    EXPECT_TRUE(isShown("345位"));
+    server.takePaths();
+    const struct {
+        float x, y;
+        const char* name;
+        const char* text;
+    } taps[] = {{283, 334, "top", "TOP100"},
+                {283, 334, "rising", "急上昇"},
+                {283, 334, "again", "345位"},
+                {226, 370, "alliances", "TOP100"}};
+    for (const auto& [x, y, name, text] : taps) {
+        phone.tap(x, y);
+        EXPECT_TRUE(waitFor(text)) << name;
+        lookTidy(std::string("ranking-bounty-") + name);
+    }
+    // Without an alliance there is nobody to stand around.
+    EXPECT_THAT(server.takePaths(), ElementsAre("GET /bounty_rankings/user_top",
+                                                "GET /bounty_rankings/user_rising_rankers",
+                                                "GET /bounty_rankings/alliance_top"));
+}
+
+TEST_F(RankingTest, hasWordsForWhoHasNoPlace) {
+    server.player()->notes["rankings"]["place"] = -1;
+    open(new RankingOf<Rankings::arena>, "ranking-arena-out");
+    EXPECT_TRUE(isShown("ランキング圏外"));
+    EXPECT_FALSE(isShown("-1位"));
+    // Nobody is around him: the top comes at once.
+    open(new RankingOf<Rankings::bounty>, "ranking-bounty-out");
+    EXPECT_TRUE(isShown("TOP100"));
+    server.answer("/great_feasts/rankings", {.status = 400});
+    open(new RankingOf<Rankings::festival>, "ranking-festival-refused");
+    EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
+    EXPECT_TRUE(isShown("ランキング情報が\n取得できませんでした"));
+}
+
+TEST_F(RankingTest, tellsHowAFestivalCounts) {
+    open(new RankingOf<Rankings::festival>, "ranking-festival");
+    phone.tap(225, 363);
+    EXPECT_TRUE(waitFor("345位"));
+    lookTidy("ranking-festival-own");
+}
+
+TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
+    show(new RewardsScene(RewardPages::grandParty(1, 3)));
+    phone.run(2);
+    Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
+    ASSERT_TRUE(waitFor("E3 ランク"));
+    const struct {
+        const char* name;
+        float tab;
+        const char* place;
+    } tabs[] = {{"alliances", 160, "325位"}, {"players", 260, "345位"}};
+    for (const auto& [name, tab, place] : tabs) {
+        phone.tap(tab, 371);
+        EXPECT_TRUE(waitFor(place)) << name;
+        lookTidy(std::string("ranking-raid-") + name);
+    }
+    phone.tap(20, 412);
+    phone.run(2);
+    EXPECT_TRUE(isShown("GP報酬"));
+}
+
+TEST_F(RankingTest, goesThroughTenThousandPlaces) {
+    server.takePaths();
+    show(new RankingScene(Rankings::boardGame(4)));
+    ASSERT_TRUE(waitFor("このリーグには所属していません"));
+    lookTidy("ranking-league-top");
+    EXPECT_EQ(server.takePaths().size(), 10);
+}
+
+TEST_F(RankingTest, tellsAllThatAPlaceGives) {
+    open(new RewardsScene(RewardPages::event(standing(AllianceRank::Event::Raid), true)),
+         "rewards-raid-players");
+    phone.tap(100, 250);
+    phone.run(1);
+    lookTidy("rewards-details");
+    EXPECT_TRUE(isShown("報酬詳細"));
+    ASSERT_TRUE(tapText(phone, "閉じる"));
+    phone.run(1);
+    EXPECT_FALSE(isShown("報酬詳細"));
+}
+
 TEST_F(RankingTest, showsWhatEachEventGives) {
     const std::pair<const char*, std::function<RewardsPage()>> cases[] = {
-        {"arena-challenges", [] { return RewardPages::arena(ArenaRewards::Challenges); }},
-        {"arena-places", [] { return RewardPages::arena(ArenaRewards::Running); }},
-        {"party", [] { return RewardPages::grandParty(kOver, 4); }},
+        {"arena-challenges", [] { return RewardPages::arena(ArenaRewardsTab::Challenges); }},
+        {"arena-places", [] { return RewardPages::arena(ArenaRewardsTab::Running); }},
+        {"party", [] { return RewardPages::grandParty(1, 3); }},
         {"raid-alliance",
          [] { return RewardPages::event(standing(AllianceRank::Event::Raid), false); }},
         {"raid-players",

@@ -29,7 +29,6 @@ struct AllianceScenesTest : FrameTest {
     // The next test has a server of its own.
     ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
 
-
     template <class Scene>
     Scene* open(Scene* scene) {
         show(scene);
@@ -60,6 +59,7 @@ struct AllianceScenesTest : FrameTest {
 TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     found();
     auto* island = open(new AllianceTopScene);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("みなと"); }, 20));
     lookTidy(island, "alliance-island");
     phone.tap(25, 397);
     phone.run(1);
@@ -88,6 +88,19 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     phone.run(2);
     EXPECT_FALSE(isShown("みなと"));
     EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
+}
+
+TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
+    found();
+    me().world.player(203).notes["arena"]["event"] = {
+        {"used", 1}, {"day", 0}, {"level", 3}, {"best", 1200}};
+    auto* members = open(
+        new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
+    lookTidy(members, "alliance-event");
+    EXPECT_TRUE(isShown("みなと"));
+    phone.backKey();
+    phone.run(2);
+    EXPECT_TRUE(RZScene<AllianceTopScene>::current());
 }
 
 TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {

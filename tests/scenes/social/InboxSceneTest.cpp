@@ -20,6 +20,7 @@ struct InboxSceneTest : FrameTest {
         registerScreens();
         addSampleRows();
         saveUser({{"max_fellow", 30}, {"max_character_total", 50}});
+        server.player()->notes.erase("first_mails");
     }
 
     template <class Scene = InboxScene>
@@ -29,12 +30,13 @@ struct InboxSceneTest : FrameTest {
         ASSERT_TRUE(phone.runUntil([this] { return !overlay.popup && !screen->isBusy(); }, 20));
         phone.run(1);
     }
-    int64_t send(const std::string& title, const sample::Json& gives, sample::Json more = sample::Json::object()) {
+    int64_t send(const std::string& title, const sample::Json& gives,
+                 sample::Json more = sample::Json::object()) {
         sample::Json mail = {{"title", title},
-                     {"message", title + "です。"},
-                     {"achievement", "航海のごほうび"},
-                     {"already_read_message", "受け取り済みです。"},
-                     {"gives", gives}};
+                             {"message", title + "です。"},
+                             {"achievement", "航海のごほうび"},
+                             {"already_read_message", "受け取り済みです。"},
+                             {"gives", gives}};
         mail.update(more);
         return Mails::send(*server.player(), mail);
     }
@@ -46,11 +48,12 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     send("古いメール", sample::Json::array());
     send("コインの贈り物", {{"money", 0, 500}, {"item_limit_break", 1012, 2}});
     send("仲間の贈り物", {{"user_character", 7, 1}});
-    send("期限切れの贈り物", {{"money", 0, 9}}, {{"gift_expire_at", 1}});
+    send("期限切れの贈り物", {{"limited_gacha_medal", 0, 9}}, {{"gift_expire_at", 1}});
     send("宝石の贈り物", {{"dpoint", 0, 3}});
     open();
     look("inbox");
-    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
+    // It flashes over the age.
+    EXPECT_THAT(untidyTexts(screen), testing::ElementsAre(testing::HasSubstr("受取期限切れ")));
     const int64_t jewels = server.player()->figure("dpoint");
     phone.tap(275, 350);
     EXPECT_TRUE(phone.runUntil([] { return isShown("宝石の贈り物です。"); }, 20));
@@ -72,6 +75,17 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     phone.run(1);
     look("inbox-read");
     EXPECT_EQ(MessageModel::getUnreadMailCount(), 1);
+
+    phone.tap(275, 350);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("受け取り期限切れ"); }, 20));
+    phone.run(1);
+    look("inbox-expired");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    tapText(phone, "はい");
+    phone.run(1);
+    EXPECT_FALSE(isShown("期限切れの贈り物"));
+    EXPECT_EQ(server.player()->figure("limited_gacha_medal"), 0);
 }
 
 TEST_F(InboxSceneTest, answersFriendRequests) {

@@ -20,10 +20,9 @@ struct InvitationTest : FrameTest {
     }
     sample::Player& me() { return *server.player(); }
     void synchronise() {
-        EXPECT_EQ(run([&](const AsyncCallback& done) {
-                      Invitations::getInstance().sync(agent, done);
-                  }),
-                  ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(
+            run([&](const AsyncCallback& done) { Invitations::getInstance().sync(agent, done); }),
+            ASYNC_RESULT_SUCCESS);
     }
 
     Screen* screen;
@@ -77,7 +76,8 @@ TEST_F(InvitationTest, showsWhomHeHasInvited) {
                               {{"id", 202}, {"progress", 100}, {"state", 1}},
                               {{"id", 203}, {"state", -1}}};
     InviteesPopup::open(*screen, [] {});
-    EXPECT_TRUE(phone.runUntil([] { return isShown("友達を招待しよう") || isShown("みなと"); }, 20));
+    EXPECT_TRUE(
+        phone.runUntil([] { return isShown("友達を招待しよう") || isShown("みなと"); }, 20));
     phone.run(1);
     look("invitees");
     phone.touchBegan(1, 160, 200);

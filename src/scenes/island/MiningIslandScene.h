@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/island/IslandHarvest.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/WaysOut.h"
+
+class LTScrollView;
+class RZLabelTTF;
+struct FacilityData;
+
+// The player's island, whose facilities work for him.
+class MiningIslandScene : public RZNormalScene {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override { showGifts(); }
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    void fetch(std::function<void()> then);
+    void showIsland();
+    void addFacilities(engine::Node& ground);
+    void addButton(const char* picture, const engine::Point& place, std::function<void()> action);
+    // All marks anew.
+    void refresh();
+    void showGifts();
+
+    void open(int64_t facilityId);
+    void showList();
+    void showLevels(const FacilityData& facility);
+
+    // ---- raising ----
+    void askToRaise(int64_t facilityId);
+    void raise(int64_t facilityId);
+
+    IslandHarvest m_harvest{*this, [] { return WaysOut::entry(WayOut::MiningIsland).create(); },
+                            [this] { refresh(); }};
+    // Children.
+    LTScrollView* m_view = nullptr;
+    RZLabelTTF* m_tickets = nullptr;
+};

@@ -1,0 +1,155 @@
+#include "ui/island/IslandHarvest.h"
+
+#include <algorithm>
+
+#include "data/island/MiningIslandDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/mining_island.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+using Aim = IslandCollector::Aim;
+using Warning = IslandCollector::Warning;
+namespace text = rzresource::mining_island;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr float kHeight = 260;
+
+}  // namespace
+
+void IslandHarvest::collect(Aim aim, int64_t facilityId, std::function<void()> then) {
+    const IslandCollector::Plan plan = IslandCollector::plan(aim, facilityId);
+    if (plan.isEmpty()) {
+        if (then) {
+            then();
+        }
+        return;
+    }
+    warn(IslandCollector::warnings(plan, aim),
+         [this, plan, then = std::move(then)] { send(plan, then); });
+}
+
+void IslandHarvest::warn(std::vector<Warning> warnings, const std::function<void()>& goOn) {
+    if (warnings.empty()) {
+        goOn();
+        return;
+    }
+    const Warning first = warnings.front();
+    warnings.erase(warnings.begin());
+    const auto yes = m_screen.popups().closing([=, this] { warn(warnings, goOn); });
+    const auto no = m_screen.popups().closing();
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    std::vector<std::string> lines;
+    switch (first) {
+    case Warning::None:
+    case Warning::NothingThere: return;
+    case Warning::FullBox:
+        m_screen.replaceScene(ScreenEntries::fullBox.create({.comeBack = m_comeBack}));
+        return;
+    case Warning::TooMuchMeat:
+        m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT);
+        return;
+    case Warning::Meat: lines = {text::REINFORCE_ITEM_ALERT_2_STAMINA}; break;
+    case Warning::Box:
+        lines = {formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(), user.getOverCapacity(),
+                            user.getAllowableMaxCharacterNumUpperLimit())};
+        break;
+    case Warning::CollectsAll:
+        lines = {text::REINFORCE_ITEM_ALERT_1, text::REINFORCE_ITEM_ALERT_3};
+        break;
+    }
+    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    window->addYesNoButton(yes, no);
+    window->addHeight(RZPopupWindow::MARGIN);
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        window->addTextArea(*line);
+        window->addHeight(8);
+    }
+    window->addTitle(text::ALERT_TITLE, FontCodes::FONT_COLOR_RED);
+    window->resizeHeight();
+    m_screen.popups().show(window, no);
+}
+
+void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<void()>& then) {
+    askServer(
+        &m_screen,
+        [plan](RZHttpAgent& agent, auto done) { IslandCollector::collect(agent, plan, done); },
+        std::function<void(Collection)>([this, then](const Collection& collection) {
+            const bool goesOn = collection.end == Collection::End::Done && collection.hasAnything();
+            const auto next = [this, then, goesOn] {
+                m_changed();
+                if (goesOn && then) {
+                    then();
+                }
+            };
+            // What the server has may be less than what stands here.
+            collection.end == Collection::End::Lost
+                ? refetch([this, collection, next] { showResult(collection, next); })
+                : showResult(collection, next);
+        }));
+}
+
+void IslandHarvest::showResult(const Collection& collection, const std::function<void()>& then) {
+    const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
+        m_screen.popups().showNotice(
+            isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE, then);
+    };
+    if (!collection.hasAnything()) {
+        collection.end == Collection::End::Done ? tellOfClock() : then();
+        return;
+    }
+    const auto close = m_screen.popups().closing(
+        collection.isPartial() ? std::function<void()>(tellOfClock) : then);
+    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    window->addYesButton(close);
+    window->addHeight(8);
+    InfoColumn column(kWidth);
+    for (const CollectedItem& item : collection.items) {
+        if (item.quantity > 0) {
+            const RewardContent content{.type = item.type,
+                                        .id = item.contentId,
+                                        .quantity = item.quantity,
+                                        .image = item.image};
+            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
+            constexpr float kIcon = 28;
+            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
+            column.addRow(icon, item.message.empty() ? content.getName() : item.message);
+        }
+    }
+    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
+    window->addChild(view);
+    UtilityForList::addVerticalScrollBar(window, view);
+    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    const int grade = collection.grade();
+    window->addTitle(grade < 0    ? text::COLLECTIVE_RESULT
+                     : grade == 2 ? text::DAILY_RESULT_GREATSUCCESS
+                     : grade == 1 ? text::DAILY_RESULT_SUCCESS
+                                  : text::DAILY_RESULT_FAILURE);
+    window->resizeHeight();
+    m_screen.popups().show(window, close);
+}
+
+// Another try would find nothing: the server may have given it all.
+void IslandHarvest::refetch(std::function<void()> then) {
+    askServer(
+        &m_screen,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            MiningIslandDataManager::getInstance().syncUserFacilities(agent, true, std::move(done));
+        },
+        [then = std::move(then)](ASYNC_RESULT) { then(); });
+}

@@ -1,0 +1,126 @@
+#include "scenes/island/MiningIslandScene.h"
+
+#include <gmock/gmock.h>
+
+#include "data/arena/ArenaPlayer.h"
+#include "data/island/MiningIslandDataManager.h"
+#include "data/start/StartSync.h"
+#include "phone/Screen.h"
+#include "sample/server/Player.h"
+#include "scenes/home/MyPageScene.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+using Connection = GameServer::Answer::Connection;
+
+class MiningIslandSceneTest : public FrameTest {
+protected:
+    MiningIslandSceneTest() {
+        addSampleRows();
+        ScreenEntries::home.leadTo<MyPageScene>();
+        ArenaPlayer::getInstance().setTickets(12);
+        ArenaPlayer::getInstance().change().highestGrade = 6;
+    }
+
+    void open() {
+        scene = show(new MiningIslandScene);
+        ASSERT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
+        phone.run(0.5);
+        server.takeRequests();
+    }
+    int64_t asked(const char* path) {
+        return std::ranges::count(server.takePaths(), std::string("POST ") + path);
+    }
+
+    MiningIslandScene* scene = nullptr;
+};
+
+TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
+    open();
+    look("island");
+    const int64_t money = server.userValue("current_money");
+    phone.tap(285, 85);
+    phone.tap(285, 85);
+    ASSERT_TRUE(phone.runUntil(
+        [] {
+            return isShown("以下の報酬を獲得しました！") ||
+                   isShown("報酬をたくさん獲得できました！");
+        },
+        20));
+    phone.run(1);
+    look("island-collected");
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    EXPECT_EQ(server.userValue("current_money"), money + 3000);
+    EXPECT_EQ(asked("/facilities/receive"), 2) << "what fills together, and the daily one";
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    EXPECT_EQ(MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount(), 0);
+    phone.tap(285, 85);
+    phone.run(1);
+    EXPECT_EQ(asked("/facilities/receive"), 0) << "nothing is left";
+}
+
+TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
+    open();
+    // What was never fetched isn't fetched again.
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, true); }),
+        ASYNC_RESULT_SUCCESS);
+    const int64_t money = server.userValue("current_money");
+    server.answer("/facilities/receive", {.connection = Connection::BreaksHalfway, .times = 1});
+    phone.tap(285, 85);
+    phone.run(2);
+    look("island-lost");
+    tapText(phone, "ＯＫ");
+    EXPECT_TRUE(phone.runUntil(
+        [&] { return UserDataManager::getInstance().createUserData().getCoin() == money + 3000; },
+        5));
+    EXPECT_EQ(server.userValue("current_money"), money + 3000);
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            return MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount() ==
+                   0;
+        },
+        10));
+}
+
+TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
+    open();
+    const int64_t money = server.userValue("current_money");
+    phone.tap(215, 85);
+    phone.run(1);
+    look("island-list");
+    EXPECT_TRUE(isShown("肉の燻製小屋"));
+    phone.backKey();
+    phone.run(1);
+    phone.tap(160 - 120, 240 + 40);
+    phone.run(1);
+    look("island-facility");
+    ASSERT_TRUE(isShown("金の鉱山"));
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    phone.tap(105, 172);
+    phone.run(1);
+    look("island-raise");
+    ASSERT_TRUE(isShown("強化しますか？"));
+    tapText(phone, "はい");
+    phone.run(1);
+    look("island-raise-warning");
+    EXPECT_TRUE(isShown("全て受け取って強化しますか？"));
+    tapText(phone, "はい");
+    ASSERT_TRUE(phone.runUntil([] { return isShown("以下の報酬を獲得しました！"); }, 10));
+    phone.run(1);
+    tapText(phone, "ＯＫ");
+    const auto level = [] {
+        return MiningIslandDataManager::getInstance().getFacilityData(1)->level;
+    };
+    EXPECT_TRUE(phone.runUntil([&] { return level() == 2; }, 10));
+    phone.run(1);
+    look("island-raised");
+    EXPECT_EQ(server.userValue("current_money"), money + 3000);
+    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 8);
+    EXPECT_EQ(asked("/facilities/level_up"), 1);
+}
+
+}  // namespace
