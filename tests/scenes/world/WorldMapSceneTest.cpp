@@ -117,6 +117,25 @@ TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
     EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
 }
 
+TEST_F(WorldMapSceneTest, LeadsANewPlayerToHisFirstIsland) {
+    TutorialProgress::set(TutorialProgress::kWorldMap);
+    scene = show(new WorldMapScene);
+    phone.run(4);
+    look("sea-lesson");
+    phone.tap(160, 117);
+    phone.run(1.5);
+    look("sea-lesson-island");
+    phone.tap(62, 344);
+    phone.run(1.5);
+    look("sea-lesson-area");
+    phone.tap(160, 240);
+    phone.run(1);
+    EXPECT_FALSE(isShown("閉じる"));
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("見張り台の訓練"); }, 20));
+    EXPECT_GT(TutorialProgress::get(), TutorialProgress::kWorldMap);
+}
+
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
     WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
