@@ -51,6 +51,7 @@
 #include "scenes/social/FriendSearchScene.h"
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
+#include "scenes/social/MemberListScene.h"
 #include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
@@ -71,6 +72,9 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::arenaEventMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
+        return new MemberListScene(MemberListScene::inArenaEvent(back));
+    });
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
@@ -85,7 +89,6 @@ void registerScreens() {
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::logbook.leadTo<LogbookScene>();
     ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
-    ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();

@@ -18,7 +18,6 @@
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
-#include "scenes/social/MemberListScene.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_top.h"
@@ -301,8 +300,8 @@ void ArenaEventScene::addButtons() {
          kMiddle,
          true,
          [this] {
-             replaceScene(new MemberListScene(
-                 MemberListScene::inArenaEvent([] { return new ArenaEventScene; })));
+             replaceScene(ScreenEntries::arenaEventMembers.create(
+                 [] { return new ArenaEventScene; }));
          }},
         {"btn_mission",
          {0, 115},

@@ -130,6 +130,9 @@ inline ScreenEntry<const std::function<RZSceneBase*()>&> largerBox{"a larger box
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
+// The alliance's members as they stand in the arena's event; what makes the screen behind it.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
+    "members in the arena's event"};
 // Where a new player is in his first steps.
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
