@@ -45,15 +45,15 @@ TEST_F(AllianceTest, ChangesItsTextsOnceInAWhile) {
               }),
               ASYNC_RESULT_SUCCESS);
     const auto afterSeconds = [](int64_t seconds) {
-        Clock::advance(seconds * 1'000'000);
+        Clock::hold(Clock::wallMicroseconds() + seconds * 1'000'000);
         return AllianceRequests::getMinutesToChange();
     };
     EXPECT_EQ(afterSeconds(30), 4);
-    EXPECT_EQ(afterSeconds(265), 0);
+    EXPECT_EQ(afterSeconds(235), 0);
     own.setAllianceId(8);
     EXPECT_EQ(afterSeconds(0), std::nullopt);
     own.setAllianceId(7);
-    EXPECT_EQ(afterSeconds(10), std::nullopt);
+    EXPECT_EQ(afterSeconds(60), std::nullopt);
 }
 
 TEST_F(AllianceTest, ListGoesOnAfterItsLastLine) {
