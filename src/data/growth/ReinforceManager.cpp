@@ -258,8 +258,10 @@ void ReinforceManager::reinforceFinish(const Context& context, RZHttpAgent& agen
         .statusHandling = {{kBadRequest, HTTPERROR_HANDLING_NOTICE},
                            {kNotFound, HTTPERROR_HANDLING_NOTICE}},
         .offersRetry = true,
-        .judge = [](const RZHttpError& error) {
-            if (error.getStatusCode() == kBadRequest || error.getStatusCode() == kNotFound) {
+        .judge = [isAutomatic = context->kind == REINFORCE_AUTOMATIC](const RZHttpError& error) {
+            const int status = error.getStatusCode();
+            // An automatic one has no record; there may be that of another choice.
+            if (!isAutomatic && (status == kBadRequest || status == kNotFound)) {
                 clearBackup();
             }
             return ASYNC_RESULT_FAILURE;

@@ -359,9 +359,7 @@ public:
     Drinks getDrinks() const {
         Drinks drinks;
         for (const Drink& drink : m_drinks) {
-            if (const int count = drink.slider->getSettingQuantity(); count > 0) {
-                drinks[drink.id] = count;
-            }
+            drinks[drink.id] = drink.slider->getSettingQuantity();
         }
         return drinks;
     }

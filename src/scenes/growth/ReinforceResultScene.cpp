@@ -124,6 +124,12 @@ void ReinforceResultScene::offerSkip() {
 
 void ReinforceResultScene::skip() {
     m_skip->setVisible(false);
+    if (m_choose) {
+        // Only its film can be left out.
+        m_films->removeAllChildren();
+        std::exchange(m_choose, {})();
+        return;
+    }
     skipToChoice(m_steps);
     m_panel->show(m_result);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
@@ -295,7 +301,7 @@ void ReinforceResultScene::update(float) {
         m_panel->setGauge(std::min(now + kStep, m_gaugeGoal));
     } else {
         m_gaugeGoal = -1;
-        m_gaugeFull();
+        std::exchange(m_gaugeFull, {})();
     }
 }
 
@@ -349,13 +355,20 @@ void ReinforceResultScene::showLimitBreakDetails(const ResultStep& step) {
 
 // ---- choices ------------------------------------------------------------------------------------
 
+void ReinforceResultScene::playToChoice(const char* file, Ended choose) {
+    m_choose = std::move(choose);
+    offerSkip();
+    playToEnd(addFilm(file, withFigure(kFigure)), [this](Node*) {
+        if (m_choose) {
+            m_skip->setVisible(false);
+            std::exchange(m_choose, {})();
+        }
+    });
+}
+
 void ReinforceResultScene::chooseTeamSkills() {
     m_panel->show(m_result);
-    const auto choose = [this, turn = m_turn](Node*) {
-        if (turn != m_turn) {
-            return;
-        }
-        m_skip->setVisible(false);
+    const auto choose = [this] {
         getBaseLayer()->addChild(
             TeamSkillLayer::create(*this, *m_context,
                                    [this, end = ending()](const std::vector<TeamSkill>& chosen) {
@@ -371,17 +384,12 @@ void ReinforceResultScene::chooseTeamSkills() {
                     withFigure(kFigure));
         }
     }
-    playToEnd(addFilm("reinforce_3rd_01_ability_liberation_character.ssd", withFigure(kFigure)),
-              choose);
+    playToChoice("reinforce_3rd_01_ability_liberation_character.ssd", choose);
 }
 
 void ReinforceResultScene::divideArenaPoints() {
     m_panel->show(m_result);
-    const auto choose = [this, turn = m_turn](Node*) {
-        if (turn != m_turn) {
-            return;
-        }
-        m_skip->setVisible(false);
+    const auto choose = [this] {
         const Character stored = findStored();
         getBaseLayer()->addChild(
             ArenaPointPopup::create(
@@ -392,7 +400,7 @@ void ReinforceResultScene::divideArenaPoints() {
                 }),
             DEPTH_CHOICE);
     };
-    playToEnd(addFilm("zurovez_eraro_reinforce_pt_get.ssd", withFigure(kFigure)), choose);
+    playToChoice("zurovez_eraro_reinforce_pt_get.ssd", choose);
 }
 
 void ReinforceResultScene::finish() {

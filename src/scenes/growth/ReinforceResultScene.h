@@ -63,6 +63,7 @@ private:
     void showLimitBreakDetails(const ResultStep& step);
 
     // ---- choices ----
+    void playToChoice(const char* file, Ended choose);
     void chooseTeamSkills();
     void divideArenaPoints();
     void finish();
@@ -82,6 +83,8 @@ private:
     int m_turn = 0;
     HeldResources m_pictures;
     bool m_isWaitingForTap = false;
+    // While the film before a choice plays.
+    Ended m_choose;
     // While the gauge fills.
     float m_gaugeGoal = -1;
     Ended m_gaugeFull;

@@ -19,6 +19,13 @@ namespace {
 constexpr const char* kExecute = "POST /compositions/execute_with_transaction.json";
 constexpr const char* kFinish = "POST /compositions/finish";
 
+bool isPlaying(const engine::Node& node, const std::string& film) {
+    const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
+    return (player && player->getFileName() == film) ||
+           std::ranges::any_of(node.getChildren(),
+                               [&film](const auto& child) { return isPlaying(*child, film); });
+}
+
 // Somebody for every kind of growth, with what feeds him.
 struct GrowthTest : BoxTest {
     GrowthTest() : BoxTest(Kinds::OfTheTryOut) {
@@ -193,6 +200,25 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     EXPECT_GT(server.player()->character(base).value("plus_attack", 0), 0);
     EXPECT_GT(CharacterBox::find(static_cast<uint64_t>(base))->attackDamagePlus, 0);
     expectSameAtServer(base);
+}
+
+// Only the film before it is left out.
+TEST_F(GrowthTest, OffersTheChoiceWhenItsFilmIsSkipped) {
+    openMenu();
+    tap(80, 286, 2);
+    tap(41, 235);
+    tap(270, 101, 2);
+    powerUp();
+    ASSERT_TRUE(phone.runUntil(
+        [] {
+            return isPlaying(*engine::Director::instance().getRunningScene(),
+                             "reinforce_3rd_01_ability_liberation_character.ssd");
+        },
+        20));
+    tap(285, 410);
+    look("growth-team-skills-skipped");
+    EXPECT_TRUE(isShown("ＯＫ"));
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0);
 }
 
 TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
