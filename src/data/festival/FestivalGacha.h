@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
 
 #include "data/gacha/Drawn.h"
@@ -23,7 +22,7 @@ public:
     bool takeDraw(const JsonTree& reply, Drawn& drawn);
 
     int getStockCount() const { return m_stockCount; }
-    void noteDiscarded() { m_stockCount = std::max(m_stockCount - 1, 0); }
+    void noteStocks(int count) { m_stockCount = count; }
     // The player has to choose which ones he keeps, before anything else.
     bool hasTooManyStocks() const { return m_stockCount > MOST_STOCKS; }
     int getPoints() const { return m_points; }

@@ -44,6 +44,8 @@ void FestivalStocks::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) 
                 added.characterIds.push_back(static_cast<int>(id));
             }
         }
+        // Or received ones would keep the player from drawing, with none to give up.
+        FestivalGacha::getInstance().noteStocks(countWaiting());
     };
     ServerCall call{.path = kPath, .batchTag = batchTag};
     if (isAtStart) {
@@ -62,7 +64,7 @@ int FestivalStocks::countWaiting() const {
 void FestivalStocks::discard(uint64_t id, RZHttpAgent& agent, AsyncCallback done) {
     const auto read = [this, id](yajl_val) {
         std::erase_if(m_stocks, [id](const Stock& stock) { return stock.id == id; });
-        FestivalGacha::getInstance().noteDiscarded();
+        FestivalGacha::getInstance().noteStocks(countWaiting());
     };
     callServer(agent,
                {.path = kPath + ("/" + std::to_string(id)), .isDeletion = true, .needsReply = false},

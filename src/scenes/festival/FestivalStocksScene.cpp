@@ -236,7 +236,7 @@ void FestivalStocksScene::submit() {
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     if (user.getOverCapacity() > 0) {
         replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND,
+            {.blocked = rzresource::chara_box_max::LINE_4_GASHA,
              .comeBack = [] { return new FestivalStocksScene(StockUse::Receive); }}));
         return;
     }

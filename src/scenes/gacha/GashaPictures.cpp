@@ -95,14 +95,17 @@ void addSecret(Node* pictures, const MstGashaModel& gasha) {
     }
 }
 
-void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> action) {
+Node* createButton(RZMenuItemSprite* item, std::function<void()> action) {
     item->enableTapAnimation();
     item->setCallback([action = std::move(action)](engine::MenuItem*) {
         SoundManager::playTapSE();
         action();
     });
-    pictures->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1),
-                       kButtons);
+    return UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1);
+}
+
+void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> action) {
+    pictures->addChild(createButton(item, std::move(action)), kButtons);
 }
 
 // How the player stands in the festival.
@@ -111,18 +114,7 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
     constexpr engine::Point kStocks{45, 240};
     constexpr engine::Point kRanking{275, 240};
     const auto& feast = FestivalGacha::getInstance();
-    auto* stocks = RZMenuItemSprite::createWithFileName("gasha_outage_btn_stock_list.png");
-    if (stocks) {
-        const engine::Size size = stocks->getContentSize();
-        stocks->setPosition(kStocks);
-        UtilityForKorvel::addChildAt(
-            stocks,
-            RZLabelTTF::createNormalFont(
-                formatText("%d/%d", feast.getStockCount(), FestivalGacha::MOST_STOCKS),
-                FontCodes::FONT_PATTERN_12),
-            {size.width / 2, size.height / 4 - 4}, {0.5f, 0});
-        addButton(pictures, stocks, actions.showStocks);
-    }
+    pictures->addChild(GashaPictures::createStocksButton(kStocks, actions.showStocks), kButtons);
     Sprite* ranking = UtilityForLayout::safeCreateForCCSprite("gasha_outage_btn_point_ranking.png");
     ranking->setPosition(kRanking);
     const std::string rank = feast.getRank() < 0
@@ -141,6 +133,23 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
 }
 
 }  // namespace
+
+Node* GashaPictures::createStocksButton(const engine::Point& place,
+                                        std::function<void()> showStocks) {
+    const auto& feast = FestivalGacha::getInstance();
+    auto* item = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("gasha_outage_btn_stock_list.png"));
+    const engine::Size size = item->getContentSize();
+    item->setPosition(place);
+    UtilityForKorvel::addChildAt(
+        item,
+        RZLabelTTF::createWithColor(
+            formatText("%d/%d", feast.getStockCount(), FestivalGacha::MOST_STOCKS),
+            FontCodes::FONT_PATTERN_12,
+            feast.hasTooManyStocks() ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_WHITE),
+        {size.width / 2, size.height / 4 - 4}, {0.5f, 0});
+    return createButton(item, std::move(showStocks));
+}
 
 void GashaPictures::turnTo(Node* next) {
     if (m_shown) {

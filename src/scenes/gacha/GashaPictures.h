@@ -22,6 +22,10 @@ public:
     // What it promises: a secret, the coming step, coins.
     static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions);
 
+    // How many of the festival's stocks the player has, and the way to them.
+    static engine::Node* createStocksButton(const engine::Point& place,
+                                            std::function<void()> showStocks);
+
 private:
     engine::Node* m_shown = nullptr;  // a child
 };

@@ -14,6 +14,7 @@
 #include "engine/actions/IntervalActions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/gacha/BarLook.h"
+#include "scenes/gacha/GashaPictures.h"
 #include "scenes/gacha/GashaQuestion.h"
 #include "scenes/gacha/GashaResult.h"
 #include "sound/SoundManager.h"
@@ -119,11 +120,12 @@ void GashaScene::ask() {
         m_question = nullptr;
     }
     auto renewed = GashaOffers::renew(m_gasha, Login::getServerTime());
-    if (!renewed) {
+    if (renewed) {
+        m_gasha = std::move(*renewed);
+    } else if (m_gasha.discount || getDrawsLeft(m_gasha, user()) != 0) {
         tellEnd({rzresource::gasha_scene::GASHA_END_TERM});
         return;
-    }
-    m_gasha = std::move(*renewed);
+    }  // otherwise he has just used up its draws, and the question tells him so
     m_question = GashaQuestion::create({.gasha = m_gasha,
                                         .user = user(),
                                         .isUnderResult = m_drawn != nullptr,
@@ -134,6 +136,10 @@ void GashaScene::ask() {
     constexpr float kUnderResult = 96;
     constexpr float kUnderTitle = 226;
     m_question->setPosition({place.getCenterPoint().x, m_drawn ? kUnderResult : kUnderTitle});
+    if (m_drawn && m_gasha.isFestival()) {
+        m_question->addChild(GashaPictures::createStocksButton(
+            {40, m_question->getContentSize().height + 20}, [this] { showStocks(); }));
+    }
     getBaseLayer()->addChild(m_question, QUESTION);
     UIAnimation::sliding(m_question);
     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
@@ -181,6 +187,13 @@ void GashaScene::chooseStocks() {
     tell(std::string(stocks::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
              stocks::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
          [this] { pushScene(ScreenEntries::festivalStocks.create(StockUse::Choose)); });
+}
+
+void GashaScene::showStocks() {
+    if (!m_isLeaving && !isBusy()) {
+        pushScene(ScreenEntries::festivalStocks.create(
+            FestivalGacha::getInstance().hasTooManyStocks() ? StockUse::Choose : StockUse::View));
+    }
 }
 
 void GashaScene::offerMore(const DrawWay& way) {

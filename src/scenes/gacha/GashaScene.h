@@ -40,6 +40,7 @@ private:
 
     void choose(const DrawWay& way);
     void chooseStocks();
+    void showStocks();
     void offerMore(const DrawWay& way);
     void confirm(const DrawWay& way);
     void warn(const DrawWay& way);

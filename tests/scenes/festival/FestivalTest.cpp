@@ -67,6 +67,7 @@ TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     phone.run(1);
     look("festival-result");
     EXPECT_EQ(getStockIds().size(), 6U);
+    EXPECT_TRUE(isShown("6/5"));
     phone.tap(160, 60);
     phone.run(1);
     look("festival-too-many");
@@ -89,6 +90,21 @@ TEST_F(FestivalTest, keepsFiveOfSix) {
     phone.run(1);
     EXPECT_EQ(getStockIds(), (std::vector{1, 2, 3, 4, 5}));
     look("festival-back");
+}
+
+TEST_F(FestivalTest, drawsThoughReceivedStocksAreStillListed) {
+    giveStocks(6);
+    server.player()->notes["festival"]["stocks"][0]["is_received"] = true;
+    screen->replaceScene(new GreatFeastsZandorBarScene);
+    phone.run(3);
+    phone.tap(160, 110);
+    phone.run(1.5f);
+    phone.tap(160, 170);
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));  // there might be too many
+    phone.run(2);
+    phone.tap(160, 170);
+    EXPECT_TRUE(phone.runUntil([this] { return getStockIds().size() == 7; }, 5));
 }
 
 TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "scenes/gacha/SelectableBarScene.h"
@@ -57,6 +58,21 @@ TEST_F(GashaSceneTest, isFreeOnceADay) {
     const auto next = GashaOffers::find(3, Clock::wallSeconds());
     ASSERT_TRUE(next);
     EXPECT_EQ(next->type, GashaType::Rare);
+}
+
+TEST_F(GashaSceneTest, tellsThatItsDrawsAreUsedUp) {
+    addRows<MstGashaModel>(
+        "uniqueId, pointName, enable, startAt, endAt, continuousTryCount, drawLimit",
+        "(77, 'SUPERJEWEL', 1, 1, 253402214400, 10, 1)");
+    const auto gasha = GashaOffers::find(77, Clock::wallSeconds());
+    ASSERT_TRUE(gasha);
+    UserDataManager::getInstance().setUserLimitedCountGachaData(77, 1);
+    screen->replaceScene(new GashaScene(*gasha, std::make_shared<Drawn>()));
+    phone.run(1);
+    look("gacha-used-up");
+    EXPECT_TRUE(isShown("探せる回数：残り0回"));
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectableBarScene>::current(); }, 5));
 }
 
 TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {

@@ -6,7 +6,9 @@
 
 // The player pulls the cannon back, lets go, and taps on until the show is over.
 inline bool watchShow(Phone& phone, const std::function<bool()>& isOver) {
-    const auto hasBegun = [] { return !isShown("レア仲間探し") && !isShown("仲間探し"); };
+    const auto hasBegun = [] {
+        return !isShown("レア仲間探し") && !isShown("仲間探し") && !isShown("大宴ザンドール");
+    };
     if (!phone.runUntil(hasBegun, 20)) {
         return false;
     }
