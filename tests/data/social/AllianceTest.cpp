@@ -45,7 +45,7 @@ TEST_F(AllianceTest, ChangesItsTextsOnceInAWhile) {
               }),
               ASYNC_RESULT_SUCCESS);
     const auto afterSeconds = [](int64_t seconds) {
-        Clock::hold(Clock::wallMicroseconds() + seconds * 1'000'000);
+        Clock::advance(seconds * 1'000'000);
         return AllianceRequests::getMinutesToChange();
     };
     EXPECT_EQ(afterSeconds(30), 4);

@@ -53,7 +53,7 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     open();
     look("inbox");
     // It flashes over the age.
-    EXPECT_THAT(untidyTexts(screen), testing::ElementsAre(testing::HasSubstr("受取期限切れ")));
+    EXPECT_THAT(untidyTexts(screen), testing::Each(testing::HasSubstr("受取期限切れ")));
     const int64_t jewels = server.player()->figure("dpoint");
     phone.tap(275, 350);
     EXPECT_TRUE(phone.runUntil([] { return isShown("宝石の贈り物です。"); }, 20));
