@@ -2,8 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
-#include "scenes/gacha/GashaRateRows.h"
 #include "engine/Node.h"
+#include "scenes/gacha/GashaRateRows.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 

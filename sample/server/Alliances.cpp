@@ -407,6 +407,11 @@ int64_t Alliances::of(const Player& player) {
     return alliance.value("id", int64_t{0});
 }
 
+Json Alliances::membersFor(Player& player) {
+    Json* const alliance = ownOf(player);
+    return alliance ? describeMembers(player, *alliance) : Json::array();
+}
+
 int64_t Alliances::found(Player& captain, const std::string& name, const std::string& description) {
     World& world = captain.world;
     Json& last = world.notes["last_alliance"];

@@ -17,6 +17,8 @@ public:
     static void addMember(World& world, int64_t alliance, Player& player);
     // 0 for none.
     static int64_t of(const Player& player);
+    // Those of the player's own one, as he sees them.
+    static Json membersFor(Player& player);
 };
 
 }  // namespace sample

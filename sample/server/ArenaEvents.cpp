@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
@@ -33,17 +34,31 @@ Json& standing(Player& player) {
 Json home(Player& player, const Request&) {
     const Json& event = standing(player);
     const int64_t best = event.at("best");
-    return {{"assault_rumble_event_id", kEvent},
-            {"server_time", dateText(Clock::wallSeconds())},
-            {"user_assault_rumble_event",
-             {{"total_max_score", best},
-              {"rank", best == 0 ? 0 : 120},
-              {"daily_challenge_count", event.at("used")},
-              {"level", event.at("level")}}},
-            {"user_assault_rumble_event_boss",
-             {{"assault_rumble_boss_id", kBoss},
-              {"level", event.at("level")},
-              {"max_score", best}}}};
+    return {
+        {"assault_rumble_event_id", kEvent},
+        {"server_time", dateText(Clock::wallSeconds())},
+        {"user_assault_rumble_event",
+         {{"total_max_score", best},
+          {"rank", best == 0 ? 0 : 120},
+          {"daily_challenge_count", event.at("used")},
+          {"level", event.at("level")}}},
+        {"user_assault_rumble_event_boss",
+         {{"assault_rumble_boss_id", kBoss}, {"level", event.at("level")}, {"max_score", best}}}};
+}
+
+Json showMembers(Player& player, const Request&) {
+    Json members = Json::array();
+    for (Json& member : Alliances::membersFor(player)) {
+        const Json& event = standing(player.world.player(member.at("id")));
+        member["code"] = member.at("user_code");
+        members.push_back({{"user", member},
+                           {"rank", -1},
+                           {"user_assault_rumble_event",
+                            {{"total_max_score", event.at("best")},
+                             {"level", event.at("level")},
+                             {"win_count", event.value("wins", 0)}}}});
+    }
+    return {{"members", members}};
 }
 
 Json settle(Player& player, const Request&) {
@@ -75,16 +90,19 @@ ArenaFights::Opening ArenaEvents::open(Player& player, const Json& crew) {
         members.push_back(member.at("characterId"));
     }
     const FightTeam boss =
-        FightTeam::madeUp(masterRow("MstPiratesNpcUser", "serverId", 1).at("nickname"), members,
-                          20, kStrength + kPerLevel * event.at("level").get<int64_t>());
-    return {own, boss, "assault_rumble_event",
-            {{"rule_json",
-              R"({"rule_type":8,"description":"時間いっぱい戦い抜こう！","limit_time":60,"trigger_time":20})"},
-             {"effects_json", "{}"},
-             {"background_ssd_file_name", "zurovez_eraro_cpu_far_01.ssd"},
-             {"distant_view_ssd_file_name", "zurovez_eraro_cpu_middle_01.ssd"},
-             {"foreground_ssd_file_name", "zurovez_eraro_cpu_near_01.ssd"},
-             {"battle_bgm_file_name", "bgm_zurovez_eraro_single_match_normal.ogg"}}};
+        FightTeam::madeUp(masterRow("MstPiratesNpcUser", "serverId", 1).at("nickname"), members, 20,
+                          kStrength + kPerLevel * event.at("level").get<int64_t>());
+    return {
+        own,
+        boss,
+        "assault_rumble_event",
+        {{"rule_json",
+          R"({"rule_type":8,"description":"時間いっぱい戦い抜こう！","limit_time":60,"trigger_time":20})"},
+         {"effects_json", "{}"},
+         {"background_ssd_file_name", "zurovez_eraro_cpu_far_01.ssd"},
+         {"distant_view_ssd_file_name", "zurovez_eraro_cpu_middle_01.ssd"},
+         {"foreground_ssd_file_name", "zurovez_eraro_cpu_near_01.ssd"},
+         {"battle_bgm_file_name", "bgm_zurovez_eraro_single_match_normal.ogg"}}};
 }
 
 void ArenaEvents::reward(Player& player, const Request& request, Json& answer) {
@@ -113,6 +131,7 @@ void ArenaEvents::reward(Player& player, const Request& request, Json& answer) {
 
 ArenaEvents::ArenaEvents(World& world) {
     world.requests.add("GET /assault_rumble_event", home);
+    world.requests.add("GET /assault_rumble_event/alliance/members", showMembers);
     world.requests.add("POST /assault_rumble_event/battles/lose_unfinished", settle);
     world.requests.add("GET /assault_rumble_event/battles/exist",
                        [](Player& player, const Request& request) {

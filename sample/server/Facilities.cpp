@@ -20,7 +20,8 @@ bool isDaily(const Json& row) {
 
 Json levelRow(int64_t facility, int64_t level) {
     for (const Json& row : masterRows("MstFacilityLevel")) {
-        if (row.at("facilityId") == facility && row.at("level") == std::min<int64_t>(level, kLevels)) {
+        if (row.at("facilityId") == facility &&
+            row.at("level") == std::min<int64_t>(level, kLevels)) {
             return row;
         }
     }
@@ -41,8 +42,9 @@ Json& stateOf(Player& player, int64_t facility) {
         states = Json::object();
         for (const Json& row : masterRows("MstFacility")) {
             const int64_t id = row.at("serverId");
-            states[std::to_string(id)] = {{"level", row.value("lockCpuNickname", "").empty() ? 1 : 0},
-                                          {"full_at", Clock::wallSeconds()}};
+            states[std::to_string(id)] = {
+                {"level", row.value("lockCpuNickname", "").empty() ? 1 : 0},
+                {"full_at", Clock::wallSeconds()}};
         }
     }
     const auto state = states.find(std::to_string(facility));
@@ -110,11 +112,12 @@ Json receiveOne(Player& player, int64_t facility) {
         const int64_t interval = std::max<int64_t>(values.value("interval", kHour), 1);
         const int64_t whole = secondsToFill(row, level) / interval;
         const int64_t ripe = std::max<int64_t>(whole - (left + interval - 1) / interval, 0);
-        const int64_t quantity = std::min<int64_t>(ripe * values.value("quantity", int64_t{1}),
-                                                   row.at("maxStock"));
+        const int64_t quantity =
+            std::min<int64_t>(ripe * values.value("quantity", int64_t{1}), row.at("maxStock"));
         if (quantity > 0) {
             give(player, reward, quantity, bonuses);
-            state["full_at"] = now + secondsToFill(row, level) - (left > 0 ? interval - left % interval : 0);
+            state["full_at"] =
+                now + secondsToFill(row, level) - (left > 0 ? interval - left % interval : 0);
         }
         reply["receive_stock_count"] = ripe;
     }

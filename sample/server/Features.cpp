@@ -2,6 +2,7 @@
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
+#include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
@@ -30,6 +31,7 @@ void sample::World::addFeatures() {
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
+    add<Campaigns>();
     add<Characters>();
     add<Collections>();
     add<CoopRooms>();

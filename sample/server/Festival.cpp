@@ -109,11 +109,10 @@ Festival::Festival(World& world) {
     world.requests.addForEachTime("GET /great_feasts/top", top);
     // Two draws differ by the stones that are left.
     world.requests.add("POST /great_feast_gachas/*/execute", execute);
-    world.requests.addForEachTime("GET /user_great_feast_gacha_stocks",
-                                  [](Player& player, const Request&) -> Json {
-                                      return {{"user_great_feast_gacha_stocks",
-                                               notesOf(player).at("stocks")}};
-                                  });
+    world.requests.addForEachTime(
+        "GET /user_great_feast_gacha_stocks", [](Player& player, const Request&) -> Json {
+            return {{"user_great_feast_gacha_stocks", notesOf(player).at("stocks")}};
+        });
     world.requests.add("DELETE /user_great_feast_gacha_stocks/*", discard);
     world.requests.add("POST /user_great_feast_gacha_stocks/*/receive", receive);
 }

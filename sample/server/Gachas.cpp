@@ -108,7 +108,7 @@ void goOn(Player& player, int64_t gachaId, Steps& steps) {
         ++steps.loops;
     }
     player.notes[kNotes]["steps"][std::to_string(gachaId)] = {{"draws", steps.draws},
-                                                             {"loops", steps.loops}};
+                                                              {"loops", steps.loops}};
 }
 
 Json stepsForLogin(Player& player) {
@@ -197,9 +197,9 @@ Json giftsOf(Player& player, int64_t gachaId, int64_t step) {
     for (const Json& gift : masterRows("MstGachaStepBonus")) {
         if (gift.at("parentGachaId") == gachaId && gift.at("step") == step) {
             player.gain("current_money", gift.value("quantity", 0));
-            gifts.push_back({{"gacha_step_bonus",
-                              {{"content_type", gift.at("contentType")},
-                               {"quantity", gift.at("quantity")}}}});
+            gifts.push_back(
+                {{"gacha_step_bonus",
+                  {{"content_type", gift.at("contentType")}, {"quantity", gift.at("quantity")}}}});
         }
     }
     return gifts;
@@ -309,9 +309,8 @@ Json chances(const std::string& title) {
                                               {"is_rarity_plus", false},
                                               {"probability", "10.000%"},
                                               {"character_count", characters.size()}});
-        byCharacter[category]["data"].push_back({{"rarity_id", rarity},
-                                                 {"is_rarity_plus", false},
-                                                 {"probabilities", characters}});
+        byCharacter[category]["data"].push_back(
+            {{"rarity_id", rarity}, {"is_rarity_plus", false}, {"probabilities", characters}});
     }
     Json byTrademark = Json::array();
     for (const auto& [id, probability] : trademarks) {
@@ -353,10 +352,10 @@ std::vector<int64_t> Gachas::pick(Player& player, int64_t count) {
 Json Gachas::appearances(const std::vector<int64_t>& characterIds) {
     Json all = Json::array();
     for (const int64_t id : characterIds) {
-        all.push_back({{"bounties_image_file_name", rarityOf(id) >= 5 ? "gacha_effect_wanted_11.png"
-                                                    : rarityOf(id) == 4
-                                                        ? "gacha_effect_wanted_6.png"
-                                                        : ""}});
+        all.push_back(
+            {{"bounties_image_file_name", rarityOf(id) >= 5   ? "gacha_effect_wanted_11.png"
+                                          : rarityOf(id) == 4 ? "gacha_effect_wanted_6.png"
+                                                              : ""}});
     }
     return all;
 }
@@ -385,13 +384,11 @@ Gachas::Gachas(World& world) {
                      {{{"quantity", player.figure(kMedals)},
                        {"expire_at", Clock::wallSeconds() / kDay * kDay + 10 * kDay}}}}};
         });
-    requests.addForEachTime("GET /prize_exchange/current_gacha_coin",
-                            [](Player& player, const Request&) -> Json {
-                                return {{"current_gacha_coin_red",
-                                         player.figure("current_gacha_coin_red")},
-                                        {"current_gacha_coin_silver",
-                                         player.figure("current_gacha_coin_silver")}};
-                            });
+    requests.addForEachTime(
+        "GET /prize_exchange/current_gacha_coin", [](Player& player, const Request&) -> Json {
+            return {{"current_gacha_coin_red", player.figure("current_gacha_coin_red")},
+                    {"current_gacha_coin_silver", player.figure("current_gacha_coin_silver")}};
+        });
 
     // The login tells of them, besides all else.
     Request login{"POST", "/users/mydata.json"};

@@ -112,7 +112,7 @@ Json home(Player& player, const Request& request) {
     const int64_t wins = party.at("wins");
     for (const Json& bonus : masterRows("MstZurovezEraroGpWinBonus")) {
         const int64_t at = bonus.at("winCount");
-        if (at <= wins && at > party.value("rewarded", int64_t{0})) {
+        if (!event.empty() && bonus.at("zurovezEraroGpId") == event.at("serverId") && at <= wins && at > party.value("rewarded", int64_t{0})) {
             bonuses.push_back(bonus.at("serverId"));
             player.gain(bonus.at("contentType") == "Jewel" ? "dpoint" : "current_money",
                         bonus.at("quantity"));

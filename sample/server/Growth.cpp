@@ -73,8 +73,8 @@ void addExperience(Json& character, int64_t experience) {
     const int64_t level = std::clamp(1 + now / step, before, highest);
     const auto rise = [&](const char* figure, const char* least, const char* most) {
         const int64_t gain = kind.value(most, 0) - kind.value(least, 0);
-        character[figure] = character.at(figure).get<int64_t>() +
-                            gain * (level - before) / (highest - 1);
+        character[figure] =
+            character.at(figure).get<int64_t>() + gain * (level - before) / (highest - 1);
     };
     rise("stamina", "minHealth", "maxHealth");
     rise("attack", "minAttackDamage", "maxAttackDamage");
@@ -256,13 +256,13 @@ Json addPlusPoints(Player& player, const Request& request) {
     }
     player.changeCharacter(id, after);
     return close(transaction, id,
-                {{"success_rank", 1},
-                 {"used_money", total * kCoinsForEach},
-                 {"used_plus_points", points},
-                 {"user_character", {before}},
-                 {"plus", {{"user_character", after}}},
-                 {"master_user_character", after},
-                 {"current_user", player.figures}});
+                 {{"success_rank", 1},
+                  {"used_money", total * kCoinsForEach},
+                  {"used_plus_points", points},
+                  {"user_character", {before}},
+                  {"plus", {{"user_character", after}}},
+                  {"master_user_character", after},
+                  {"current_user", player.figures}});
 }
 
 Json finish(Player& player, const Request& request) {
@@ -391,8 +391,7 @@ Json openCells(Player& player, const Request& request) {
             sequence > wanted) {
             continue;
         }
-        const Json& recipe =
-            masterRow("MstLimitBreakRecipe", "limitBreakId", cell.at("uniqueId"));
+        const Json& recipe = masterRow("MstLimitBreakRecipe", "limitBreakId", cell.at("uniqueId"));
         if (character.value("level", 1) < recipe.value("requireCharacterLevel", 0) ||
             character.value("proficiency", 0) < recipe.value("requireProficiency", 0)) {
             throw Refusal{400, "he isn't ready for that"};

@@ -187,6 +187,10 @@ Json finish(Player& player, const Request& request) {
         reply[nothing] = nullptr;
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);
+    // The first state has the level of before, but all that was won.
+    for (const char* const won : {"current_money", "dpoint"}) {
+        reply["user"].front()[won] = player.figures.at(won);
+    }
     player.notes[kRunning]["id"] = 0;
     return reply;
 }

@@ -66,7 +66,7 @@ void ServerProcess::serve(const Plan& plan, int socket) const {
         server.answer(path, answer);
     }
     server.setObserver([&](const GameServer::Request& request) {
-        if (request.path == plan.lastRequest && *m_phone > 0) {
+        if (request.path.substr(0, request.path.find('?')) == plan.lastRequest && *m_phone > 0) {
             ::kill(m_phone->exchange(0), SIGKILL);
         }
     });

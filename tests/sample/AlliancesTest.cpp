@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 #include "sample/server/People.h"
 #include "sample/server/World.h"
 
@@ -110,6 +113,81 @@ TEST_F(AlliancesTest, AreLedOnWhenTheCaptainLeaves) {
     ask(captain, "POST", "/alliance/member/leave");
     EXPECT_EQ(ask(officer, "POST", "/alliance/break_up").at("status"), "ok");
     EXPECT_EQ(Alliances::of(officer), 0);
+}
+
+// Whatever a few players do, in whatever order.
+TEST(PeopleTest, StayInAgreementWithEachOther) {
+    World world;
+    std::vector<Player*> players;
+    for (int i = 0; i < 14; ++i) {
+        players.push_back(&world.addPlayer());
+        players.back()->figures["max_fellow"] = 4;
+        players.back()->notes.erase("friends");
+    }
+    std::mt19937 random(7);
+    const auto pick = [&random](size_t count) {
+        return std::uniform_int_distribution<size_t>(0, count - 1)(random);
+    };
+    const auto idIn = [&pick](const Json& list) {
+        return list.empty() ? std::string("0")
+                            : std::to_string(list.at(pick(list.size())).at("id").get<int64_t>());
+    };
+    for (int step = 0; step < 20'000; ++step) {
+        Player& player = *players[pick(players.size())];
+        const Player& other = *players[pick(players.size())];
+        const Json mails = player.notes.value("mails", Json::array());
+        const Json own =
+            world.notes["alliances"].value(std::to_string(Alliances::of(player)), Json::object());
+        const Json requests = own.value("requests", Json::array());
+        const std::pair<std::string, Json> deeds[] = {
+            {"POST /users/" + idOf(other) + "/fellow_request", {}},
+            {"POST /fellow_requests/" + idIn(mails) + "/accept", {}},
+            {"POST /fellow_requests/" + idIn(mails) + "/refuse", {}},
+            {"DELETE /fellows/" + idOf(other), {}},
+            {"POST /alliance/create", {{"name", "団"}, {"description", ""}}},
+            {"POST /alliance/member/leave", {}},
+            {"POST /alliance/members/" + idOf(other) + "/update_role", {{"role", 2}}},
+            {"POST /alliance/members/" + idOf(other) + "/remove_name", {}},
+            {"POST /user_alliance_requests", {{"alliance_id", Alliances::of(other)}}},
+            {"POST /user_alliance_requests/" + idIn(requests) + "/accept", {}},
+            {"POST /user_alliance_requests/" + idIn(requests) + "/accept", {}},
+            {"POST /user_alliance_requests/cancel", {}},
+        };
+        const auto& [deed, body] = deeds[pick(std::size(deeds))];
+        const size_t space = deed.find(' ');
+        world.answer(player, {deed.substr(0, space),
+                              deed.substr(space + 1),
+                              "",
+                              body.is_null() ? Json::object() : body,
+                              "",
+                              {}});
+    }
+    for (const Player* const player : players) {
+        EXPECT_LE(player->notes.value("friends", Json::array()).size(), 4u);
+        for (const Player* const other : players) {
+            EXPECT_EQ(isFriend(*player, *other), isFriend(*other, *player));
+        }
+    }
+    size_t members = 0;
+    for (const Json& alliance : world.notes["alliances"]) {
+        const Json& list = alliance.at("members");
+        EXPECT_LE(list.size(), 10u);
+        EXPECT_EQ(std::ranges::count(list, Json(1), [](const Json& one) { return one.at("role"); }),
+                  1);
+        for (const Json& member : list) {
+            EXPECT_EQ(Alliances::of(world.player(member.at("id"))), alliance.at("id"));
+        }
+        for (const Json& request : alliance.at("requests")) {
+            EXPECT_EQ(Alliances::of(world.player(request.at("player"))), 0);
+        }
+        members += list.size();
+    }
+    size_t joined = 0;
+    for (const auto& [id, player] : world.players()) {
+        joined += Alliances::of(*player) != 0;
+    }
+    EXPECT_GT(members, 5u);
+    EXPECT_EQ(joined, members);
 }
 
 }  // namespace

@@ -43,8 +43,8 @@ void StartOfPlay::leadToStocks() {
     const std::function<void()> goOn = whileAlive(this, [this] {
         SoundManager::playTapSE();
         overlay()->closeNotice();
-        m_next = engine::Ref<RZSceneBase>::adopt(
-            ScreenEntries::festivalStocks.create(StockUse::Choose));
+        m_next =
+            engine::Ref<RZSceneBase>::adopt(ScreenEntries::festivalStocks.create(StockUse::Choose));
         checkVersion();
     });
     overlay()->showNotice(

@@ -86,6 +86,7 @@ QuestKind kKinds[] = {
      .createNext = createMapAfterExtra},
     {.isArea = MstAreaModel::isVoyageArea,
      .savesCrewsFirst = true,
+     .isOutOfReach = Voyage::isOutOfReach,
      .addToStart = Voyage::addLevel,
      .begun = Voyage::begun,
      .resultMember = "voyage",

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "data/deck/Deck.h"
 #include "data/quest/BonusParser.h"
 #include "data/voyage/VoyageArea.h"
+#include "data/voyage/VoyageMissions.h"
 #include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
@@ -85,6 +87,18 @@ EventRewards::Rewards contentsOf(const std::vector<Reward>& rewards) {
 
 }  // namespace
 
+// A mission of the chosen level that isn't met takes the later ones with it.
+bool Quest::Voyage::isOutOfReach(const QuestChoice& choice, const ::Deck& crew,
+                                 const CharacterDataDetail* helper) {
+    std::vector<const CharacterDataDetail*> fighters;
+    for (int place = 0; place < crew.getSlotCount(); ++place) {
+        fighters.push_back(crew.getCharacterData(place).get());
+    }
+    fighters.push_back(helper);
+    std::erase(fighters, nullptr);
+    return !VoyageMissions::areMet(choice.questId, choice.voyageQuestMissionLevel, fighters);
+}
+
 void Quest::Voyage::addLevel(const QuestChoice& choice, std::vector<JsonMember>& body) {
     body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
 }
@@ -113,8 +127,7 @@ void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
     }
 }
 
-void Quest::Voyage::addRewards(RewardPopupHelper& popups,
-                               const ::QuestResult::FinishReply& reply) {
+void Quest::Voyage::addRewards(RewardPopupHelper& popups, const ::QuestResult::FinishReply& reply) {
     const ::QuestResult::VoyageOutcome& voyage = reply.voyage;
     const FinishedQuest& finished = QuestResultParameter::getInstance().quest();
     if (!voyage.missionRewards.empty()) {
@@ -128,11 +141,10 @@ void Quest::Voyage::addRewards(RewardPopupHelper& popups,
                 });
             }
         }
-        popups.addNotice(
-            EventRewards::voyageMissions(
-                missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
-                              voyage.missionRewards))),
-            kPriority);
+        popups.addNotice(EventRewards::voyageMissions(
+                             missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
+                                           voyage.missionRewards))),
+                         kPriority);
     }
     if (!voyage.pointRewards.empty()) {
         const auto points =
@@ -150,8 +162,7 @@ RZSceneBase* Quest::Voyage::createMap(const QuestEnd&) {
 }
 
 RZSceneBase* Quest::Voyage::createMissions(const QuestEnd& end) {
-    return ScreenEntries::voyageMissions.create(
-        {.areaId = end.quest.areaId,
-         .questId = end.quest.questId,
-         .level = end.quest.voyageQuestMissionLevel});
+    return ScreenEntries::voyageMissions.create({.areaId = end.quest.areaId,
+                                                 .questId = end.quest.questId,
+                                                 .level = end.quest.voyageQuestMissionLevel});
 }

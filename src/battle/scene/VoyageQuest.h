@@ -5,6 +5,7 @@
 // How quests of the voyage differ: missions of a level, points for those that are new.
 namespace Quest::Voyage {
 
+bool isOutOfReach(const QuestChoice& choice, const ::Deck& crew, const CharacterDataDetail* helper);
 void addLevel(const QuestChoice& choice, std::vector<rizud::alt_json::JsonMember>& body);
 void begun(const QuestChoice& choice);
 void takeResult(yajl_val result, const FinishedQuest& quest, ::QuestResult::FinishReply& reply,

@@ -35,16 +35,16 @@ GashaRates readRates(yajl_val json, const std::string& description) {
         GashaRates::Group group{category, shares.text("probability")};
         for (const yajl_val entry : shares.items("data")) {
             const ServerObject share(entry);
-            group.rarities.emplace(readRarity(share),
-                                   GashaRates::Share{share.text("probability"),
-                                                     static_cast<int>(share.integer(
-                                                         "character_count"))});
+            group.rarities.emplace(
+                readRarity(share),
+                GashaRates::Share{share.text("probability"),
+                                  static_cast<int>(share.integer("character_count"))});
         }
         for (const yajl_val entry : characters.object(name).items("data")) {
             const ServerObject list(entry);
             const auto [place, isAdded] = group.characters.try_emplace(readRarity(list));
-            for (const yajl_val one : isAdded ? list.items("probabilities")
-                                              : std::span<const yajl_val>()) {
+            for (const yajl_val one :
+                 isAdded ? list.items("probabilities") : std::span<const yajl_val>()) {
                 const ServerObject character(one);
                 place->second.push_back({static_cast<int>(character.integer("character_id")),
                                          character.text("probability"),
@@ -104,15 +104,15 @@ void markNext(std::vector<GashaRates::Entry>& entries) {
 void GashaRates::request(const MstGashaModel& gasha, const Draw& draw, RZHttpAgent& agent,
                          const Done& done) {
     const JsonTree texts(gasha.probabilityDescriptionTextsJson.value());
-    const std::string description =
-        ServerObject(texts).text(!draw.isContinuous ? "default"
-                                 : draw.step > 0    ? "step"
-                                                    : "continuous");
+    const std::string description = ServerObject(texts).text(!draw.isContinuous ? "default"
+                                                             : draw.step > 0    ? "step"
+                                                                                : "continuous");
     const auto sets = std::make_shared<std::vector<GashaRates>>();
     const auto read = [=](yajl_val reply) {
         const ServerObject all = ServerObject(reply).object("probabilities");
         using Names = std::vector<const char*>;
-        for (const char* name : draw.isContinuous ? Names{"continuous", "bonus"} : Names{"single"}) {
+        for (const char* name :
+             draw.isContinuous ? Names{"continuous", "bonus"} : Names{"single"}) {
             if (all.has(name)) {
                 sets->push_back(readRates(all.member(name), description));
             }
@@ -138,7 +138,8 @@ std::vector<GashaRates::Entry> GashaRates::getEntries(int64_t gashaId, int64_t n
         const JsonTree draws(gasha.drawContents.value());
         for (const yajl_val entry : arrayItems(draws)) {
             const ServerObject draw(entry);
-            entries.push_back({gasha, draw.text("title"),
+            entries.push_back({gasha,
+                               draw.text("title"),
                                {draw.flag("is_continuous"), static_cast<int>(draw.integer("step")),
                                 draw.flag("only_first")}});
         }

@@ -102,11 +102,11 @@ std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t n
                                  gasha);
     offered.freeSchedule = std::move(freeDraws);
     if (offered.type == GashaType::Rare) {
-        offered.discount = firstWithDraws(
-            MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now), id,
-            [&](const MstGashaDiscountScheduleModel& schedule) {
-                return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
-            });
+        offered.discount =
+            firstWithDraws(MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now),
+                           id, [&](const MstGashaDiscountScheduleModel& schedule) {
+                               return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
+                           });
     }
     offered.personalEnd = UserUniqueGashaDataManager::getInstance().getEndTimeSeconds(id);
     return offered;

@@ -59,8 +59,8 @@ int ArenaPointDivision::getLeft() const {
 }
 
 int ArenaPointDivision::getLevel(int skill, int points) const {
-    return static_cast<int>(std::ranges::count_if(
-        m_skills[skill].levels, [points](int start) { return start <= points; }));
+    return static_cast<int>(std::ranges::count_if(m_skills[skill].levels,
+                                                  [points](int start) { return start <= points; }));
 }
 
 int ArenaPointDivision::getRoom(int skill) const {

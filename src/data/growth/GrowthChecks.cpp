@@ -80,8 +80,7 @@ std::vector<EvolutionCheck> getEvolutionChecks(const EvolutionPattern& pattern, 
             spent.push_back(material.character->userCharacterId);
         }
     }
-    const bool isUndoing =
-        pattern.evolutionType == MstEvolutionModel::EVOLUTION_TYPE_DEGENERATION;
+    const bool isUndoing = pattern.evolutionType == MstEvolutionModel::EVOLUTION_TYPE_DEGENERATION;
     return whatHolds<EvolutionCheck>({
         {SeveralPatterns, patternCount > 1},
         {Undoing, patternCount <= 1 && isUndoing},
@@ -123,8 +122,8 @@ PotentialLevels getPotentialLevels(const Selection& selection) {
 }
 
 bool PotentialLevels::isNeeded() const {
-    return points > 0 && std::ranges::any_of(
-                             skills, [](const Skill& skill) { return skill.level < skill.most; });
+    return points > 0 &&
+           std::ranges::any_of(skills, [](const Skill& skill) { return skill.level < skill.most; });
 }
 
 bool PotentialLevels::canDecide(const std::vector<int>& levels) const {

@@ -10,7 +10,7 @@
 enum class PowerUpCheck {
     PotentialLevels,  // which skills shall grow
     StoredCrew,
-    Coins,  // too few; ends
+    Coins,       // too few; ends
     FullyGrown,  // ends
     BookWithoutSlot,
     Precious,

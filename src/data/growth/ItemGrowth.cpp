@@ -62,10 +62,10 @@ void raiseProficiency(uint64_t id, const std::map<int64_t, int>& items, RZHttpAg
     for (const auto& [item, count] : items) {
         drinks.push_back(jsonObject({{"item_id", item}, {"quantity", count}}));
     }
-    execute("/proficiencies/execute.json",
-            jsonObject({{"user_character_id", id},
-                        JsonMember::json("user_items", jsonArray(drinks))}),
-            agent, withoutGifts(std::move(done)));
+    execute(
+        "/proficiencies/execute.json",
+        jsonObject({{"user_character_id", id}, JsonMember::json("user_items", jsonArray(drinks))}),
+        agent, withoutGifts(std::move(done)));
 }
 
 void openArenaLimitBreak(uint64_t id, RZHttpAgent& agent, AsyncCallback done) {
@@ -74,6 +74,6 @@ void openArenaLimitBreak(uint64_t id, RZHttpAgent& agent, AsyncCallback done) {
 }
 
 void addPencilEffect(uint64_t id, int step, RZHttpAgent& agent, GiftsCallback done) {
-    execute("/effect_pencils/add_effect",
-            jsonObject({{"user_character_id", id}, {"step", step}}), agent, done);
+    execute("/effect_pencils/add_effect", jsonObject({{"user_character_id", id}, {"step", step}}),
+            agent, done);
 }

@@ -103,14 +103,14 @@ Board::LimitBreakBoard(const CharacterDataDetail& character, const Means& means,
 void Board::addCells(const CharacterDataDetail& character, int64_t now) {
     using Row = MstLimitBreakModel;
     const LevelLimitBreakSkills replaced = getLevelLimitBreakSkills(character);
-    for (const Row& row : findRows<Row>(Row::CharacterId == character.characterId)
-                              .orderBy(Row::Sequence)
-                              .all()) {
+    for (const Row& row :
+         findRows<Row>(Row::CharacterId == character.characterId).orderBy(Row::Sequence).all()) {
         const auto recipe =
             findRows<MstLimitBreakRecipe>(MstLimitBreakRecipe::LimitBreakId == row.uniqueId)
                 .first();
-        if (!recipe || (row.isCategoryExtension() && !UtilityForDateTime::inPeriodTimeStamp(
-                                                         now, row.availableTimestamp->timeStamp()))) {
+        if (!recipe ||
+            (row.isCategoryExtension() &&
+             !UtilityForDateTime::inPeriodTimeStamp(now, row.availableTimestamp->timeStamp()))) {
             continue;
         }
         Cell& cell = m_cells.emplace_back();
@@ -147,9 +147,9 @@ void Board::setStates(const CharacterDataDetail& character) {
         }
         isLocked = isLocked || cell.isLock;
         sum.add(cell.price);
-        cell.state = isLocked                                        ? State::Locked
+        cell.state = isLocked                                      ? State::Locked
                      : m_isInReach.back() && getShortage(sum) == 0 ? State::Openable
-                                                                     : State::Closed;
+                                                                   : State::Closed;
     }
 }
 

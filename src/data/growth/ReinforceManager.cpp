@@ -114,8 +114,7 @@ std::vector<ReinforceResult::Character> readBeforeAndAfter(std::span<const yajl_
 }
 
 int readPoints(const ServerObject& object) {
-    return static_cast<int>(
-        std::max<int64_t>(object.integer("dividable_zurovez_eraro_point"), 0));
+    return static_cast<int>(std::max<int64_t>(object.integer("dividable_zurovez_eraro_point"), 0));
 }
 
 ReinforceResult readResult(const ServerObject& reply, const ReinforceContext& context) {

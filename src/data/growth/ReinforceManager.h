@@ -14,8 +14,8 @@ public:
     static Context reCreateContext(const ReinforceContext& old);
 
     static void reinforceStart(const Context& context, RZHttpAgent& agent, AsyncCallback done);
-    // Which way it goes depends on the kind. ASYNC_RESULT_UNEXPECTED means that nobody knows whether
-    // the characters are spent; reinforceRecovery() tells.
+    // Which way it goes depends on the kind. ASYNC_RESULT_UNEXPECTED means that nobody knows
+    // whether the characters are spent; reinforceRecovery() tells.
     static void reinforceExecute(const Context& context, RZHttpAgent& agent, AsyncCallback done);
     static void reinforceExecuteForTutorial(const Context& context, RZHttpAgent& agent,
                                             AsyncCallback done);

@@ -30,8 +30,8 @@ public:
     // Takes back the whole entry.
     void unSelectCharacter(const CharacterDataLite& material);
     void deleteAllMaterials() { m_entries.clear(); }
-    // Takes back who can't be spent any more: gone, a favourite, in a crew or at home, or fewer than
-    // before.
+    // Takes back who can't be spent any more: gone, a favourite, in a crew or at home, or fewer
+    // than before.
     void dropUnavailable();
     struct Entry {
         Character material;
@@ -90,8 +90,8 @@ public:
 private:
     template <class Test>
     bool any(const Test& test) const {
-        return std::ranges::any_of(
-            m_entries, [&test](const Entry& entry) { return test(*entry.material); });
+        return std::ranges::any_of(m_entries,
+                                   [&test](const Entry& entry) { return test(*entry.material); });
     }
     bool sharesAttribute(const CharacterDataLite& material) const;
     bool canStillRaise(int stoneGroup) const;

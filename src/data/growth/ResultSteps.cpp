@@ -29,9 +29,7 @@ public:
         addEach(Kind::Skill, m_base->abilityLevel, m_result->abilityLevel, m_base->abilityMaxLevel);
         addSupportSkill();
         if (m_context.luckBefore < m_context.luckAfter) {
-            add({.kind = Kind::Luck,
-                 .before = m_context.luckBefore,
-                 .after = m_context.luckAfter});
+            add({.kind = Kind::Luck, .before = m_context.luckBefore, .after = m_context.luckAfter});
         }
         if (m_context.result.plusCharacter) {
             add({.kind = Kind::Plus,

@@ -41,7 +41,8 @@ std::vector<int> TeamSkillChoice::getLost() const {
 }
 
 bool TeamSkillChoice::tap(int skillId) {
-    if (std::erase_if(m_chosen, [skillId](const TeamSkill& skill) { return skill.id == skillId; })) {
+    if (std::erase_if(m_chosen,
+                      [skillId](const TeamSkill& skill) { return skill.id == skillId; })) {
         return true;
     }
     const auto skill = std::ranges::find(m_all, skillId, &TeamSkill::id);

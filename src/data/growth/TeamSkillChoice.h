@@ -23,7 +23,8 @@ public:
     // What a free slot could still hold.
     std::vector<int> getLost() const;
 
-    // Takes a skill out, or adds it as the last one while there is room. False when nothing changes.
+    // Takes a skill out, or adds it as the last one while there is room. False when nothing
+    // changes.
     bool tap(int skillId);
 
 private:

@@ -14,8 +14,8 @@
 #include "net/http/HttpStatus.h"
 #include "net/http/MarkedCall.h"
 
-using rizud::alt_json::jsonObject;
 using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
 using rizud::alt_json::writeIds;
 
 namespace {
@@ -39,10 +39,12 @@ CollectedItem itemOf(int64_t facilityId, int64_t rewardId, int quantity) {
 CollectedItem readStock(const FacilityData& facility, int productions) {
     const int64_t quantity = int64_t{facility.quantity} * productions;
     const int taken = static_cast<int>(std::clamp<int64_t>(quantity, 0, facility.maxStock));
-    const auto level = MstFacilityLevelModel::getFacilityLevelModel(facility.facilityId, facility.level);
+    const auto level =
+        MstFacilityLevelModel::getFacilityLevelModel(facility.facilityId, facility.level);
     const JsonTree effects(level ? level->effectsJson.value() : "{}");
     const ServerObject json(effects);
-    const std::vector<int64_t> rewards = rizud::alt_json::readIds(json.member("facility_reward_ids"));
+    const std::vector<int64_t> rewards =
+        rizud::alt_json::readIds(json.member("facility_reward_ids"));
     if (rewards.size() == 1) {
         return itemOf(facility.facilityId, rewards.front(), taken);
     }
@@ -107,8 +109,8 @@ void ask(RZHttpAgent& agent, std::vector<std::vector<int64_t>> requests, Collect
     const auto kept = std::make_shared<Collection>(std::move(collection));
     const auto judge = [kept](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         kept->end = error.getStatusCode() == HTTP_STATUS_NEWS_FIRST ? Collection::End::News
-                    : error.isRefusal()              ? Collection::End::Refused
-                                                     : Collection::End::Lost;
+                    : error.isRefusal()                             ? Collection::End::Refused
+                                                                    : Collection::End::Lost;
         return ASYNC_RESULT_FAILURE;
     };
     callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
@@ -141,7 +143,8 @@ bool Collection::isPartial() const {
 }
 
 int Collection::grade() const {
-    const auto first = std::ranges::find_if(items, [](const auto& item) { return item.grade >= 0; });
+    const auto first =
+        std::ranges::find_if(items, [](const auto& item) { return item.grade >= 0; });
     return first == items.end() ? -1 : first->grade;
 }
 
@@ -166,9 +169,10 @@ std::vector<IslandCollector::Warning> IslandCollector::warnings(const Plan& plan
         return {Warning::NothingThere};
     }
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const auto& asked = aim == Aim::All ? plan.daily : plan.daily.empty() ? plan.together : plan.daily;
-    const bool givesCharacters =
-        std::ranges::any_of(asked, MstFacilityModel::containsCharacter);
+    const auto& asked = aim == Aim::All      ? plan.daily
+                        : plan.daily.empty() ? plan.together
+                                             : plan.daily;
+    const bool givesCharacters = std::ranges::any_of(asked, MstFacilityModel::containsCharacter);
     const int over = user.getOverCapacity();
     if (givesCharacters && over >= user.getAllowableMaxCharacterNumUpperLimit()) {
         return {Warning::FullBox};

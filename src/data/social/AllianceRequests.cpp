@@ -250,6 +250,6 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 }
 
 bool isAllianceEventRunning() {
-    notBuilt("raids and arena events of the alliances");
+    notBuilt("raids of the alliances");
     return false;
 }

@@ -67,8 +67,8 @@ std::optional<VoyageArea> VoyageArea::load(int areaId, int64_t now) {
         }
         for (const auto& level :
              MstVoyageQuestMissionLevelModel::getVoyageQuestMissionLevelModels(questId)) {
-            quest.levels.push_back({level.level, level.constraintDescription,
-                                    level.level <= quest.clearedLevel});
+            quest.levels.push_back(
+                {level.level, level.constraintDescription, level.level <= quest.clearedLevel});
         }
         quest.isOpen = voyage.quests.empty() || voyage.quests.back().clearedLevel > 0;
         voyage.quests.push_back(std::move(quest));
@@ -77,8 +77,10 @@ std::optional<VoyageArea> VoyageArea::load(int areaId, int64_t now) {
 }
 
 void VoyageBefore::save() const {
-    writeStore(Store::Alternate,
-               {{kData, pack(*this)}, {kVersion, lussetBase::LTAppPlatform::instance()->versionName}}, Write::Now);
+    writeStore(
+        Store::Alternate,
+        {{kData, pack(*this)}, {kVersion, lussetBase::LTAppPlatform::instance()->versionName}},
+        Write::Now);
 }
 
 VoyageBefore VoyageBefore::load() {

@@ -74,8 +74,8 @@ Helm::Event Helm::drag() {
         return push(pull);
     }
     m_isSailing = false;
-    if (pull != 0 && !m_way.addCurPosOfs(3 * std::hypot(moved.x / 2, pull) *
-                                         static_cast<float>(m_direction))) {
+    if (pull != 0 &&
+        !m_way.addCurPosOfs(3 * std::hypot(moved.x / 2, pull) * static_cast<float>(m_direction))) {
         return push(pull);
     }
     return look(false);

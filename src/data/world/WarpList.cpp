@@ -30,7 +30,8 @@ void countQuests(std::map<int, WarpCell*>& cells) {
     for (const MstQuest& quest : quests) {
         const int areaId = static_cast<int>(quest.areaId);
         WarpCell& cell = *cells.at(areaId);
-        const UserQuestModel* const record = gates.recordOf({areaId, static_cast<int>(quest.questId)});
+        const UserQuestModel* const record =
+            gates.recordOf({areaId, static_cast<int>(quest.questId)});
         const bool isClear = record && record->clearCount > 0;
         cell.isOpen = cell.isOpen || gates.stateOf(quest) == CHALLENGE_STATE_OPEN;
         if (quest.episodeType == kChallenge) {

@@ -233,8 +233,8 @@ std::vector<Point> WorldMapMoveInfo::getBuoys() const {
     for (size_t i = 0; i < m_segments.size(); ++i) {
         const std::vector<Point>& points = m_segments[i].points;
         for (size_t k = 1; k + 1 < points.size(); ++k) {
-            const bool isIsland =
-                points[k] == points.back() || (i > 0 && points[k] == getPointOfIdx(static_cast<int>(i) - 1));
+            const bool isIsland = points[k] == points.back() ||
+                                  (i > 0 && points[k] == getPointOfIdx(static_cast<int>(i) - 1));
             if (!isIsland) {
                 buoys.push_back(points[k]);
             }

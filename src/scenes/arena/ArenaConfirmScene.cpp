@@ -176,10 +176,8 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
         content.members[place] = crew.at(place);
     }
-    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
-    content.tell = [this, hasRank, power = getCrewPower(crew, rules).withRules](
-                       OpponentPlate& plate) {
-        plate.addPower(power);
+    content.tell = [this, hasRank, page](OpponentPlate& plate) {
+        plate.addPower(getOwnPower(page));
         if (hasRank) {
             plate.addRank(rankToShow(m_type));
         }
@@ -344,13 +342,16 @@ bool ArenaConfirmScene::isTooDear(size_t page) const {
 }
 
 FightUnderWay ArenaConfirmScene::begin(size_t page) const {
-    const ArenaKind kind = MatchKind::of(m_type).crews;
     FightUnderWay underWay{.fight = m_opponent.getTarget()};
     underWay.fight.deck = static_cast<int>(page);
-    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
-    underWay.fight.ownPower =
-        getCrewPower(ArenaDecks::getInstance().get(kind, page), rules).withRules;
+    underWay.fight.ownPower = getOwnPower(page);
     return underWay;
+}
+
+int ArenaConfirmScene::getOwnPower(size_t page) const {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
+    return getCrewPower(ArenaDecks::getInstance().get(kind, page), rules).withRules;
 }
 
 // ---- away from here ----

@@ -56,6 +56,7 @@ private:
     void show();
     void addBackground();
     void addArrows();
+    int getOwnPower(size_t page) const;
     void turn(int direction);
     void edit();
     void fight();

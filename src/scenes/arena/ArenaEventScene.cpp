@@ -18,6 +18,7 @@
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
+#include "scenes/social/MemberListScene.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_top.h"
@@ -114,8 +115,7 @@ void ArenaEventScene::settle() {
 
 void ArenaEventScene::fetch() {
     askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
+        this, [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
         [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchCrews() : goHome(); });
 }
 
@@ -183,8 +183,8 @@ void ArenaEventScene::show() {
     if (Settlement& settlement = Settlement::get(ArenaHome::Event); settlement.isInvalid) {
         settlement = {};
         popups().showNotice(
-            std::string(rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE) + "\n\n" +
-                rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY.get(),
+            std::string(rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE) +
+                "\n\n" + rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY.get(),
             [this] { letGo(); });
     } else {
         letGo();
@@ -228,10 +228,10 @@ void ArenaEventScene::addLevel() {
     period->addChild(time);
     LiveText::keep(time, [row] {
         const int64_t now = Login::getServerTime();
-        return isOpen()
-                   ? std::string(rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
-                         UtilityForDateTime::countdownStr(now, row->startAt, row->endAt)
-                   : std::string(rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD);
+        return isOpen() ? std::string(
+                              rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
+                              UtilityForDateTime::countdownStr(now, row->startAt, row->endAt)
+                        : std::string(rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD);
     });
 }
 
@@ -268,8 +268,8 @@ void ArenaEventScene::addBoss() {
                 m_content->addChild(figure);
             }
         } else if (Sprite* const icon =
-                       member ? Sprite::create(
-                                    UtilityForCharacter::getCharacterIconFilename(member->characterId))
+                       member ? Sprite::create(UtilityForCharacter::getCharacterIconFilename(
+                                    member->characterId))
                               : nullptr) {
             icon->setScale(kIcon / icon->getContentSize().width);
             icon->setPosition({x, base->getContentSize().height / 2});
@@ -289,13 +289,25 @@ void ArenaEventScene::addButtons() {
     };
     const bool hasRanking = isOpen() || event().getState() == State::Ranking;
     const Button buttons[]{
-        {"btn_formation", {280, 103}, kMiddle, false,
+        {"btn_formation",
+         {280, 103},
+         kMiddle,
+         false,
          [this] {
              pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::AssaultRumble)}));
          }},
-        {"btn_alliance_info", {290, 235}, kMiddle, true,
-         [] { notBuilt("members of the alliance in the arena's event"); }},
-        {"btn_mission", {0, 115}, kLeft, true,
+        {"btn_alliance_info",
+         {290, 235},
+         kMiddle,
+         true,
+         [this] {
+             replaceScene(new MemberListScene(
+                 MemberListScene::inArenaEvent([] { return new ArenaEventScene; })));
+         }},
+        {"btn_mission",
+         {0, 115},
+         kLeft,
+         true,
          [this] { pushScene(ScreenEntries::errands.create(ErrandEntrance::ArenaEvent, false)); }},
         {"btn_rule", {0, 75}, kLeft, true, [this] { ArenaEventRules::show(*this); }},
     };
@@ -328,10 +340,9 @@ void ArenaEventScene::addButtons() {
         });
     }
     if (hasRanking) {
-        put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft,
-            [this] {
-                Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
-            });
+        put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft, [this] {
+            Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
+        });
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
@@ -391,13 +402,13 @@ void ArenaEventScene::goToBattle() {
 
 void ArenaEventScene::offerChallenges() {
     const auto no = popups().closing();
-    popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                      "",
-                      {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
-                       text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
-                      popups().closing([this] { buyChallenges(); }), no,
-                      ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    popups().show(
+        UtilityForPopup::createLabelOnlyConfirmPopup(
+            "",
+            {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
+             text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
+            popups().closing([this] { buyChallenges(); }), no, ScreenPopups::BUTTON_PRIORITY),
+        no);
 }
 
 void ArenaEventScene::buyChallenges() {

@@ -133,7 +133,8 @@ OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
         choices.hasLimitedBoss |= isOfEvent && !computer.isBeaten &&
                                   computer.endAt >= Login::getServerTime();
         if (computer.id == computers.unlockedId) {
-            choices.news.push_back(formatText(text::PLATE_UNLOCK.get(), computer.name));
+            choices.unlockedWords = formatText(text::PLATE_UNLOCK.get(), computer.name);
+            choices.createUnlocked = choices.all.back().createCard;
         }
     }
     choices.standing = formatText(text::PLATE_CPU_CLEAR.get(), integerToZenkakuString(beaten),

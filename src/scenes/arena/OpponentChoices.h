@@ -29,6 +29,9 @@ struct OpponentChoices {
     std::string standing;
     // Told first; nothing when empty.
     std::vector<std::string> news;
+    // Who can be fought since the last visit, and what is said of him.
+    std::function<CrewPage*(OpponentsScene& screen)> createUnlocked;
+    std::string unlockedWords;
     // How often others can still be asked for; -1 without a limit.
     int searchesLeft = -1;
     // An event is open that ends soon.

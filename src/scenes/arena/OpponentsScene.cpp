@@ -10,6 +10,7 @@
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/MatchKind.h"
 #include "scenes/arena/OpponentCrewIcons.h"
+#include "scenes/arena/UnlockedOpponentLayer.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -90,7 +91,13 @@ void OpponentsScene::show() {
     }
     m_content = engine::make<Node>();
     getBaseLayer()->addChild(m_content);
-    tellNews(0);
+    if (m_choices.createUnlocked) {
+        popups().add(UnlockedOpponentLayer::create(m_choices.createUnlocked(*this),
+                                                   m_choices.unlockedWords,
+                                                   [this] { tellNews(0); }));
+    } else {
+        tellNews(0);
+    }
 }
 
 void OpponentsScene::tellNews(size_t index) {

@@ -43,18 +43,17 @@ int firstIn(const std::vector<ArenaRivalMember>& crew) {
 
 }  // namespace
 
-PartyCard* PartyCard::create(Content content) {
-    return engine::make<PartyCard>(std::move(content));
+PartyCard* PartyCard::create(Describe describe, bool isInList) {
+    return engine::make<PartyCard>(std::move(describe), isInList);
 }
 
-bool PartyCard::init(Content content) {
+bool PartyCard::init(Describe describe, bool isInList) {
     constexpr engine::Size kInList{320, 108};
     if (!CrewPage::init()) {
         return false;
     }
-    m_content = std::move(content);
-    setContentSize(m_content.isInList ? kInList
-                                      : inConfirm::N_OPPONENT_PLATE_ORIGIN.getRect().size());
+    m_describe = std::move(describe);
+    setContentSize(isInList ? kInList : inConfirm::N_OPPONENT_PLATE_ORIGIN.getRect().size());
     return true;
 }
 
@@ -63,6 +62,7 @@ engine::Point PartyCard::toOwnPlace(const engine::Point& point) const {
 }
 
 void PartyCard::build() {
+    m_content = m_describe();
     const rzlayout::Layout& frame = m_content.isInList      ? inList::P_PLATE_GP_RIVAL_FRAME
                                     : m_content.isOpponents ? inConfirm::P_PLATE_GP_RIVAL
                                                             : inConfirm::P_PLATE_GP_MYSELF;
@@ -232,7 +232,7 @@ CrewPage* PartyCards::createChoice(OpponentsScene& screen, const GrandPartyMatch
     PartyCard::Content content = describe(rival, own.eventId, own.wins);
     content.isInList = true;
     content.tap = [&screen, rival] { screen.open(new PartyConfirmScene(rival)); };
-    return PartyCard::create(std::move(content));
+    return PartyCard::create([content] { return content; }, true);
 }
 
 Node* PartyCards::createFooter(const OpponentChoices&) {

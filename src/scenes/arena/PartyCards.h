@@ -26,8 +26,10 @@ public:
         std::function<void(PartyCard& card)> finish = {};
         std::function<void()> tap = {};
     };
-    static PartyCard* create(Content content);
-    bool init(Content content);
+    // Described once it comes near.
+    using Describe = std::function<Content()>;
+    static PartyCard* create(Describe describe, bool isInList = false);
+    bool init(Describe describe, bool isInList);
     using CrewPage::init;
 
     engine::Node* addButton(const std::string& picture, const engine::Point& place,
@@ -42,6 +44,7 @@ private:
     void addLeader();
     void addCrews();
 
+    Describe m_describe;
     Content m_content;
 };
 

@@ -5,6 +5,7 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/GrandParty.h"
+#include "data/character/CharacterDataDetail.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -54,11 +55,12 @@ PartyConfirmScene::PartyConfirmScene(const GrandPartyMatch& match)
 
 std::vector<int64_t> PartyConfirmScene::getPictures() const {
     std::vector<int64_t> ids = PartyCards::getFirsts(m_match.rival);
-    for (size_t page = 0; page < countPages(); ++page) {
-        const PartyCard::Content own = PartyCards::describeOwn(page);
-        ids.push_back(own.leaderId);
-        for (const PartyPlate::Content& crew : own.crews) {
-            ids.push_back(crew.characterId);
+    for (size_t crew = 0; crew < decks().getCount(ArenaKind::GrandParty); ++crew) {
+        const ArenaDeck& deck = decks().get(ArenaKind::GrandParty, crew);
+        for (const DeckCharacter* const character : {&deck.getFirst(), &deck.getLeader()}) {
+            if (*character) {
+                ids.push_back((*character)->characterId);
+            }
         }
     }
     std::ranges::sort(ids);
@@ -75,7 +77,7 @@ CrewPage* PartyConfirmScene::createOpponent() {
     content.finish = [this](PartyCard& card) {
         card.addButton("ZurovezEraro_top_btn_info.png", kInfo, [this] { showDetails(); });
     };
-    return PartyCard::create(std::move(content));
+    return PartyCard::create([content] { return content; });
 }
 
 // Between two fights only the party that fights.
@@ -84,6 +86,10 @@ size_t PartyConfirmScene::countPages() const {
 }
 
 CrewPage* PartyConfirmScene::createPage(size_t page) {
+    return PartyCard::create([this, page] { return describePage(page); });
+}
+
+PartyCard::Content PartyConfirmScene::describePage(size_t page) {
     static constexpr engine::Point kExchanges[]{{110, 27}, {212, 27}};
     const size_t party = goesOn() ? m_match.firstDeck / kCrews : page;
     PartyCard::Content content = PartyCards::describeOwn(party, m_match.order);
@@ -106,7 +112,7 @@ CrewPage* PartyConfirmScene::createPage(size_t page) {
             card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_COST_OVER));
         }
     };
-    return PartyCard::create(std::move(content));
+    return content;
 }
 
 // Before a match the stored crews change places, later only their order.

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "scenes/arena/ArenaConfirmScene.h"
-
-class PartyCard;
+#include "scenes/arena/PartyCards.h"
 
 // The last look before a match of the grand party, and between two of its fights. The player's
 // crews may change places until they have fought.
@@ -25,6 +24,7 @@ protected:
 
 private:
     bool goesOn() const { return m_visit == Visit::BetweenFights; }
+    PartyCard::Content describePage(size_t page);
     void exchange(size_t page, int crew);
     void showDetails();
 

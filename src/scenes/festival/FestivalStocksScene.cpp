@@ -117,7 +117,8 @@ void FestivalStocksScene::addHeader() {
     Node* header = UtilityForLayout::safeCreateForCCSprite("gasha_outage_stock_list_header.png");
     UtilityForKorvel::addChildAt(m_content, header, kPlace, {0, 0.5f});
     UtilityForKorvel::addChildAt(
-        header, RZLabelTTF::createNormalFont(text::MESSAGE_HEADER_STOCKLIST, FontCodes::FONT_PATTERN_10),
+        header,
+        RZLabelTTF::createNormalFont(text::MESSAGE_HEADER_STOCKLIST, FontCodes::FONT_PATTERN_10),
         {header->getContentSize().width / 2, 34});
     const auto addFigure = [header](const std::string& value, float x, float anchor) {
         auto* label = RZLabelAtlas::create(value, RZLabelAtlas::FONT_TYPE_NUMBER_20);
@@ -142,9 +143,8 @@ void FestivalStocksScene::addList() {
     list->registerEventListener(this);
     for (const Stock& stock : sorted(FestivalStocks::getInstance().getAll(), isChoosing)) {
         const bool isLatest = isChoosing && m_rows.empty();
-        StockRow* row = StockRow::create({.stock = stock,
-                                          .isLatest = isLatest,
-                                          .canChoose = m_use != StockUse::View});
+        StockRow* row = StockRow::create(
+            {.stock = stock, .isLatest = isLatest, .canChoose = m_use != StockUse::View});
         m_rows.push_back(row);
         list->addItem(row);
         if (isLatest) {
@@ -157,9 +157,10 @@ void FestivalStocksScene::addList() {
 
 void FestivalStocksScene::addButton() {
     constexpr engine::Point kPlace{160, 18};
-    m_button = RZCommonButton::createMediumButton(m_use == StockUse::View     ? text::BTN_LABEL_BACK
-                                                  : m_use == StockUse::Choose ? text::BTN_LABEL_UPDATE
-                                                                              : text::BTN_LABEL_RECEIVE);
+    m_button =
+        RZCommonButton::createMediumButton(m_use == StockUse::View     ? text::BTN_LABEL_BACK
+                                           : m_use == StockUse::Choose ? text::BTN_LABEL_UPDATE
+                                                                       : text::BTN_LABEL_RECEIVE);
     m_button->enableTapAnimation();
     m_button->setCallback([this] { submit(); });
     RZMenu* menu = RZMenu::createWithItem(m_button);
@@ -235,9 +236,8 @@ void FestivalStocksScene::submit() {
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     if (user.getOverCapacity() > 0) {
         replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND, .comeBack = [] {
-                 return new FestivalStocksScene(StockUse::Receive);
-             }}));
+            {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND,
+             .comeBack = [] { return new FestivalStocksScene(StockUse::Receive); }}));
         return;
     }
     m_isSubmitting = true;
@@ -256,9 +256,9 @@ void FestivalStocksScene::askWhetherToDiscard() {
     const auto close = popups().closing();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addTwoButton(text::MESSAGE_POPUP_UPDATE_YES_BTN_TEXT, popups().closing([this] {
-                            m_isSubmitting = true;
-                            discard(getIds(false));
-                        }),
+        m_isSubmitting = true;
+        discard(getIds(false));
+    }),
                         text::MESSAGE_POPUP_UPDATE_NO_BTN_TEXT, close);
     popup->addHeight(kMargin);
     popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_2, FontCodes::FONT_COLOR_RED);

@@ -55,8 +55,8 @@ Node* createIcon(int characterId) {
         if (auto* glow = RZSSPlayer::create(place::GASHA_RESULT_ZANDOR_EFFECT.getFilename(), 0)) {
             effect->addChild(glow);
         }
-        Node* logo = UtilityForLayout::safeCreateForCCSprite(
-            place::GASHA_RESULT_ZANDOR_LOGO.getFilename());
+        Node* logo =
+            UtilityForLayout::safeCreateForCCSprite(place::GASHA_RESULT_ZANDOR_LOGO.getFilename());
         logo->setScale(0.9f);
         UtilityForKorvel::addChildAt(effect, logo, place::GASHA_RESULT_ZANDOR_LOGO.getPoint());
         effect->setPosition({icon->getContentSize().width / 2, icon->getContentSize().height / 2});
@@ -96,10 +96,10 @@ bool StockRow::init(const Options& options) {
         if (Node* icon = createIcon(m_stock.characterIds[i])) {
             const bool isUpper = i < kInUpperRow;
             const size_t column = isUpper ? i : i - kInUpperRow;
-            UtilityForKorvel::addChildAt(base, icon,
-                                         {kLeft + kIcon * static_cast<float>(column),
-                                          isUpper ? kLower + kIcon : kLower},
-                                         {0, 0});
+            UtilityForKorvel::addChildAt(
+                base, icon,
+                {kLeft + kIcon * static_cast<float>(column), isUpper ? kLower + kIcon : kLower},
+                {0, 0});
             m_icons.emplace_back(icon, m_stock.characterIds[i]);
         }
     }

@@ -44,6 +44,7 @@ FightControls* FightControls::create(FightView& view, Listener listener) {
 
 bool FightControls::init(FightView& view, Listener listener) {
     constexpr engine::Point kPause{296, 460};
+    constexpr engine::Point kPauseAside{24, 462};
     constexpr engine::Point kSpeed{288, 45};
     constexpr engine::Point kSkip{288, 64.5f};
     constexpr float kLower = 34.5f;
@@ -54,7 +55,9 @@ bool FightControls::init(FightView& view, Listener listener) {
     m_listener = std::move(listener);
     m_isFast = UserConfigModel::loadSetting(kFast, false);
     const bool canSkip = view.fight().mode.game != GameMode::Ordinary;
-    addButton("pbattle_btn_menu.png", kPause, m_listener.pause);
+    // The other captain has that corner in a grand party.
+    addButton("pbattle_btn_menu.png", view.fight().isGrandParty() ? kPauseAside : kPause,
+              m_listener.pause);
     if (canSkip) {
         addButton("pbattle_btn_skip.png", kSkip, m_listener.skip);
     }

@@ -56,9 +56,8 @@ const BarLook& BarLook::gachas() {
 }
 
 const BarLook& BarLook::beginners() {
-    static constexpr BarLook look{.sync = syncCoinsAndMedals,
-                                  .getGashas = GashaOffers::getForBeginners,
-                                  .goBack = goHome};
+    static constexpr BarLook look{
+        .sync = syncCoinsAndMedals, .getGashas = GashaOffers::getForBeginners, .goBack = goHome};
     return look;
 }
 
@@ -74,9 +73,9 @@ const BarLook& BarLook::festival() {
 }
 
 const BarLook& BarLook::of(const OfferedGasha& gasha) {
-    return gasha.isFestival()                   ? festival()
+    return gasha.isFestival()                  ? festival()
            : gasha.type == GashaType::Beginner ? beginners()
-                                                : gachas();
+                                               : gachas();
 }
 
 RZSceneBase* BarLook::createBar() const {

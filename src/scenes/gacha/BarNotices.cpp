@@ -36,7 +36,7 @@ ShopNews takeShopNews() {
     }
     Notice::updateShopNoticeSaleStartAt(sale);
     Notice::updateShopNoticeJewelConstraintStartAt(goods);
-    return hasSale                        ? ShopNews::Sale
+    return hasSale                         ? ShopNews::Sale
            : hasGoods && !user.getOnSale() ? ShopNews::Goods
                                            : ShopNews::None;
 }
@@ -49,11 +49,11 @@ void addIcon(RZNormalScene& bar) {
     } else if (!Notice::getShopNoticeNeedsNewGoodsIcon()) {
         return;
     }
-    const rzlayout::Layout& place = isSale ? rzlayout::bar::SELECTABLE_GASHA_SALE
-                                           : rzlayout::bar::SELECTABLE_GASHA_NEW_ICON;
-    if (RZSSPlayer* icon = RZSSPlayer::create(isSale ? "gasha_top_btn_sale_icon_effect.ssd"
-                                                     : "gasha_top_btn_new_icon_effect.ssd",
-                                              0)) {
+    const rzlayout::Layout& place =
+        isSale ? rzlayout::bar::SELECTABLE_GASHA_SALE : rzlayout::bar::SELECTABLE_GASHA_NEW_ICON;
+    if (RZSSPlayer* icon = RZSSPlayer::create(
+            isSale ? "gasha_top_btn_sale_icon_effect.ssd" : "gasha_top_btn_new_icon_effect.ssd",
+            0)) {
         icon->setPosition(place.getCenterPoint());
         bar.getBaseLayer()->addChild(icon, kIcons);
     }

@@ -124,10 +124,9 @@ void GashaDrops::addPoints() {
     add(std::to_string(points),
         isList ? place::TEXT_FRIEND_POINT_MAX_EXECUTE : place::TEXT_FRIEND_POINT);
     if (m_pointPrice > 0 && points >= m_pointPrice) {
-        UIAnimation::slidIn(add(formatText(text::CAN_DO_TIMES.get(),
-                                           static_cast<int>(points / m_pointPrice)),
-                                isList ? place::TEXT_MORE_COUNT_MAX_EXECUTE
-                                       : place::TEXT_MORE_COUNT));
+        UIAnimation::slidIn(
+            add(formatText(text::CAN_DO_TIMES.get(), static_cast<int>(points / m_pointPrice)),
+                isList ? place::TEXT_MORE_COUNT_MAX_EXECUTE : place::TEXT_MORE_COUNT));
     }
 }
 
@@ -183,13 +182,12 @@ void GashaDrops::addList() {
     addChild(list);
     UtilityForList::addVerticalScrollBar(this, list);
     constexpr float kPointsLater = 1;
-    runAction(engine::Sequence::create({engine::Delay::create(kPointsLater),
-                                        engine::Call::create([this] {
-                                            addPoints();
-                                            addChild(UtilityForLayout::createSpriteFromRZLayout(
-                                                place::CLOSE_BUTTON));
-                                            m_isOver = true;
-                                        })}));
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kPointsLater), engine::Call::create([this] {
+             addPoints();
+             addChild(UtilityForLayout::createSpriteFromRZLayout(place::CLOSE_BUTTON));
+             m_isOver = true;
+         })}));
 }
 
 void GashaDrops::ccTouchEnded(engine::Touch*) {

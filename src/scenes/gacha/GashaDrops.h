@@ -7,8 +7,8 @@
 
 class RZSSPlayer;
 
-// What draws for friend points bring: a row of small ones that open one after the other, or a list with
-// how many of each have come.
+// What draws for friend points bring: a row of small ones that open one after the other, or a list
+// with how many of each have come.
 class GashaDrops : public engine::Layer {
 public:
     struct Options {
@@ -34,6 +34,6 @@ private:
     int64_t m_pointPrice = 0;
     std::function<void(size_t, std::function<void()>)> m_presentNew;
     std::function<void()> m_finished;
-    bool m_isOver = false;  // a tap leads on
+    bool m_isOver = false;                // a tap leads on
     std::vector<engine::Node*> m_places;  // children, one for each
 };

@@ -4,9 +4,9 @@
 
 #include "data/gacha/GashaProbabilityUpdateManager.h"
 #include "data/gacha/OfferedGasha.h"
-#include "engine/Sprite.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AppInformationModel.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "text/bar.h"
@@ -37,9 +37,9 @@ std::string findNotice(const OfferedGasha& gasha) {
 std::string describeRates(const OfferedGasha& gasha) {
     const int64_t changed =
         GashaProbabilityUpdateManager::getInstance().getStartTimeOfGashaProbability(gasha.id());
-    const std::string time = UtilityForDateTime::secondToTimeStr(
-        std::max(gasha.gasha.startAt->timeStamp(), changed),
-        rzresource::bar::GASHA_RATE_CHANGE_DESCRIPTION);
+    const std::string time =
+        UtilityForDateTime::secondToTimeStr(std::max(gasha.gasha.startAt->timeStamp(), changed),
+                                            rzresource::bar::GASHA_RATE_CHANGE_DESCRIPTION);
     return formatText(rzresource::bar::GASHA_RATE_BUTTON.get(), time.c_str());
 }
 
@@ -63,8 +63,8 @@ void GashaInformation::show(RZNormalScene& screen, const OfferedGasha& gasha) {
     window->addYesButton(close);
     window->addHeight(RZPopupWindow::MARGIN);
     window->addNoticeText(text, nullptr, 180);
-    window->addItem(UtilityForLayout::safeCreateForCCSprite(
-        rzlayout::bar::GASHA_INFO_TITLE.getFilename()));
+    window->addItem(
+        UtilityForLayout::safeCreateForCCSprite(rzlayout::bar::GASHA_INFO_TITLE.getFilename()));
     window->resizeHeight();
     screen.popups().show(window, close);
 }

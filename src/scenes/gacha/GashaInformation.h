@@ -3,7 +3,8 @@
 class RZNormalScene;
 struct OfferedGasha;
 
-// Tells all about a gacha: the operators' notice of it, or its own text, and when its chances changed.
+// Tells all about a gacha: the operators' notice of it, or its own text, and when its chances
+// changed.
 namespace GashaInformation {
 
 void show(RZNormalScene& screen, const OfferedGasha& gasha);

@@ -47,8 +47,9 @@ void GashaMedalsScene::show(ASYNC_RESULT result) {
     RZPopupWindow* window = RZPopupWindow::createDecorationPopup(kWindow);
     window->setPosition(kList);
     UtilityForKorvel::addChildAt(window,
-                                 m_isHistory ? MedalList::createExpired(medals.getExpiredMedals())
-                                             : MedalList::createAvailable(medals.getAvailableMedals()),
+                                 m_isHistory
+                                     ? MedalList::createExpired(medals.getExpiredMedals())
+                                     : MedalList::createAvailable(medals.getAvailableMedals()),
                                  {kWindow.width / 2, kMargin}, {0.5f, 0});
     getBaseLayer()->addChild(window);
 
@@ -59,8 +60,8 @@ void GashaMedalsScene::show(ASYNC_RESULT result) {
                           FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_10);
     note->addHeight(3);
     note->resizeHeight();
-    note->setPosition({kList.x, kList.y - kWindow.height / 2 -
-                                    note->getContentSize().height / 2 - 7});
+    note->setPosition(
+        {kList.x, kList.y - kWindow.height / 2 - note->getContentSize().height / 2 - 7});
     getBaseLayer()->addChild(note);
 
     if (auto* item = RZMenuItemSprite::createWithFileName(
@@ -72,8 +73,8 @@ void GashaMedalsScene::show(ASYNC_RESULT result) {
             SoundManager::playTapSE();
             replaceScene(new GashaMedalsScene(!m_isHistory));
         });
-        getBaseLayer()->addChild(
-            UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE), 1);
+        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE),
+                                 1);
     }
     startFade();
     m_isBackKeyEnabled = true;

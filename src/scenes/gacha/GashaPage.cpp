@@ -58,8 +58,8 @@ Sprite* groundOf(const Layout& layout) {
 }
 
 RZMenuItemSprite* createItem(const Layout& layout) {
-    auto* item = RZMenuItemSprite::create(
-        UtilityForLayout::safeCreateForCCSprite(layout.getFilename()));
+    auto* item =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(layout.getFilename()));
     item->setPosition(layout.getCenterPoint());
     item->enableTapAnimation();
     return item;
@@ -103,7 +103,8 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
         return nullptr;
     }
     if (gasha.steps.empty()) {
-        return gasha.isFestival() ? nullptr : atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
+        return gasha.isFestival() ? nullptr
+                                  : atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
     }
     const auto digit = [](int value) {
         return formatText("stepupgasha_times_twodigit_%02d.png", value % 10);
@@ -148,12 +149,14 @@ bool GashaPage::init(const OfferedGasha& gasha, const Actions& actions) {
         addCoins();
     }
     if (!gasha.recommended.empty() && actions.showRecommended) {
-        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
-                  [this] { m_actions.showRecommended(m_gasha); }, kButtons);
+        addButton(
+            createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
+            [this] { m_actions.showRecommended(m_gasha); }, kButtons);
     }
     if (actions.showInformation) {
-        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),
-                  [this] { m_actions.showInformation(m_gasha); }, kButtons);
+        addButton(
+            createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),
+            [this] { m_actions.showInformation(m_gasha); }, kButtons);
     }
     addDrawButton();
     return true;
@@ -175,7 +178,8 @@ void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action, 
 void GashaPage::addPrices() {
     const std::vector<DrawWay> ways = getDrawWays(m_gasha, user());
     const bool isForTen = m_gasha.freeSchedule && m_gasha.freeSchedule->isFree10Gasha();
-    const Layout& layout = m_gasha.isFestival() ? place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT_OUTAGE
+    const Layout& layout = m_gasha.isFestival()
+                               ? place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT_OUTAGE
                            : isForTen ? place::SELECTABLE_GASHA_SCROLL_CONSUME_FREE_10_POINT
                                       : place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT;
     m_panel = Node::create();
@@ -215,28 +219,29 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
                                        : place::SELECTABLE_GASHA_CONSUME_MULTIPLE_FRIEND_POINT;
         m_panel->addChild(RZTextArea::createTextArea(
             formatText(text::SELECTABLE_GASHA_CONSUME_FRIEND_COUNT.get(), way.count), count));
-        m_panel->addChild(RZTextArea::createTextArea(
-            formatText(text::SELECTABLE_GASHA_CONSUME_FRIEND_POINT.get(),
-                       static_cast<int>(way.price)),
-            points));
+        m_panel->addChild(
+            RZTextArea::createTextArea(formatText(text::SELECTABLE_GASHA_CONSUME_FRIEND_POINT.get(),
+                                                  static_cast<int>(way.price)),
+                                       points));
         return;
     }
     // In the digit pictures other characters stand for "times", the currency and "pieces".
     const auto language = RZLanguage::getCurrentLanguage();
-    const bool isEastern = language == RZLanguage::LANGUAGE_JAPANESE ||
-                           language == RZLanguage::LANGUAGE_KOREAN;
+    const bool isEastern =
+        language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
     const bool isAurora = way.currency == DrawWay::Currency::SuperJewels;
     const bool isForStones = way.currency == DrawWay::Currency::FestivalStones;
     const std::string sign = isAurora ? "=" : isForStones ? "**" : ";<";
-    const std::string words = way.isMany() ? (isEastern ? "10+1-*" + sign + "***." : "10+1,*" + sign)
-                                           : (isEastern ? "***1-*" + sign + "***." : "*1-.,*" + sign);
+    const std::string words = way.isMany()
+                                  ? (isEastern ? "10+1-*" + sign + "***." : "10+1,*" + sign)
+                                  : (isEastern ? "***1-*" + sign + "***." : "*1-.,*" + sign);
     if (auto* label = RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords)) {
         UtilityForKorvel::addChildAt(m_panel, label, left, {0, 0});
     }
     if (isForStones) {
         constexpr float kStoneX = 36;
-        Sprite* stone = UtilityForLayout::safeCreateForCCSprite(
-            FestivalGacha::getStoneIcon(m_gasha.stoneType));
+        Sprite* stone =
+            UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType));
         stone->setScale(0.5f);
         UtilityForKorvel::addChildAt(m_panel, stone, {kStoneX, y + 5});
     }
@@ -276,8 +281,8 @@ void GashaPage::addFriendPoints() {
 
 void GashaPage::addCoins() {
     const int type = m_gasha.currentGasha().coinType;
-    Sprite* board =
-        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SCROLL_CURRENT_COIN_BASE);
+    Sprite* board = UtilityForLayout::createSpriteFromRZLayout(
+        place::SELECTABLE_GASHA_SCROLL_CURRENT_COIN_BASE);
     if (Sprite* icon = UtilityForGashaCoin::createGashaCoinIcon(type)) {
         icon->setPosition(place::SELECTABLE_GASHA_SCROLL_COIN_IMAGE_POSITION.getPoint());
         board->addChild(icon);
@@ -358,8 +363,9 @@ void GashaPage::addPeriod() {
     if (!isForBeginners && (end <= 0 || end - Login::getServerTime() > kEndless)) {
         return;
     }
-    const Layout& layout = isForBeginners ? place::SELECTABLE_GASHA_SCROLL_BEGINNER_FREE_GASHA_PERIOD
-                                          : place::SELECTABLE_GASHA_SCROLL_PERIOD;
+    const Layout& layout = isForBeginners
+                               ? place::SELECTABLE_GASHA_SCROLL_BEGINNER_FREE_GASHA_PERIOD
+                               : place::SELECTABLE_GASHA_SCROLL_PERIOD;
     Node* panel = Node::create();
     panel->setPosition(layout.getPoint());
     panel->addChild(groundOf(layout));
@@ -385,7 +391,8 @@ void GashaPage::addDrawButton() {
     const Layout& layout = place::SELECTABLE_GASHA_BUTTON_RARE;
     RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(layout);
     item->setBeginTapTarget([this](engine::MenuItem*) { press(); });
-    addButton(item, [this] { m_actions.draw(m_gasha); }, kButtons);
+    addButton(
+        item, [this] { m_actions.draw(m_gasha); }, kButtons);
     const std::string file = m_gasha.isFestival() ? "gasha_button_gasha_outage_wait.ssd"
                                                   : findDrawButton(m_gasha).idle.get();
     m_idle = RZSSPlayer::create(file, 0);

@@ -42,11 +42,11 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
     const bool isShared =
         UtilityForFile::isExistFile(shared) && UtilityForFile::isExistFile(picture);
     RZSSPlayer* logo =
-        isShared ? RZSSPlayer::create(shared, 1,
-                                      {{isForAll ? "gasha_zandor_logo_dummy.png"
-                                                 : "gasha_logo_dummy.png",
-                                        picture}})
-                 : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
+        isShared
+            ? RZSSPlayer::create(
+                  shared, 1,
+                  {{isForAll ? "gasha_zandor_logo_dummy.png" : "gasha_logo_dummy.png", picture}})
+            : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
     if (logo) {
         if (!isOpening) {
             const int frame = logo->getFrameNoOfTag("logo_appear");
@@ -68,7 +68,8 @@ void addSecret(Node* pictures, const MstGashaModel& gasha) {
     if (gasha.secretImage->empty()) {
         return;
     }
-    Sprite* ground = UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SECRET_BASE);
+    Sprite* ground =
+        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_SECRET_BASE);
     Sprite* secret = UtilityForLayout::safeCreateForCCSprite(gasha.secretImage);
     secret->setPosition(place::SELECTABLE_GASHA_SECRET_IMAGE.getCenterPoint() -
                         place::SELECTABLE_GASHA_SECRET_BASE.getPoint());
@@ -145,9 +146,9 @@ void GashaPictures::turnTo(Node* next) {
     if (m_shown) {
         m_shown->stopAllActions();
         engine::Node* const old = m_shown;
-        old->runAction(engine::Sequence::create(
-            {RecursiveFade::fadeOut(kFade),
-             engine::Call::create([old] { old->removeFromParent(); })}));
+        old->runAction(
+            engine::Sequence::create({RecursiveFade::fadeOut(kFade),
+                                      engine::Call::create([old] { old->removeFromParent(); })}));
         UtilityForKorvel::setAllOpacity(next, 0);
         next->runAction(RecursiveFade::fadeIn(kFade));
     }
@@ -166,9 +167,8 @@ Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
     const std::string file = gasha.gasha.imageFileName;
     if (!file.empty()) {
         Node* stars = nullptr;
-        if (RZSSPlayer* player =
-                RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
-                                   {{"gasha_top_character_dummy.png", file}})) {
+        if (RZSSPlayer* player = RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
+                                                    {{"gasha_top_character_dummy.png", file}})) {
             if (!isOpening) {
                 player->tail();
                 player->pause();

@@ -65,11 +65,10 @@ RZSSTextureChangeData pictureOf(const Drawn::One& one) {
 RZSSPlayer* GashaPosters::create(const Drawn::One& one, Fall fall) {
     static constexpr std::array words{"near", "far", "middle", "last"};
     constexpr const char* kSpecial = "common_pickup_character_get_sp.ssd";
-    const std::string file =
-        fall == Fall::Last && one.appearance.animation == kSpecial
-            ? "gasha_effect_wanted_last_sp.ssd"
-            : formatText("gasha_effect_%s_%s_anim.ssd", boxOf(*one.character),
-                         words[static_cast<size_t>(fall)]);
+    const std::string file = fall == Fall::Last && one.appearance.animation == kSpecial
+                                 ? "gasha_effect_wanted_last_sp.ssd"
+                                 : formatText("gasha_effect_%s_%s_anim.ssd", boxOf(*one.character),
+                                              words[static_cast<size_t>(fall)]);
     return RZSSPlayer::create(
         file, 1, one.character->isNormalCharacter() ? pictureOf(one) : RZSSTextureChangeData());
 }
@@ -80,10 +79,10 @@ RZSSPlayer* GashaPosters::createOfTen(const Drawn::One& one) {
     }
     constexpr int kKinds = 4;
     const std::string file =
-        one.poster == kRedPoster      ? "gasha_effect_wanted_10rare_red_anim.ssd"
-        : one.poster == kGoldenPoster ? "gasha_effect_wanted_10rare_gold02_anim.ssd"
-                                      : formatText("gasha_effect_wanted_10rare_%02d_anim.ssd",
-                                                   std::rand() % kKinds + 1);
+        one.poster == kRedPoster ? "gasha_effect_wanted_10rare_red_anim.ssd"
+        : one.poster == kGoldenPoster
+            ? "gasha_effect_wanted_10rare_gold02_anim.ssd"
+            : formatText("gasha_effect_wanted_10rare_%02d_anim.ssd", std::rand() % kKinds + 1);
     return RZSSPlayer::create(file, 1, pictureOf(one));
 }
 
@@ -129,15 +128,15 @@ RZSSPlayer* GashaPosters::createDrop(const CharacterDataLite& character) {
         const char* animation;
     };
     const std::string box = boxOf(character);
-    const Drop drop =
-        box == "gold_box" ? Drop{"questresult_dummy_icon_skillbook.png",
-                                 "questresult_effect_opendrop_skillbook_anim.ssd"}
-        : box == "wata_ame_box" ? Drop{"questresult_dummy_icon_wataame.png",
-                                       "questresult_effect_opendrop_wataame_anim.ssd"}
-        : box == "rainbow_box" ? Drop{"questresult_dummy_icon_superevol.png",
-                                      "questresult_effect_opendrop_superevol_item_anim.ssd"}
-                               : Drop{"questresult_dummy_icon_character.png",
-                                      "questresult_effect_opendrop_character_anim.ssd"};
+    const Drop drop = box == "gold_box"       ? Drop{"questresult_dummy_icon_skillbook.png",
+                                               "questresult_effect_opendrop_skillbook_anim.ssd"}
+                      : box == "wata_ame_box" ? Drop{"questresult_dummy_icon_wataame.png",
+                                                     "questresult_effect_opendrop_wataame_anim.ssd"}
+                      : box == "rainbow_box"
+                          ? Drop{"questresult_dummy_icon_superevol.png",
+                                 "questresult_effect_opendrop_superevol_item_anim.ssd"}
+                          : Drop{"questresult_dummy_icon_character.png",
+                                 "questresult_effect_opendrop_character_anim.ssd"};
     RZSSTextureChangeData changes{
         {drop.icon, formatText("character_%04d_t1.png", character.characterId)}};
     if (box == "wanted") {

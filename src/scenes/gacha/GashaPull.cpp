@@ -95,16 +95,16 @@ void GashaPull::addOmens(const std::vector<std::string>& files, bool isSea) {
             player->stop();
             player->setVisible(false);
         }
-        player->setCallbackWithTag("se_01", [isSea, i, wasHeard = std::make_shared<bool>()](
-                                                engine::Node*) {
-            if (isSea && i == 1) {
-                SoundManager::playSE("se_event_steamtrain.ogg", 0.25f);
-            } else if (isSea && i == kLate) {
-                SoundManager::playSE("se_skill_pink.ogg");
-            } else if (!isSea && i == kLate && !std::exchange(*wasHeard, true)) {
-                SoundManager::playSE("se_skill_slide.ogg", 0.75f);
-            }
-        });
+        player->setCallbackWithTag(
+            "se_01", [isSea, i, wasHeard = std::make_shared<bool>()](engine::Node*) {
+                if (isSea && i == 1) {
+                    SoundManager::playSE("se_event_steamtrain.ogg", 0.25f);
+                } else if (isSea && i == kLate) {
+                    SoundManager::playSE("se_skill_pink.ogg");
+                } else if (!isSea && i == kLate && !std::exchange(*wasHeard, true)) {
+                    SoundManager::playSE("se_skill_slide.ogg", 0.75f);
+                }
+            });
         players.push_back(player);
     }
 }
@@ -168,8 +168,7 @@ void GashaPull::ccTouchMoved(engine::Touch* touch) {
         return;
     }
     constexpr float kHeavy = 50;  // from there on it takes twice as much
-    const float farthest =
-        m_splendour == GashaSplendour::TenRare ? kFarthestOfTen : kFarthest;
+    const float farthest = m_splendour == GashaSplendour::TenRare ? kFarthestOfTen : kFarthest;
     const bool wasThere = m_pull >= farthest;
     setPull(std::min(m_pull + down * (m_pull < kHeavy ? 1.0f : 0.5f), farthest));
     if (m_cannon && !wasThere && m_pull >= farthest) {

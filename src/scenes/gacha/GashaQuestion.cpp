@@ -100,8 +100,7 @@ void addStep(RZPopupWindow* popup, const OfferedGasha& gasha) {
         popup->addColorLabel(
             formatText(text::STEP_UP_GASHA_DRAW_TIMES_2.get(), gasha.nextStep, done));
     } else {
-        popup->addColorLabel(
-            formatText(text::STEP_UP_GASHA_NEXT_DRAW_TIMES.get(), gasha.nextStep));
+        popup->addColorLabel(formatText(text::STEP_UP_GASHA_NEXT_DRAW_TIMES.get(), gasha.nextStep));
     }
     popup->addHeight(8);
 }
@@ -168,9 +167,10 @@ Node* GashaQuestion::createPrice(const OfferedGasha& gasha, const DrawWay& way) 
     switch (way.currency) {
     case Currency::FriendPoints:
         return RZLabelTTF::createNormalFont(
-            way.isMany() ? formatText(text::MULTIPLE_GASHA_POINT.get(), way.count,
-                                      static_cast<long long>(way.price))
-                         : formatText(text::ONE_GASHA_POINT.get(), static_cast<long long>(way.price)),
+            way.isMany()
+                ? formatText(text::MULTIPLE_GASHA_POINT.get(), way.count,
+                             static_cast<long long>(way.price))
+                : formatText(text::ONE_GASHA_POINT.get(), static_cast<long long>(way.price)),
             FontCodes::FONT_PATTERN_12);
     case Currency::SuperJewels:
         return createAmount("item_icon_stepup_gasha_test_aurorajewel_B.png", way.price);
@@ -224,8 +224,9 @@ RZPopupWindow* GashaQuestion::create(const Options& options) {
         popup->addHeight(8);
     }
     if (isLimited) {
-        const auto& format = gasha.type == GashaType::SuperJewel ? text::GASHA_REMAIN_COUNT
-                                                                 : text::FREE_RARE_GASHA_REMAIN_COUNT;
+        const auto& format = gasha.type == GashaType::SuperJewel
+                                 ? text::GASHA_REMAIN_COUNT
+                                 : text::FREE_RARE_GASHA_REMAIN_COUNT;
         popup->addLabel(formatText(format.get(), *left), FontCodes::FONT_COLOR_YELLOW);
         popup->addHeight(8);
     }

@@ -36,9 +36,9 @@ void GashaRateMenuScene::initAppearance() {
         if (m_entries[i].isNext) {
             engine::Node* const button = list->getItem(static_cast<unsigned>(i))->getNode();
             engine::Sprite* badge = UtilityForLayout::safeCreateForCCSprite("gasha_rate_pop.png");
-            UtilityForKorvel::addChildAt(button, badge,
-                                         {button->getContentSize().width / 2,
-                                          button->getContentSize().height - 3});
+            UtilityForKorvel::addChildAt(
+                button, badge,
+                {button->getContentSize().width / 2, button->getContentSize().height - 3});
         }
     }
 }

@@ -15,7 +15,6 @@ public:
                            lussetApp::ui::WNListViewEventArgs* args) override;
 
 private:
-
     const int64_t m_gashaId;
     std::vector<GashaRates::Entry> m_entries;
 };

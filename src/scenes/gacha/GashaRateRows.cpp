@@ -37,13 +37,18 @@ struct Look {
 };
 
 const Look& lookOf(Category category) {
-    static const std::array looks{
-        Look{"gasha_rate_document_01.png", text::GASHA_RATE_CATEGORY_CHOVANTRA,
-             rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA, {92, 30, 24, 255}},
-        Look{"gasha_rate_document_02.png", text::GASHA_RATE_CATEGORY_VANTRA,
-             rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA, {88, 68, 20, 255}},
-        Look{"gasha_rate_document_03.png", text::GASHA_RATE_CATEGORY_NORMAL,
-             rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL, {58, 58, 64, 255}}};
+    static const std::array looks{Look{"gasha_rate_document_01.png",
+                                       text::GASHA_RATE_CATEGORY_CHOVANTRA,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA,
+                                       {92, 30, 24, 255}},
+                                  Look{"gasha_rate_document_02.png",
+                                       text::GASHA_RATE_CATEGORY_VANTRA,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA,
+                                       {88, 68, 20, 255}},
+                                  Look{"gasha_rate_document_03.png",
+                                       text::GASHA_RATE_CATEGORY_NORMAL,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL,
+                                       {58, 58, 64, 255}}};
     return looks[static_cast<size_t>(category)];
 }
 

@@ -9,8 +9,8 @@ namespace engine {
 class Node;
 }
 
-// A row of the list of chances. It is built when it comes into view: there is one for each character
-// of the game.
+// A row of the list of chances. It is built when it comes into view: there is one for each
+// character of the game.
 struct GashaRateRow {
     static constexpr float WIDTH = 310;
 

@@ -49,7 +49,8 @@ Node* createIcon(const Drawn::One& one, const GashaResult::Touched& touched) {
         holder->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 1);
     }
     if (character.isChoVantraCharacter()) {
-        if (RZSSPlayer* glow = RZSSPlayer::create(place::GASHA_RESULT_ZANDOR_EFFECT.getFilename(), 0)) {
+        if (RZSSPlayer* glow =
+                RZSSPlayer::create(place::GASHA_RESULT_ZANDOR_EFFECT.getFilename(), 0)) {
             holder->addChild(glow, 0);
         }
         Sprite* logo =

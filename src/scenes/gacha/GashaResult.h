@@ -8,8 +8,8 @@ namespace engine {
 class Node;
 }
 
-// All characters of a draw at a glance, behind the question whether to draw again. A long touch tells
-// more of one.
+// All characters of a draw at a glance, behind the question whether to draw again. A long touch
+// tells more of one.
 namespace GashaResult {
 
 using Touched = std::function<void(const CharacterDataDetail& character)>;

@@ -195,9 +195,8 @@ void GashaScene::offerMore(const DrawWay& way) {
     } else {
         const bool isSuper = way.currency == DrawWay::Currency::SuperJewels;
         popup->addTwoButton(text::BUY, popups().closing([this] {
-                                pushScene(ScreenEntries::jewelShop.create(
-                                    {this, &GashaScene::askAnew}));
-                            }),
+            pushScene(ScreenEntries::jewelShop.create({this, &GashaScene::askAnew}));
+        }),
                             text::CANCEL, close);
         popup->addHeight(RZPopupWindow::MARGIN);
         popup->addLabel(isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1);
@@ -221,8 +220,8 @@ void GashaScene::confirm(const DrawWay& way) {
     popup->addLabel(text::CONFIRM_MULTIPLE_RARE_GASHA);
     popup->addHeight(RZPopupWindow::MARGIN);
     if (const UserDataObject player = user(); m_drawn && player.getOverCapacity() >= 0) {
-        popup->addTextArea(formatText(box::GASHA_ALLOWABLE.get(),
-                                      player.getAllowableMaxCharacterNumUpperLimit()));
+        popup->addTextArea(
+            formatText(box::GASHA_ALLOWABLE.get(), player.getAllowableMaxCharacterNumUpperLimit()));
         popup->addLabel(box::LINE_1);
         popup->addHeight(RZPopupWindow::MARGIN);
     }
@@ -252,9 +251,9 @@ void GashaScene::warn(const DrawWay& way) {
     constexpr float kReadingTime = 1.5f;
     if (RZCommonButton* const yes = popup->getButtonByTag(kYes)) {
         yes->setEnabled(false);
-        yes->runAction(engine::Sequence::create(
-            {engine::Delay::create(kReadingTime),
-             engine::Call::create([yes] { yes->setEnabled(true); })}));
+        yes->runAction(
+            engine::Sequence::create({engine::Delay::create(kReadingTime),
+                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
     }
     popups().show(popup, close);
 }
@@ -328,9 +327,9 @@ void GashaScene::show(const std::shared_ptr<const Drawn>& drawn) {
         .type = m_gasha.type,
         .pointPrice = m_gasha.gasha.requiredPoint,
         .resources = m_characters,
-        .showDetail = [this](const CharacterDataDetail& character, std::function<void()> then) {
-            showDetail(character, std::move(then));
-        },
+        .showDetail = [this](
+                          const CharacterDataDetail& character,
+                          std::function<void()> then) { showDetail(character, std::move(then)); },
         .finished = [this, drawn] { showGifts(drawn); }};
     addLayerAboveAllFront(GashaShow::create(options));
 }

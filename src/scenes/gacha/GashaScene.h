@@ -8,8 +8,8 @@
 struct DrawWay;
 class RZPopupWindow;
 
-// Where a gacha is drawn from: the question, the draw, its show, and what it has brought, from where
-// the player can draw again. Each draw leads to a new one of these.
+// Where a gacha is drawn from: the question, the draw, its show, and what it has brought, from
+// where the player can draw again. Each draw leads to a new one of these.
 class GashaScene : public RZNormalScene {
 public:
     // With what the last draw has brought, if that is shown.

@@ -23,8 +23,8 @@ namespace {
 constexpr size_t kMany = 10;
 
 GashaSplendour splendourOf(GashaType type, const Drawn& drawn) {
-    const bool isForJewels = type == GashaType::Rare || type == GashaType::SuperJewel ||
-                             type == GashaType::Festival;
+    const bool isForJewels =
+        type == GashaType::Rare || type == GashaType::SuperJewel || type == GashaType::Festival;
     if (isForJewels && drawn.isMany()) {
         return GashaSplendour::TenRare;
     }
@@ -79,16 +79,15 @@ void GashaShow::load() {
     for (const Drawn::One& one : m_drawn->characters) {
         ids.insert(one.character->getActualCharacterId());
     }
-    m_download = ResourceUpdateLayer::create(
-        RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
-        [this, ids] {
-            m_download = nullptr;
-            for (const int64_t id : ids) {
-                m_resources->add(RESOURCE_CHARACTERS, id);
-            }
-            m_resources->load({this, &GashaShow::loaded});
-        },
-        {.isHidden = true, .isMultiThread = true});
+    m_download = ResourceUpdateLayer::create(RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                                             [this, ids] {
+                                                 m_download = nullptr;
+                                                 for (const int64_t id : ids) {
+                                                     m_resources->add(RESOURCE_CHARACTERS, id);
+                                                 }
+                                                 m_resources->load({this, &GashaShow::loaded});
+                                             },
+                                             {.isHidden = true, .isMultiThread = true});
     addChild(m_download, 100);
 }
 
@@ -123,8 +122,9 @@ void GashaShow::fall() {
     }
     if (m_drawn->isList()) {
         constexpr float kWallTime = 3;
-        m_stage->runAction(engine::Sequence::create(
-            {engine::Delay::create(kWallTime), engine::Call::create([this] { waitForPictures(); })}));
+        m_stage->runAction(
+            engine::Sequence::create({engine::Delay::create(kWallTime),
+                                      engine::Call::create([this] { waitForPictures(); })}));
     } else {
         dropPosters(0, false);
     }
@@ -148,7 +148,8 @@ void GashaShow::breakWall(size_t index) {
     playToEnd(wall, [this, index](engine::Node*) {
         // Not while the player is still being drawn.
         m_stage->runAction(engine::Sequence::create(
-            {engine::Delay::create(0), engine::Call::create([this, index] { breakWall(index + 1); })}));
+            {engine::Delay::create(0),
+             engine::Call::create([this, index] { breakWall(index + 1); })}));
     });
 }
 
@@ -229,8 +230,7 @@ void GashaShow::presentOne(size_t index) {
         if (one.appearance.sign.empty() && !one.isNew) {
             layer->enableSkipGetCharacterAnimation();
         }
-        layer->addNumberOfGotCharacter(static_cast<int>(index) + 1,
-                                       static_cast<int>(countAsked()));
+        layer->addNumberOfGotCharacter(static_cast<int>(index) + 1, static_cast<int>(countAsked()));
     }
     if (m_drawn->coinsForEach > 0) {
         layer->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);

@@ -10,9 +10,9 @@
 class NewCharacterLayer;
 class ResourceUpdateLayer;
 
-// Shows what a draw has brought: the pull, the shot, what falls from the sky, and then each character.
-// It goes by those that came; what can't be played has ended. It works with any Drawn, and goes by
-// itself.
+// Shows what a draw has brought: the pull, the shot, what falls from the sky, and then each
+// character. It goes by those that came; what can't be played has ended. It works with any Drawn,
+// and goes by itself.
 class GashaShow : public RZTouchStopLayer {
 public:
     struct Options {

@@ -34,8 +34,8 @@ engine::Node* GashaStepList::create(const OfferedGasha& gasha) {
     for (const GashaStep& step : gasha.steps) {
         engine::Node* row = StepPictures::createRow(step, gasha.isFestival());
         if (step.number == gasha.nextStep) {
-            mark(row, "gasha_stepup_frame.png",
-                 place::SELECTABLE_GASHA_STEP_DETAIL_LIGHTNING_FRAME, 2);
+            mark(row, "gasha_stepup_frame.png", place::SELECTABLE_GASHA_STEP_DETAIL_LIGHTNING_FRAME,
+                 2);
         } else if (step.number < gasha.nextStep) {
             mark(row, "gasha_stepup_bg_done.png", place::SELECTABLE_GASHA_STEP_DETAIL_DONE_FRAME,
                  1);
@@ -48,11 +48,10 @@ engine::Node* GashaStepList::create(const OfferedGasha& gasha) {
     if (current > 0 && current < gasha.steps.size()) {
         list->showItem(current - 1, false);
     }
-    UtilityForKorvel::addChildAt(
-        popup,
-        UtilityForLayout::safeCreateForCCSprite(
-            place::SELECTABLE_GASHA_STEP_DETAIL_BORDER.getFilename()),
-        {}, {0, 0});
+    UtilityForKorvel::addChildAt(popup,
+                                 UtilityForLayout::safeCreateForCCSprite(
+                                     place::SELECTABLE_GASHA_STEP_DETAIL_BORDER.getFilename()),
+                                 {}, {0, 0});
     UIAnimation::showPopup(popup);
     return popup;
 }

@@ -71,8 +71,7 @@ void GashaStrip::addMarks() {
             addChild(mark);
             return mark;
         };
-        m_marks.push_back(
-            {add("common_mark_swipe_s_on.png"), add("common_mark_swipe_s_off.png")});
+        m_marks.push_back({add("common_mark_swipe_s_on.png"), add("common_mark_swipe_s_off.png")});
     }
 }
 

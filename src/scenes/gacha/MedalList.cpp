@@ -83,8 +83,7 @@ Node* create(const Row& titles, const Columns& titleColumns, const std::vector<R
     const engine::Size boxSize = box->getContentSize();
     constexpr float kFromRight = 78;
     UtilityForKorvel::addChildAt(
-        box,
-        label(amount(UserDataManager::getInstance().createUserData().getLimitedGashaMedal())),
+        box, label(amount(UserDataManager::getInstance().createUserData().getLimitedGashaMedal())),
         {boxSize.width - kFromRight, boxSize.height / 2}, {0, 0.5f});
     return UtilityForLayout::alignPartsHorizontal(
         UtilityForLayout::alignPartsHorizontal(title, frame, 0), box, 5);
@@ -101,13 +100,12 @@ Node* MedalList::createAvailable(const Medals& medals) {
                             UtilityForDateTime::aboutLeftTimeStrDetail(now, medal.expireAt),
                         medal.expireAt - now <= kDay});
     }
-    return create(
-        {text::LIMITED_GASHA_MEDAL_QUANTITY, text::LIMITED_GASHA_MEDAL_EXPIRATION_DATE},
-        {place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_0_TITLE.getPoint().x,
-         place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_1_TITLE.getPoint().x},
-        rows,
-        {place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_0_ELM.getPoint().x,
-         place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_1_ELM.getPoint().x});
+    return create({text::LIMITED_GASHA_MEDAL_QUANTITY, text::LIMITED_GASHA_MEDAL_EXPIRATION_DATE},
+                  {place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_0_TITLE.getPoint().x,
+                   place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_1_TITLE.getPoint().x},
+                  rows,
+                  {place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_0_ELM.getPoint().x,
+                   place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_1_ELM.getPoint().x});
 }
 
 Node* MedalList::createExpired(const Medals& medals) {

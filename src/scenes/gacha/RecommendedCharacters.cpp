@@ -60,11 +60,12 @@ bool RecommendedCharacters::init(RZNormalScene& screen, const OfferedGasha& gash
     setTouchPriority(TouchPriority::POPUP);
     addBlackLayer();
     for (const RecommendedCharacter& one : gasha.recommended) {
-        const auto record = CharacterVisit::onOffer()
-                                .ofKind(one.characterId, {.levelLimitBreaks = one.levelLimitBreaks,
-                                                          .illustCharacterId = one.illustCharacterId,
-                                                          .effectPencilStep = one.effectPencilStep})
-                                .character;
+        const auto record =
+            CharacterVisit::onOffer()
+                .ofKind(one.characterId, {.levelLimitBreaks = one.levelLimitBreaks,
+                                          .illustCharacterId = one.illustCharacterId,
+                                          .effectPencilStep = one.effectPencilStep})
+                .character;
         if (record) {
             Node* ground = Node::create();
             ground->setContentSize(kPage);
@@ -131,11 +132,10 @@ void RecommendedCharacters::addFigure(Page& page) {
     const CharacterDataDetail& character = *page.shown.record;
     const engine::Rect area = place::FEATURED_CHARACTER_SPRITE.getRect();
     const int illust = page.recommended.illustCharacterId;
-    Sprite* figure =
-        illust > 0 && page.shown.form == 0
-            ? UtilityForCharacter::createImmersiveCharacterEntireSprite(character.characterId,
-                                                                        illust)
-            : UtilityForCharacter::createCharacterEntireSprite(character.characterId);
+    Sprite* figure = illust > 0 && page.shown.form == 0
+                         ? UtilityForCharacter::createImmersiveCharacterEntireSprite(
+                               character.characterId, illust)
+                         : UtilityForCharacter::createCharacterEntireSprite(character.characterId);
     figure->setScale(0.55f);
     figure->setPosition({area.size().width / 2 + 2, area.size().height / 2 - 16});
     RZMaskLayer* mask = RZMaskLayer::create(area.size());
@@ -150,8 +150,8 @@ void RecommendedCharacters::addFigure(Page& page) {
     const Point first = place::FEATURED_CHARACTER_RARITY.getPoint();
     const float width = place::FEATURED_CHARACTER_RARITY.getRect().size().width;
     for (int i = 0; i < character.rarity; ++i) {
-        Sprite* star = UtilityForLayout::safeCreateForCCSprite(
-            place::FEATURED_CHARACTER_RARITY.getFilename());
+        Sprite* star =
+            UtilityForLayout::safeCreateForCCSprite(place::FEATURED_CHARACTER_RARITY.getFilename());
         UtilityForKorvel::addChildAt(page.content, star,
                                      {first.x + width * static_cast<float>(i), first.y}, {0, 0.5f});
     }

@@ -59,8 +59,8 @@ void SelectableBarScene::initAppearance() {
 
 void SelectableBarScene::open() {
     engine::Layer* const base = getBaseLayer();
-    base->addChild(
-        UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_BORDER_BG), BORDER);
+    base->addChild(UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_BORDER_BG),
+                   BORDER);
     m_top = engine::make<GashaPictures>();
     m_promises = engine::make<GashaPictures>();
     base->addChild(m_top, TOP);
@@ -70,9 +70,9 @@ void SelectableBarScene::open() {
     GashaStrip::Options options{
         .gashas = m_gashas,
         .first = GashaOffers::getLastSeen(),
-        .actions = {.draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
-                    .showRecommended =
-                        [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
+        .actions = {
+            .draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
+            .showRecommended = [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
         .turned = [this] { pageTurned(); }};
     if (m_look.hasDetails) {
         options.actions.showInformation = [this](const OfferedGasha& gasha) {
@@ -100,8 +100,8 @@ void SelectableBarScene::playMusic() {
     const auto festive = std::ranges::find_if(
         m_gashas, [](const OfferedGasha& gasha) { return gasha.gasha.isZandor(); });
     const OfferedGasha* const leader = festive != m_gashas.end() ? &*festive
-                                       : m_gashas.empty()         ? nullptr
-                                                                  : &m_gashas.front();
+                                       : m_gashas.empty()        ? nullptr
+                                                                 : &m_gashas.front();
     if (!leader) {
         return;
     }
@@ -157,7 +157,8 @@ void SelectableBarScene::addButtons() {
     });
     if (m_look.hasShop) {
         addButton(place::SELECTABLE_GASHA_BTN_SHOP, [this] {
-            pushScene(ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
+            pushScene(
+                ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
         });
     }
 }
@@ -191,7 +192,8 @@ void SelectableBarScene::showPictures(bool isOpening) {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
         m_promises->turnTo(GashaPictures::createPromises(
-            *gasha, {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
+            *gasha,
+            {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
     }
 }
 

@@ -44,8 +44,8 @@ private:
     bool m_isLeaving = false;
     std::vector<OfferedGasha> m_gashas;
     std::optional<OfferedGasha> m_recommending;  // until its characters are there
-    HeldResources m_characters;  // that are recommended
-    int m_crackling = -1;        // a sound
+    HeldResources m_characters;                  // that are recommended
+    int m_crackling = -1;                        // a sound
     // Children.
     GashaPictures* m_top = nullptr;
     GashaPictures* m_promises = nullptr;

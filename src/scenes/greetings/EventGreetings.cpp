@@ -1,6 +1,7 @@
 #include "scenes/greetings/EventGreetings.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
@@ -238,8 +239,9 @@ void tellOfComebackGacha(Greetings& queue) {
     const auto close = queue.closing();
     const auto never =
         queue.closing([id] { EventPopups::setComebackGashaPopupNoDisplayFlag(id, true); });
-    const auto goThere = [screen = &queue.getScreen()] {
+    const auto goThere = [screen = &queue.getScreen(), id] {
         SoundManager::playTapSE();
+        GashaOffers::setLastSeen(id);
         WaysOut::leave(*screen, WayOut::Gacha);
     };
     const AnnouncementPopup popup{.go = {.label = COMEBACK_GASHA_POPUP_BUTTON},

@@ -69,8 +69,8 @@ void ArenaPointPopup::addButtons() {
     const float head = REINFORCE_PIRATES_SKILL_TITLE_NODE.getPoint().y + raised;
     addChildAt(m_window, safeCreateForCCSprite("UI_CharacterCommon_icon_point.png"),
                {size.width / 2 - 70, head});
-    m_left = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16,
-                                         FontCodes::FONT_COLOR_YELLOW);
+    m_left =
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16, FontCodes::FONT_COLOR_YELLOW);
     addChildAt(m_window, m_left, {size.width / 2 - 50, head}, {0, 0.5f});
     const auto add = [this](RZMenuItemSprite* item, const Point& place,
                             const std::function<void()>& action) {
@@ -143,12 +143,11 @@ void ArenaPointPopup::addRow(int skill, const Point& place) {
     const bool isFull = m_division->getRoom(skill) == 0;
 
     const std::optional<SkillInfo> info =
-        skill == Division::ACTIVE    ? SkillInfo::piratesActiveSkill(m_character->piratesActiveSkillId,
-                                                                std::max(level, 1))
-        : skill == Division::PASSIVE ? SkillInfo::piratesPassiveSkill(m_character->piratesPassiveSkillId,
-                                                                 std::max(level, 1))
-                                     : SkillInfo::piratesGpAbility(m_character->piratesGpAbilityId,
-                                                          std::max(level, 1));
+        skill == Division::ACTIVE
+            ? SkillInfo::piratesActiveSkill(m_character->piratesActiveSkillId, std::max(level, 1))
+        : skill == Division::PASSIVE
+            ? SkillInfo::piratesPassiveSkill(m_character->piratesPassiveSkillId, std::max(level, 1))
+            : SkillInfo::piratesGpAbility(m_character->piratesGpAbilityId, std::max(level, 1));
     if (info) {
         RZSlideText* words = RZSlideText::create(
             info->description, {.width = 200, .height = 18, .pattern = FontCodes::FONT_PATTERN_12});
@@ -163,8 +162,7 @@ void ArenaPointPopup::addRow(int skill, const Point& place) {
     const bool hasRisen = level > m_division->getLevel(skill, points - given);
     addLabel(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
                         static_cast<int>(levels.size())),
-             {180, 62},
-             hasRisen ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL);
+             {180, 62}, hasRisen ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL);
     const int start = level > 0 ? levels[level - 1] : 0;
     const int next = isFull ? start : levels[level];
     addLabel(isFull ? text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get()
@@ -176,8 +174,8 @@ void ArenaPointPopup::addRow(int skill, const Point& place) {
 
     Sprite* ground = safeCreateForCCSprite(REINFORCE_PIRATES_SKILL_PROGRESS_BAR_BG.getFilename());
     addChildAt(row, ground, {kRowSize.width / 2, 11});
-    auto* gauge = UtilityForLayout::createProgressTimerFromRZLayout(
-        REINFORCE_PIRATES_SKILL_PROGRESS_BAR);
+    auto* gauge =
+        UtilityForLayout::createProgressTimerFromRZLayout(REINFORCE_PIRATES_SKILL_PROGRESS_BAR);
     gauge->setPercentage(isFull ? 100
                                 : 100.0f * static_cast<float>(points - start) /
                                       static_cast<float>(std::max(next - start, 1)));

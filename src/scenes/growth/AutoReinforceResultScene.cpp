@@ -97,9 +97,8 @@ void AutoReinforceResultScene::showResults() {
         });
     };
     const auto close = leaveFor([]() -> RZSceneBase* { return new ReinforceBaseSelectScene(); });
-    const auto again = leaveFor([]() -> RZSceneBase* {
-        return new AutoReinforceScene(AutoReinforceScene::List::Plan);
-    });
+    const auto again = leaveFor(
+        []() -> RZSceneBase* { return new AutoReinforceScene(AutoReinforceScene::List::Plan); });
     InfoColumn column(kWidth);
     for (const auto& context : Manager::getInstance().getAllReinforceContext()) {
         const auto& before = context->selection.getBaseCharacter();

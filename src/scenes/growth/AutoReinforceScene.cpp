@@ -50,8 +50,9 @@ void showTitle(Node& title, bool isOn) {
 
 void AutoReinforceScene::initAppearance() {
     setDimBackground();
-    setSceneTitleWithBackButton(m_list == List::Plan ? text::AUTO_REINFORCE_SCENE_TITLE
-                                                     : text::EXCLUDE_FROM_AUTO_REINFORCE_SCENE_TITLE,
+    setSceneTitleWithBackButton(m_list == List::Plan
+                                    ? text::AUTO_REINFORCE_SCENE_TITLE
+                                    : text::EXCLUDE_FROM_AUTO_REINFORCE_SCENE_TITLE,
                                 true);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
@@ -203,8 +204,8 @@ void AutoReinforceScene::look(RZCharacterIconSprite& icon) const {
 
 void AutoReinforceScene::addHelpButton() {
     constexpr Point kPlace{204, 412};
-    RZMenuItemSprite* help = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
-        rzlayout::common::BUTTON_HELP_SIMPLE);
+    RZMenuItemSprite* help =
+        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(rzlayout::common::BUTTON_HELP_SIMPLE);
     help->setPosition(kPlace);
     help->setCallback([this] {
         if (!isBusy()) {
@@ -224,9 +225,9 @@ void AutoReinforceScene::addOtherListButton() {
     button->setPosition({320 - size.width / 2, 480 - size.height - 34});
     button->setCallback([this, isPlan] {
         const Manager& manager = Manager::getInstance();
-        const bool hasOther = isPlan ? !manager.getExcludedRecipes().empty()
-                                     : !manager.getEnabledRecipes().empty() ||
-                                           manager.existsMoreCharacterGroups();
+        const bool hasOther =
+            isPlan ? !manager.getExcludedRecipes().empty()
+                   : !manager.getEnabledRecipes().empty() || manager.existsMoreCharacterGroups();
         if (!isBusy() && hasOther) {
             SoundManager::playTapSE();
             replaceScene(new AutoReinforceScene(isPlan ? List::KeptOut : List::Plan, true));
@@ -257,8 +258,8 @@ void AutoReinforceScene::addPlanFrame() {
     addButton(text::AUTO_REINFORCE_BUTTON_CANCEL, -1,
               [this] { replaceScene(new ReinforceBaseSelectScene()); });
     m_confirm = addButton(text::AUTO_REINFORCE_BUTTON_CONFIRM, 1, [this] {
-        AutoReinforceQuestions::confirm(
-            *this, [this] { replaceScene(new AutoReinforceResultScene()); });
+        AutoReinforceQuestions::confirm(*this,
+                                        [this] { replaceScene(new AutoReinforceResultScene()); });
     });
     const auto addLabel = [&](const std::string& words, const Point& place, float anchor) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_10);

@@ -77,8 +77,9 @@ void ConfirmBoard::addFigure() {
 
 void ConfirmBoard::addLevel() {
     const CharacterDataDetail& base = *m_base;
-    if (base.level >= base.maxLevel && (!canApplyLevelLimitBreak(base) ||
-                                        base.levelLimitBreakStep <= 0 || isLevelLimitBreakMax(base))) {
+    if (base.level >= base.maxLevel &&
+        (!canApplyLevelLimitBreak(base) || base.levelLimitBreakStep <= 0 ||
+         isLevelLimitBreakMax(base))) {
         addPicture(canApplyLevelLimitBreak(base) && base.levelLimitBreakStep > 0
                        ? CHARACTER_LEVEL_MAX_LEVEL_LIMIT_BREAK
                        : CHARACTER_LEVEL_MAX);

@@ -60,14 +60,12 @@ void EffectPencilResultScene::play() {
     };
     add(RZSSPlayer::create("eff_pen_assignment_" + size + "_back.ssd", 1), 0);
     const std::string picture =
-        m_illust > 0
-            ? UtilityForCharacter::getImmersiveCharacterEntireFilename(m_character->characterId,
-                                                                       m_illust)
-            : UtilityForCharacter::getCharacterEntireFilename(m_character->characterId);
-    RZSSPlayer* front =
-        add(RZSSPlayer::create("eff_pen_assignment_" + size + "_front.ssd", 1,
-                               {{"common_character_dummy_c1.png", picture}}),
-            2);
+        m_illust > 0 ? UtilityForCharacter::getImmersiveCharacterEntireFilename(
+                           m_character->characterId, m_illust)
+                     : UtilityForCharacter::getCharacterEntireFilename(m_character->characterId);
+    RZSSPlayer* front = add(RZSSPlayer::create("eff_pen_assignment_" + size + "_front.ssd", 1,
+                                               {{"common_character_dummy_c1.png", picture}}),
+                            2);
     RZSSPlayer* after = add(createLook(step), 1);
     if (!after) {
         UtilityForKorvel::addChildAt(
@@ -98,9 +96,8 @@ void EffectPencilResultScene::addSpeech(RZSSPlayer* front) {
     constexpr auto kCategory = MstCharacterSpeechModel::SPEECH_CATEGORY_INTRODUCTION;
     const int id = m_character->characterId;
     const auto speeches =
-        m_illust > 0
-            ? MstCharacterSpeechModel::getImmersiveCharacterSpeech(kCategory, id, m_illust)
-            : MstCharacterSpeechModel::getCharacterSpeech(kCategory, id);
+        m_illust > 0 ? MstCharacterSpeechModel::getImmersiveCharacterSpeech(kCategory, id, m_illust)
+                     : MstCharacterSpeechModel::getCharacterSpeech(kCategory, id);
     if (speeches.empty()) {
         return;
     }
@@ -109,12 +106,12 @@ void EffectPencilResultScene::addSpeech(RZSSPlayer* front) {
                         voice = speech.voiceFileName.value()](Node*) {
         constexpr float kWidth = 320;
         constexpr engine::Point kPlace{0, -170};
-        UtilityForKorvel::addChildAt(
-            m_films,
-            RZTextArea::createTextAreaAutoResizeHeight(
-                words, kWidth, {.pattern = FontCodes::FONT_PATTERN_13,
-                                .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
-            kPlace);
+        UtilityForKorvel::addChildAt(m_films,
+                                     RZTextArea::createTextAreaAutoResizeHeight(
+                                         words, kWidth,
+                                         {.pattern = FontCodes::FONT_PATTERN_13,
+                                          .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+                                     kPlace);
         if (!voice.empty()) {
             SoundManager::playVOICE(voice);
         }

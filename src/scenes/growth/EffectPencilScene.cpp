@@ -140,8 +140,9 @@ void EffectPencilScene::showLook() {
                        m_character->characterId, illust, step)
                  : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(
                        m_character->characterId, step);
-    Node* look = m_look ? static_cast<Node*>(m_look)
-                        : UtilityForCharacter::createCharacterEntireSprite(m_character->characterId);
+    Node* look = m_look
+                     ? static_cast<Node*>(m_look)
+                     : UtilityForCharacter::createCharacterEntireSprite(m_character->characterId);
     addChildAt(m_content, look, CHARACTER_SSD_LAYOUT.getCenterPoint());
 }
 
@@ -184,10 +185,11 @@ Node* EffectPencilScene::createTab(int number) {
         isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
     const engine::Point place = TAB_ITEM_COUNT_LAYOUT.getPoint();
     addChildAt(frame, needed, place, {0, 0.5f});
-    addChildAt(frame,
-               RZLabelTTF::createNormalFont(formatText(text::TOTAL_EFFECT_PENCIL_FORMAT.get(), held),
-                                            FontCodes::FONT_PATTERN_10),
-               place + engine::Point{needed->getContentSize().width, 0}, {0, 0.5f});
+    addChildAt(
+        frame,
+        RZLabelTTF::createNormalFont(formatText(text::TOTAL_EFFECT_PENCIL_FORMAT.get(), held),
+                                     FontCodes::FONT_PATTERN_10),
+        place + engine::Point{needed->getContentSize().width, 0}, {0, 0.5f});
     const int step = m_character->effectPencilStep;
     const bool isLocked = step < number;
     RZMenuItemSprite* add = RZMenuItemSprite::create(

@@ -71,8 +71,7 @@ std::string getObstacle(EVOLUTION_STATE state) {
     case EVOLUTION_LACKS_MONEY:
         return join({&text::MONEY_IS_NOT_ENOUGH_2, &text::MONEY_IS_NOT_ENOUGH_1});
     case EVOLUTION_LEVEL_TOO_LOW:
-        return join(
-            {&text::LEVEL_IS_LESS_THAN_NECESSARY_2, &text::LEVEL_IS_LESS_THAN_NECESSARY_1});
+        return join({&text::LEVEL_IS_LESS_THAN_NECESSARY_2, &text::LEVEL_IS_LESS_THAN_NECESSARY_1});
     case EVOLUTION_POSSIBLE: break;
     }
     return "";
@@ -283,21 +282,20 @@ void EvolutionConfirmScene::showPage(size_t page) {
                                              : Guide::CONTENT_TYPE_CHARACTER,
                                          id});
     };
-    m_shown = EvolutionPage::create(
-        m_base, m_patterns[page],
-        {.lookAt =
-             [this](const CharacterDataLite& character) {
-                 CharacterVisit visit = CharacterVisit::toBeSpent();
-                 visit.canGrow = false;
-                 visit.of(character.userCharacterId).open(*this);
-             },
-         .lookAtResult =
-             [this](const EvolutionPage::Record& result) {
-                 CharacterVisit visit = CharacterVisit::lineUp();
-                 visit.character = result;
-                 visit.open(*this);
-             },
-         .guide = guide});
+    m_shown = EvolutionPage::create(m_base, m_patterns[page],
+                                    {.lookAt =
+                                         [this](const CharacterDataLite& character) {
+                                             CharacterVisit visit = CharacterVisit::toBeSpent();
+                                             visit.canGrow = false;
+                                             visit.of(character.userCharacterId).open(*this);
+                                         },
+                                     .lookAtResult =
+                                         [this](const EvolutionPage::Record& result) {
+                                             CharacterVisit visit = CharacterVisit::lineUp();
+                                             visit.character = result;
+                                             visit.open(*this);
+                                         },
+                                     .guide = guide});
     m_content->addChild(m_shown, 1);
     m_left->setVisible(page > 0);
     m_right->setVisible(page + 1 < m_patterns.size());
@@ -330,9 +328,9 @@ void EvolutionConfirmScene::askForEvolution() {
         });
         return;
     }
-    const auto checks =
-        getEvolutionChecks(pattern, m_patterns.size(),
-                           getEvolvedCrews(*m_base, *pattern.afterCharacter), GrowingPlayer::self());
+    const auto checks = getEvolutionChecks(pattern, m_patterns.size(),
+                                           getEvolvedCrews(*m_base, *pattern.afterCharacter),
+                                           GrowingPlayer::self());
     m_questions.assign(checks.begin(), checks.end());
     askNext();
 }
@@ -372,8 +370,8 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
     popup->addHeight(RZPopupWindow::MARGIN);
     switch (check) {
     case SeveralPatterns:
-        popup->addTextArea(
-            join({&text::EVOLUTION_WARNING_3, &text::EVOLUTION_WARNING_2, &text::EVOLUTION_WARNING_1}));
+        popup->addTextArea(join(
+            {&text::EVOLUTION_WARNING_3, &text::EVOLUTION_WARNING_2, &text::EVOLUTION_WARNING_1}));
         break;
     case Undoing:
         popup->addTextArea(text::DEGENERATION_WARNING_1, kRed, RZPopupWindow::FONT_PATTERN_10);

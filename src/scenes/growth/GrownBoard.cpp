@@ -35,9 +35,9 @@ bool GrownBoard::init(const Record& before, const Record& after) {
     addValue(before->health, after->health, {183, 53});
     addValue(before->restoration, after->restoration, {255, 53});
     if (after->abilityId > 0) {
-        addNumber(std::to_string(after->abilityLevel) + "/" +
-                      std::to_string(after->abilityMaxLevel),
-                  fontOf(before->abilityLevel, after->abilityLevel), {135, 34}, {0.5f, 0});
+        addNumber(
+            std::to_string(after->abilityLevel) + "/" + std::to_string(after->abilityMaxLevel),
+            fontOf(before->abilityLevel, after->abilityLevel), {135, 34}, {0.5f, 0});
     }
     const auto addSlots = [&](const std::vector<SkillSlot>& now, const std::vector<SkillSlot>& old,
                               Point place) {

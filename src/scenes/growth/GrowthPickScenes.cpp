@@ -17,20 +17,19 @@ void GrowthPickScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     setSceneTitleWithBackButton(m_use.title, true, {.text = UtilityForScene::title::MINI});
     setInformationBarText(m_use.information);
-    m_box = CharacterBoxLayer::addTo(
-        *this, {.adjust = m_use.adjust,
-                .look =
-                    [this](RZCharacterIconSprite& icon) {
-                        if (!m_use.isOpen(*icon.getCharacter())) {
-                            icon.blackOutNoEvolution();
-                        }
-                    },
-                .tap =
-                    [this](const CharacterListing::Record& character) {
-                        if (!isBusy() && m_use.isOpen(*character)) {
-                            replaceScene(m_use.createNext(character));
-                        }
-                    }});
+    m_box = CharacterBoxLayer::addTo(*this, {.adjust = m_use.adjust,
+                                             .look =
+                                                 [this](RZCharacterIconSprite& icon) {
+                                                     if (!m_use.isOpen(*icon.getCharacter())) {
+                                                         icon.blackOutNoEvolution();
+                                                     }
+                                                 },
+                                             .tap =
+                                                 [this](const CharacterListing::Record& character) {
+                                                     if (!isBusy() && m_use.isOpen(*character)) {
+                                                         replaceScene(m_use.createNext(character));
+                                                     }
+                                                 }});
     startFade();
     m_isBackKeyEnabled = true;
 }

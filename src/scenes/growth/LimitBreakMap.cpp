@@ -91,12 +91,12 @@ bool LimitBreakMap::init(const LimitBreakBoard& board, Events events) {
     m_board = &board;
     m_events = std::move(events);
     const size_t count = board.getCells().size();
-    const float height =
-        UtilityForLayout::safeCreateForCCSprite("panel_limitbreak_lock.png")->getContentSize().height;
+    const float height = UtilityForLayout::safeCreateForCCSprite("panel_limitbreak_lock.png")
+                             ->getContentSize()
+                             .height;
     const size_t rows = (count + kColumns - 1) / kColumns;
     m_body = Node::create();
-    m_body->setContentSize(
-        {kWindow.width, (height + kGap) * static_cast<float>(rows) + kGap});
+    m_body->setContentSize({kWindow.width, (height + kGap) * static_cast<float>(rows) + kGap});
     for (size_t place = 0; place < count; ++place) {
         const size_t row = place / kColumns;
         const size_t column = row % 2 == 0 ? place % kColumns : kColumns - 1 - place % kColumns;
@@ -150,10 +150,10 @@ void LimitBreakMap::addRail(size_t place, Node* node) const {
     using namespace rzlayout::limit_break_map_cell;
     const bool isUp = place % kColumns == 0;
     const bool isOpened = m_board->getCells()[place].state == State::Opened;
-    const auto& layout =
-        m_board->isChosen(place) ? (isUp ? SELECTED_VERTICAL_RAIL : SELECTED_PARALLEL_RAIL)
-        : isOpened               ? (isUp ? COMPLETE_VERTICAL_RAIL : COMPLETE_PARALLEL_RAIL)
-                                 : (isUp ? BASE_VERTICAL_RAIL : BASE_PARALLEL_RAIL);
+    const auto& layout = m_board->isChosen(place)
+                             ? (isUp ? SELECTED_VERTICAL_RAIL : SELECTED_PARALLEL_RAIL)
+                         : isOpened ? (isUp ? COMPLETE_VERTICAL_RAIL : COMPLETE_PARALLEL_RAIL)
+                                    : (isUp ? BASE_VERTICAL_RAIL : BASE_PARALLEL_RAIL);
     Sprite* rail = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
     const engine::Size size = node->getContentSize();
     const engine::Size length = rail->getContentSize();
@@ -176,9 +176,8 @@ void LimitBreakMap::playOpening(size_t place, std::function<void()> changes,
                                 std::function<void()> done) {
     scrollTo(place);
     const bool isSkill = m_board->getCells()[place].type == LimitBreakType::PotentialSkill;
-    RZSSPlayer* film = RZSSPlayer::create(isSkill ? "limitbreakpanel_ability_open_anim.ssd"
-                                                  : "limitbreakpanel_open_anim.ssd",
-                                          1);
+    RZSSPlayer* film = RZSSPlayer::create(
+        isSkill ? "limitbreakpanel_ability_open_anim.ssd" : "limitbreakpanel_open_anim.ssd", 1);
     const auto change = once(std::move(changes));
     if (film) {
         film->setCallbackWithTag("panel_line", [change](Node*) { change(); });
@@ -244,9 +243,8 @@ void playOrb(Node& parent, const Point& place, int number, int count,
     RZSSPlayer* orb = RZSSPlayer::create(
         formatText("limitbreakpanel_orb_coming_%02d.ssd", number % kKinds + 1), 1);
     const bool isLast = !orb || number + 1 >= count;
-    const auto next = once([=, &parent] {
-        isLast ? done() : playOrb(parent, place, number + 1, count, done);
-    });
+    const auto next =
+        once([=, &parent] { isLast ? done() : playOrb(parent, place, number + 1, count, done); });
     if (orb) {
         orb->setPosition(place);
         parent.addChild(orb, kOverAll);

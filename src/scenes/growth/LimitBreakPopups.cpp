@@ -179,8 +179,8 @@ void CellsText::addGain() {
               shown::ATTACK_PLUS_LABEL);
     addFigure(m_gain.plusHealing, now.restoration, asked::RESTRATION_PLUS_LABEL,
               shown::RESTORATION_PLUS_LABEL);
-    addFigure(m_gain.plusOptionSkill, now.getMaxOptionSkillCount(),
-              asked::ABILITY_COUNT_PLUS_LABEL, shown::ABILITY_NUM_PLUS_LABEL);
+    addFigure(m_gain.plusOptionSkill, now.getMaxOptionSkillCount(), asked::ABILITY_COUNT_PLUS_LABEL,
+              shown::ABILITY_NUM_PLUS_LABEL);
     // No special skill is ready in less than a turn.
     const int turns = m_look == Look::Asked
                           ? std::min(m_gain.plusSkillInterval, std::max(now.abilityTurn - 1, 0))
@@ -188,7 +188,8 @@ void CellsText::addGain() {
     addFigure(-turns, now.abilityTurn, asked::SKILL_TURN_PLUS_LABEL, shown::SKILL_TURN_PLUS_LABEL);
 
     std::vector<std::string> skills;
-    const auto take = [&skills](const std::optional<SkillInfo>& skill, const std::string& sign = "") {
+    const auto take = [&skills](const std::optional<SkillInfo>& skill,
+                                const std::string& sign = "") {
         if (skill) {
             skills.push_back(sign + skill->description);
         }
@@ -430,7 +431,8 @@ void askForProficiency(RZNormalScene& screen, const Character& character,
     RZMenuItemSprite* sign = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
         rzlayout::limit_break_proficiency_popup::MATERIAL_GUIDE_BUTTON);
     sign->setCallback(screen.popups().closing(std::move(guide)));
-    sign->setPosition({RZPopupWindow::DEFAULT_WIDTH - 40, static_cast<float>(popup->getHeight()) + 12});
+    sign->setPosition(
+        {RZPopupWindow::DEFAULT_WIDTH - 40, static_cast<float>(popup->getHeight()) + 12});
     popup->addChild(UtilityForLayout::packageCommonButton(sign, kPriority), 2);
     popup->addTitle(text::PROFICIENCY_POPUP_TITLE);
     popup->resizeHeight();
@@ -501,9 +503,8 @@ void askForArena(RZNormalScene& screen, const Character& character, std::functio
     const bool isDone = character->piratesLimitBreakStatus >= PIRATES_LIMIT_BREAK_DONE;
     const int level = model->requireCharacterLevel;
     const auto price = getArenaLimitBreakPrice(*character);
-    const bool lacksItems = std::ranges::any_of(price, [](const ArenaLimitBreakItem& item) {
-        return countItem(item.id) < item.count;
-    });
+    const bool lacksItems = std::ranges::any_of(
+        price, [](const ArenaLimitBreakItem& item) { return countItem(item.id) < item.count; });
     const bool lacksLevel = character->level < level;
 
     InfoColumn column(kWidth);

@@ -102,17 +102,18 @@ void LimitBreakScene::build() {
     addProficiency();
 
     m_map = LimitBreakMap::create(
-        *m_board, {.tapped =
-                       [this](size_t place) {
-                           touchCell(place, [this, place] {
-                               if (m_board->tap(place)) {
-                                   SoundManager::playTapSE();
-                                   m_map->show();
-                                   m_open->setVisible(m_board->getChosen().has_value());
-                               }
-                           });
-                       },
-                   .pressed = [this](size_t place) { touchCell(place, [=, this] { explain(place); }); }});
+        *m_board,
+        {.tapped =
+             [this](size_t place) {
+                 touchCell(place, [this, place] {
+                     if (m_board->tap(place)) {
+                         SoundManager::playTapSE();
+                         m_map->show();
+                         m_open->setVisible(m_board->getChosen().has_value());
+                     }
+                 });
+             },
+         .pressed = [this](size_t place) { touchCell(place, [=, this] { explain(place); }); }});
     m_content->addChild(m_map, 1);
     if (m_character->limitBreakSequence > 0) {
         m_map->scrollTo(m_character->limitBreakSequence - 1);
@@ -125,8 +126,8 @@ void LimitBreakScene::build() {
     addPart(rzlayout::limit_break_map::MAP_SEPARATOR_SPRITE, {middle.x, 304});
     addPart(rzlayout::limit_break_map::BUTTON_BG_SPRITE, {middle.x, 99});
     addPart(rzlayout::limit_break_map::DISABLE_BUTTON_SPRITE, kOpenButton);
-    RZMenuItemSprite* open = createButton(
-        rzlayout::limit_break_map::ENABLE_BUTTON_SPRITE.getFilename(), kOpenButton);
+    RZMenuItemSprite* open =
+        createButton(rzlayout::limit_break_map::ENABLE_BUTTON_SPRITE.getFilename(), kOpenButton);
     open->setCallback({this, &LimitBreakScene::askToOpen});
     m_open = UtilityForLayout::packageCommonButton(open, TouchPriority::LIST);
     m_open->setVisible(false);
@@ -217,8 +218,7 @@ void LimitBreakScene::addProficiency() {
     board->addText(text::MAX_PROFICIENCY_BASE.get() + std::to_string(most),
                    MAX_PROFICIENCY_BASE_LABEL);
     if (now < most) {
-        board->addText(formatText(text::CURRENT_PROFICIENCY.get(), now),
-                       CURRENT_PROFICIENCY_LABEL);
+        board->addText(formatText(text::CURRENT_PROFICIENCY.get(), now), CURRENT_PROFICIENCY_LABEL);
         addButton(PLUS_BUTTON_SPRITE, [this] { askForProficiency(); });
     } else {
         addChildAt(board, safeCreateForCCSprite(MAX_PROFICIENCY_SPRITE.getFilename()),
@@ -237,9 +237,9 @@ void LimitBreakScene::addArenaButton() {
     }
     const bool isTooLow = status == PIRATES_LIMIT_BREAK_LEVEL_TOO_LOW;
     RZMenuItemSprite* button =
-        createButton(isTooLow                              ? "panel_pirateslimitbreak_lock.png"
+        createButton(isTooLow                             ? "panel_pirateslimitbreak_lock.png"
                      : status >= PIRATES_LIMIT_BREAK_DONE ? "panel_pirateslimitbreak_lock2_on.png"
-                                                           : "panel_pirateslimitbreak_lock2.png",
+                                                          : "panel_pirateslimitbreak_lock2.png",
                      kArenaButton);
     if (isTooLow) {
         const float middle = button->getContentSize().width / 2;
@@ -294,13 +294,13 @@ void LimitBreakScene::guideTo(int64_t item) {
         MaterialGuidePopup::show(*this, {MaterialGuidePopup::COINS}, again);
         return;
     }
-    MaterialGuidePopup::show(*this,
-                             {MaterialGuidePopup::CONTENT,
-                              MstLimitBreakItemModel::isExtensionItem(item)
-                                  ? Guide::CONTENT_TYPE_LIMIT_BREAK_EXTENSION
-                                  : Guide::CONTENT_TYPE_LIMIT_BREAK,
-                              item},
-                             again);
+    MaterialGuidePopup::show(
+        *this,
+        {MaterialGuidePopup::CONTENT,
+         MstLimitBreakItemModel::isExtensionItem(item) ? Guide::CONTENT_TYPE_LIMIT_BREAK_EXTENSION
+                                                       : Guide::CONTENT_TYPE_LIMIT_BREAK,
+         item},
+        again);
 }
 
 void LimitBreakScene::open() {
@@ -342,8 +342,7 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
             [this] {
                 m_character =
                     CharacterDataFactory::createHoldCharacter(m_character->userCharacterId);
-                m_board.emplace(*m_character, LimitBreakBoard::Means::self(),
-                                Clock::wallSeconds());
+                m_board.emplace(*m_character, LimitBreakBoard::Means::self(), Clock::wallSeconds());
                 m_map->show();
                 m_open->setVisible(false);
             },

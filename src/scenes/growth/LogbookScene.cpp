@@ -133,14 +133,13 @@ void StoryLogbookScene::showFolder(int id) {
             item.isOpen ? rzresource::common::BUTTON_WIDE_ENABLED
                         : rzresource::common::BUTTON_WIDE_DISABLED);
         button->setTag(item.logbookId);
-        RZSlideText* words =
-            RZSlideText::create(item.isOpen ? item.text : text::QUESTION.get(),
-                                {.width = static_cast<int>(kText.width),
-                                 .height = static_cast<int>(kText.height),
-                                 .pattern = FontCodes::FONT_PATTERN_16});
-        words->startInnerScheduler();
+        RZSlideText* words = RZSlideText::create(item.isOpen ? item.text : text::QUESTION.get(),
+                                                 {.width = static_cast<int>(kText.width),
+                                                  .height = static_cast<int>(kText.height),
+                                                  .pattern = FontCodes::FONT_PATTERN_16});
         const engine::Size size = button->getContentSize();
         UtilityForKorvel::addChildAt(button, words, {size.width / 2, size.height / 2});
+        words->startInnerScheduler();
         list->addItem(button);
     }
     m_list = Node::create();
@@ -152,7 +151,8 @@ void StoryLogbookScene::showFolder(int id) {
 
 void StoryLogbookScene::itemTouchSelected(WNListView*, WNListViewEventArgs* args) {
     Node* const button = args->item->getNode();
-    const auto found = std::ranges::find(m_items, button->getTag(), &ScenarioLogbookItem::logbookId);
+    const auto found =
+        std::ranges::find(m_items, button->getTag(), &ScenarioLogbookItem::logbookId);
     if (isBusy() || m_stage || found == m_items.end() || !found->isOpen) {
         return;
     }

@@ -159,10 +159,10 @@ Node* createQuestIcon(const QuestGuideData& quest) {
         addChildAt(base, safeCreateForCCSprite("eventgroup_event_cover.png"), {}, {0, 0});
         icon = base;
     } else if (!quest.inNormalArea) {
-        addChildAt(icon,
-                   RZLabelTTF::createNormalFont(std::to_string(quest.stamina),
-                                                FontCodes::FONT_PATTERN_12),
-                   Point{38, 12});
+        addChildAt(
+            icon,
+            RZLabelTTF::createNormalFont(std::to_string(quest.stamina), FontCodes::FONT_PATTERN_12),
+            Point{38, 12});
     }
     return icon;
 }
@@ -174,9 +174,8 @@ Node* createPlate(const Place& place, Node*& button) {
                                  FontCodes::FONT_PATTERN pattern) {
         RZSlideText* line =
             RZSlideText::create(words, {.width = width, .height = 20, .pattern = pattern});
-        line->setLabelCenter();
-        line->startInnerScheduler();
         addChildAt(plate, line, middle);
+        line->startInnerScheduler();
     };
     const Kind& kind = kindOf(place);
     addText(getTitle(place), static_cast<int>(size.width) - 10, {size.width / 2, size.height - 14},

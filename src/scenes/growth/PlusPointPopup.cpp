@@ -62,10 +62,10 @@ public:
             return false;
         }
         setContentSize({kWidth, kHeight});
-        addChildAt(this,
-                   UtilityForLayout::safeCreateForCCSprite(
-                       "common_character_window_wata_bg_wide.png"),
-                   {kWidth / 2, 48});
+        addChildAt(
+            this,
+            UtilityForLayout::safeCreateForCCSprite("common_character_window_wata_bg_wide.png"),
+            {kWidth / 2, 48});
         if (auto* icon = RZCharacterIconSprite::create(base)) {
             addChildAt(this, icon, {34, 48});
         }
@@ -73,8 +73,7 @@ public:
             const Status& status = m_statuses[i];
             const float y = 66 - kRow * static_cast<float>(i);
             const auto add = [this, y](const std::string& words, float x, float anchor) {
-                RZLabelTTF* label =
-                    RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+                RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
                 addChildAt(this, label, {x, y}, {anchor, 0.5f});
                 return label;
             };
@@ -149,9 +148,9 @@ RZSliderPopupItem* addSlider(RZPopupWindow& popup, PlusRows& rows, const Status&
     addChildAt(ground, slider, {size.width / 2, 0}, {0.5f, 0});
     constexpr int kMostShown = 999'999;
     addChildAt(ground,
-               RZLabelTTF::createNormalFont(formatText(text::STATUSUP_POPUP_STOCK.get(),
-                                                       std::min(status.stock, kMostShown)),
-                                            FontCodes::FONT_PATTERN_10),
+               RZLabelTTF::createNormalFont(
+                   formatText(text::STATUSUP_POPUP_STOCK.get(), std::min(status.stock, kMostShown)),
+                   FontCodes::FONT_PATTERN_10),
                {size.width - 6, size.height - 8}, {1, 0.5f});
     popup.addItem(ground);
     return slider;

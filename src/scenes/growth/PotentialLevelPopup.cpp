@@ -89,8 +89,7 @@ RZSliderPopupItem* createSlider(const PotentialLevels::Skill& skill) {
         icon->setColor(kLocked);
         const engine::Size size = icon->getContentSize();
         addChildAt(
-            icon,
-            UtilityForLayout::safeCreateForCCSprite("character_detail_icon_lock_ability.png"),
+            icon, UtilityForLayout::safeCreateForCCSprite("character_detail_icon_lock_ability.png"),
             {size.width - 5, size.height - 5});
     }
     return RZSliderPopupItem::create(

@@ -100,11 +100,10 @@ const Question* find(PowerUpCheck check) {
         {Plus, addPlus},
         {BookBeyondMost,
          [](Popup& popup, const Selection&) {
-             addLines(popup, {&text::SECRET_BOOK_OVER_MAX_DESC_3,
-                              &text::SECRET_BOOK_OVER_MAX_DESC_2,
-                              &text::SECRET_BOOK_OVER_MAX_DESC_1,
-                              &text::SECRET_BOOK_OVER_MAX_TITLE_2,
-                              &text::SECRET_BOOK_OVER_MAX_TITLE_1});
+             addLines(popup,
+                      {&text::SECRET_BOOK_OVER_MAX_DESC_3, &text::SECRET_BOOK_OVER_MAX_DESC_2,
+                       &text::SECRET_BOOK_OVER_MAX_DESC_1, &text::SECRET_BOOK_OVER_MAX_TITLE_2,
+                       &text::SECRET_BOOK_OVER_MAX_TITLE_1});
          }},
         {Reinforced,
          [](Popup& popup, const Selection& selection) {

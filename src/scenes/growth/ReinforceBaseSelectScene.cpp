@@ -24,16 +24,16 @@ void ReinforceBaseSelectScene::initAppearance() {
     setSceneTitleWithBackButton(text::SCENE_TITLE, true);
     setInformationBarText(text::INFORMATION_BAR);
     constexpr float kRoomForButton = 40;
-    m_box = CharacterBoxLayer::addTo(
-        *this, {.freeBelow = kRoomForButton,
-                .look = [this](RZCharacterIconSprite& icon) { look(icon); },
-                .tap = [this](const Record& character) { choose(character); },
-                .menu =
-                    [this](bool isOpen) {
-                        if (m_automatic) {
-                            m_automatic->setVisible(!isOpen);
-                        }
-                    }});
+    m_box = CharacterBoxLayer::addTo(*this,
+                                     {.freeBelow = kRoomForButton,
+                                      .look = [this](RZCharacterIconSprite& icon) { look(icon); },
+                                      .tap = [this](const Record& character) { choose(character); },
+                                      .menu =
+                                          [this](bool isOpen) {
+                                              if (m_automatic) {
+                                                  m_automatic->setVisible(!isOpen);
+                                              }
+                                          }});
     if (m_for == For::Menu) {
         addAutomaticButton();
     }

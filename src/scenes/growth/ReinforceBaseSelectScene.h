@@ -9,7 +9,7 @@ class ReinforceBaseSelectScene : public RZNormalScene {
 public:
     using Context = ReinforceManager::Context;
     enum class For {
-        Menu,  // of growth, which opens at once for the context's base
+        Menu,       // of growth, which opens at once for the context's base
         OtherBase,  // for a power-up that is being prepared
     };
 

@@ -47,10 +47,14 @@ constexpr int kHelpHeight = 250;
 
 const rzresource::StringResource& titleOf(REINFORCE_KIND kind) {
     static constexpr std::array kTitles = {
-        &text::REINFORCEMENT_LEVEL,           &text::REINFORCEMENT_OPTION_SKILL,
-        &text::REINFORCEMENT_SUPPORT_SKILL,   &text::REINFORCEMENT_POTENTIAL_SKILL,
-        &text::REINFORCEMENT_SKILL,           &text::REINFORCEMENT_STATUS,
-        &text::REINFORCEMENT_PIRATES_SKILL,   &text::REINFORCEMENT_LEVEL_LIMIT_BREAK,
+        &text::REINFORCEMENT_LEVEL,
+        &text::REINFORCEMENT_OPTION_SKILL,
+        &text::REINFORCEMENT_SUPPORT_SKILL,
+        &text::REINFORCEMENT_POTENTIAL_SKILL,
+        &text::REINFORCEMENT_SKILL,
+        &text::REINFORCEMENT_STATUS,
+        &text::REINFORCEMENT_PIRATES_SKILL,
+        &text::REINFORCEMENT_LEVEL_LIMIT_BREAK,
         &text::REINFORCEMENT,
     };
     return *kTitles.at(kind);
@@ -77,8 +81,8 @@ void ReinforceConfirmScene::initAppearance() {
 
 void ReinforceConfirmScene::takeBase() {
     Selection& selection = m_context->selection;
-    std::shared_ptr<const CharacterDataDetail> base = CharacterDataFactory::createHoldCharacter(
-        selection.getBaseCharacter()->userCharacterId);
+    std::shared_ptr<const CharacterDataDetail> base =
+        CharacterDataFactory::createHoldCharacter(selection.getBaseCharacter()->userCharacterId);
     if (base) {
         const int kind = base->characterId;
         selection.addBaseCharacter(std::move(base), createCharacterFinalReinforce(kind));
@@ -139,8 +143,7 @@ void ReinforceConfirmScene::addButtons() {
         item->setCallback(tap);
         getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
     };
-    RZMenuItemSprite* figure =
-        UtilityForLayout::createBlankRZMenuItemFromRZLayout(BASE_CHARACTER);
+    RZMenuItemSprite* figure = UtilityForLayout::createBlankRZMenuItemFromRZLayout(BASE_CHARACTER);
     figure->setLongTapTarget([this] { look(*m_context->selection.getBaseCharacter(), false); });
     add(figure, {});
     add(UtilityForLayout::createRZMenuItemSpriteFromRZLayout(BASE_EDIT_BTN),
@@ -153,8 +156,8 @@ void ReinforceConfirmScene::addButtons() {
 void ReinforceConfirmScene::changeBase() {
     if (!isBusy()) {
         SoundManager::playTapSE();
-        replaceScene(new ReinforceBaseSelectScene(m_context,
-                                                  ReinforceBaseSelectScene::For::OtherBase));
+        replaceScene(
+            new ReinforceBaseSelectScene(m_context, ReinforceBaseSelectScene::For::OtherBase));
     }
 }
 
@@ -167,8 +170,7 @@ void ReinforceConfirmScene::changeMaterials() {
 
 void ReinforceConfirmScene::look(const CharacterDataLite& character, bool isMaterial) {
     if (!isBusy()) {
-        CharacterVisit visit =
-            isMaterial ? CharacterVisit::toBeSpent() : CharacterVisit::picker();
+        CharacterVisit visit = isMaterial ? CharacterVisit::toBeSpent() : CharacterVisit::picker();
         visit.canGrow = false;
         visit.of(character.userCharacterId).open(*this);
     }
@@ -184,8 +186,7 @@ void ReinforceConfirmScene::addMaterials() {
                                  const std::string& loss) {
         const engine::Rect box = place.getRect();
         const auto create = [&](const std::string& words, FontCodes::FONT_COLOR color) {
-            RZLabelTTF* label =
-                RZLabelTTF::createWithColor(words, place.getFontPattern(), color);
+            RZLabelTTF* label = RZLabelTTF::createWithColor(words, place.getFontPattern(), color);
             label->setAnchorPoint({0, 0});
             return label;
         };
@@ -256,15 +257,13 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
 void ReinforceConfirmScene::addHelpButton() {
     static constexpr const char* kArena = "zurovezeraro_status_help_04.png";
     static constexpr const char* kLevelLimit = "levelUpperLimit_help_01.png";
-    const char* const picture = m_context->kind == REINFORCE_ARENA_SKILL
-                                    ? "reinforce_zurovezeraro_exp_btn_help.png"
-                                : m_context->kind == REINFORCE_LEVEL_LIMIT_BREAK
-                                    ? "reinforce_levelUpperLimit_btn_help.png"
-                                    : "common_sort_hpw_teamskill.png";
-    RZCommonButton* button =
-        RZCommonButton::createSmallButton("", RZCommonButton::BUTTON_BROWN,
-                                          FontCodes::FONT_COLOR_NORMAL,
-                                          &rzlayout::common::TITLE_FUNCTION_BUTTON);
+    const char* const picture =
+        m_context->kind == REINFORCE_ARENA_SKILL         ? "reinforce_zurovezeraro_exp_btn_help.png"
+        : m_context->kind == REINFORCE_LEVEL_LIMIT_BREAK ? "reinforce_levelUpperLimit_btn_help.png"
+                                                         : "common_sort_hpw_teamskill.png";
+    RZCommonButton* button = RZCommonButton::createSmallButton(
+        "", RZCommonButton::BUTTON_BROWN, FontCodes::FONT_COLOR_NORMAL,
+        &rzlayout::common::TITLE_FUNCTION_BUTTON);
     button->setTextLabelSprite(UtilityForLayout::safeCreateForCCSprite(picture));
     button->setCallback([this] {
         if (isBusy()) {
@@ -369,9 +368,8 @@ void ReinforceConfirmScene::askNext() {
     }
     const auto no = popups().closing();
     const auto yes = PowerUpQuestions::isQuestion(check) ? popups().closing([this] { askNext(); })
-                     : check == PowerUpCheck::Coins
-                         ? popups().closing([this] { showCoinGuide(); })
-                         : no;
+                     : check == PowerUpCheck::Coins ? popups().closing([this] { showCoinGuide(); })
+                                                    : no;
     popups().show(PowerUpQuestions::create(check, m_context->selection, yes, no,
                                            ScreenPopups::BUTTON_PRIORITY),
                   no);
@@ -379,21 +377,21 @@ void ReinforceConfirmScene::askNext() {
 
 void ReinforceConfirmScene::askForPotentialLevels() {
     const auto no = popups().closing();
-    const PotentialLevelPopup question{
-        .chosen =
-            [this](const std::map<int, int>& levels) {
-                m_context->setPotentialSkillLV(levels);
-                SoundManager::playTapSE();
-                popups().close([this] { askNext(); });
-            },
-        .cancelled = no};
-    popups().show(question.create(getPotentialLevels(m_context->selection),
-                                  ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    const PotentialLevelPopup question{.chosen =
+                                           [this](const std::map<int, int>& levels) {
+                                               m_context->setPotentialSkillLV(levels);
+                                               SoundManager::playTapSE();
+                                               popups().close([this] { askNext(); });
+                                           },
+                                       .cancelled = no};
+    popups().show(
+        question.create(getPotentialLevels(m_context->selection), ScreenPopups::BUTTON_PRIORITY),
+        no);
 }
 
 void ReinforceConfirmScene::askForPlusPoints() {
-    const auto back = popups().closing([this] { replaceScene(GrowthWays::createOrigin(m_context)); });
+    const auto back =
+        popups().closing([this] { replaceScene(GrowthWays::createOrigin(m_context)); });
     const PlusPointPopup question{
         .chosen =
             [this](const PlusValues& added, int64_t cost) {
@@ -412,9 +410,9 @@ void ReinforceConfirmScene::askForPlusPoints() {
             },
         .cancelled = back,
         .help = [this] { popups().close([this] { showHelp("wataame_help_01.png"); }); }};
-    popups().show(question.create(*m_context->selection.getBaseCharacter(),
-                                  ScreenPopups::BUTTON_PRIORITY),
-                  back);
+    popups().show(
+        question.create(*m_context->selection.getBaseCharacter(), ScreenPopups::BUTTON_PRIORITY),
+        back);
 }
 
 void ReinforceConfirmScene::showCoinGuide() {
@@ -456,9 +454,9 @@ void ReinforceConfirmScene::askForOpenChoice() {
             ReinforceManager::reinforceRecovery(open, agent, std::move(done));
         },
         [this, open](SessionState state) {
-            const bool hasChoice = open->status != ReinforceContext::FINISHED &&
-                                   (!open->result.teamSkills.empty() ||
-                                    open->result.dividableZurovezEraroPoint > 0);
+            const bool hasChoice =
+                open->status != ReinforceContext::FINISHED &&
+                (!open->result.teamSkills.empty() || open->result.dividableZurovezEraroPoint > 0);
             if (state == SessionState::Exists && hasChoice) {
                 replaceScene(new ReinforceResultScene(open));
             } else if (state != SessionState::Unknown) {

@@ -50,7 +50,7 @@ int mostUnitsOf(const CharacterDataLite& material) {
         int first;
         int last;
         int most;
-    } kKinds[] = {{1, 13, 30}, {18, 18, 10},  {19, 20, 30}, {21, 21, 5},
+    } kKinds[] = {{1, 13, 30},   {18, 18, 10}, {19, 20, 30}, {21, 21, 5},
                   {22, 23, 999}, {24, 56, 30}, {57, 68, 10}, {69, 69, 30}};
     constexpr int kUsual = 50;
     const int kind = material.getCharacterDataType();
@@ -98,15 +98,15 @@ void ReinforceMaterialSelectScene::initAppearance() {
             m_openStacks.insert(entry.material->userCharacterId);
         }
     }
-    m_box = CharacterBoxLayer::addTo(
-        *this, {.isTall = false,
-                .characters = [this] { return createList(); },
-                .growth = m_context,
-                .guide = [this] { showGuide(); },
-                .look = [this](RZCharacterIconSprite& icon) { look(icon); },
-                .tap = [this](const Record& character) { choose(character); },
-                .visit = CharacterVisit::toBeSpent(),
-                .menu = [this](bool isOpen) { slideFrame(isOpen); }});
+    m_box = CharacterBoxLayer::addTo(*this,
+                                     {.isTall = false,
+                                      .characters = [this] { return createList(); },
+                                      .growth = m_context,
+                                      .guide = [this] { showGuide(); },
+                                      .look = [this](RZCharacterIconSprite& icon) { look(icon); },
+                                      .tap = [this](const Record& character) { choose(character); },
+                                      .visit = CharacterVisit::toBeSpent(),
+                                      .menu = [this](bool isOpen) { slideFrame(isOpen); }});
     addFrame();
     showSums();
     startFade();
@@ -229,9 +229,8 @@ void ReinforceMaterialSelectScene::askQuantity(const Record& rest) {
     };
     const auto own = [this](auto ask) { return static_cast<int64_t>(ask(m_context->selection)); };
     const auto more = [with, own](auto ask) {
-        return [all = with(ask), before = own(ask)](int quantity) {
-            return all(quantity) - before;
-        };
+        return
+            [all = with(ask), before = own(ask)](int quantity) { return all(quantity) - before; };
     };
     const CharacterQuantityPopup question{
         .title = text::MULT_SELECT_TITLE,
@@ -267,8 +266,8 @@ void ReinforceMaterialSelectScene::addFrame() {
     const auto addRow = [&](const rzlayout::Layout& place, const std::string& name,
                             const std::string& lossName) {
         const engine::Rect box = place.getRect();
-        GainRow* row = GainRow::create({box.width, box.height},
-                                       {name, lossName, place.getFontPattern()});
+        GainRow* row =
+            GainRow::create({box.width, box.height}, {name, lossName, place.getFontPattern()});
         UtilityForKorvel::addChildAt(m_frame, row, box.center() + shift);
         return row;
     };

@@ -85,8 +85,8 @@ void ReinforceResultScene::begin() {
     scheduleUpdate();
 
     const Character stored = findStored();
-    m_steps = getResultSteps(*m_context, stored ? *stored : *m_result,
-                             TutorialProgress::isInTutorial());
+    m_steps =
+        getResultSteps(*m_context, stored ? *stored : *m_result, TutorialProgress::isInTutorial());
     next();
 }
 
@@ -162,9 +162,7 @@ void ReinforceResultScene::play(const ResultStep& step) {
                                                : "potential_levelup_number_%02d.png",
                                step.after)}}});
         break;
-    case Kind::Skill:
-        playFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure));
-        break;
+    case Kind::Skill: playFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure)); break;
     case Kind::NewSupportSkill: playFilm("learning_support_skill_text_anim.ssd"); break;
     case Kind::SupportSkill:
         playRise({"learning_support_skill_level_text_anim.ssd",
@@ -204,8 +202,7 @@ RZSSPlayer* ReinforceResultScene::addFilm(const std::string& file,
     return film;
 }
 
-void ReinforceResultScene::playFilm(const std::string& file,
-                                    const RZSSTextureChangeData& changes) {
+void ReinforceResultScene::playFilm(const std::string& file, const RZSSTextureChangeData& changes) {
     playToEnd(addFilm(file, changes), [end = ending()](Node*) { end(); });
 }
 
@@ -217,8 +214,7 @@ RZSSTextureChangeData ReinforceResultScene::withFigure(const char* dummy) const 
 void ReinforceResultScene::playMaterials() {
     std::vector<std::string> icons;
     for (const auto& entry : m_context->selection.getEntries()) {
-        icons.push_back(
-            UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
+        icons.push_back(UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
     }
     const PlusValues& used = m_context->result.usedPlus;
     for (const auto& [count, item] :
@@ -388,13 +384,12 @@ void ReinforceResultScene::divideArenaPoints() {
         m_skip->setVisible(false);
         const Character stored = findStored();
         getBaseLayer()->addChild(
-            ArenaPointPopup::create(*this, stored ? stored : m_result,
-                                    m_context->result.dividableZurovezEraroPoint,
-                                    [this, end = ending()](const std::array<int, 3>& points) {
-                                        m_context->dividedZurovezEraroPoints = {
-                                            points[0], points[1], points[2]};
-                                        end();
-                                    }),
+            ArenaPointPopup::create(
+                *this, stored ? stored : m_result, m_context->result.dividableZurovezEraroPoint,
+                [this, end = ending()](const std::array<int, 3>& points) {
+                    m_context->dividedZurovezEraroPoints = {points[0], points[1], points[2]};
+                    end();
+                }),
             DEPTH_CHOICE);
     };
     playToEnd(addFilm("zurovez_eraro_reinforce_pt_get.ssd", withFigure(kFigure)), choose);
@@ -475,10 +470,10 @@ void ReinforceResultScene::showGuide(GrowthGuide guide) {
         next ? leaveFor(next) : leave();
     };
     const auto stay = [this, end = ending()] { popups().close(end); };
-    popups().show(createGrowthGuidePopup(
-                      guide, [this, go] { popups().close(go); }, stay,
-                      ScreenPopups::BUTTON_PRIORITY),
-                  stay);
+    popups().show(
+        createGrowthGuidePopup(
+            guide, [this, go] { popups().close(go); }, stay, ScreenPopups::BUTTON_PRIORITY),
+        stay);
 }
 
 void ReinforceResultScene::leave() {

@@ -28,8 +28,7 @@ constexpr engine::Color3 kUsual{255, 255, 255};
 constexpr Point kOrigin{-8, -3};
 
 RZLabelAtlas* createNumber(const std::string& words, bool isHigher) {
-    return RZLabelAtlas::create(words, text::LEVEL.fontType.current(),
-                                isHigher ? kRisen : kUsual);
+    return RZLabelAtlas::create(words, text::LEVEL.fontType.current(), isHigher ? kRisen : kUsual);
 }
 
 }  // namespace
@@ -71,9 +70,9 @@ void ResultPanel::show(const Character& state) {
     const auto add = [this](engine::Node* number, const Layout& place, bool jumps) {
         if (number) {
             const engine::Size size = number->getContentSize();
-            addChildAt(m_numbers, number,
-                       place.getPointChangeOrigin(kOrigin) +
-                           Point{size.width / 2, -size.height / 2});
+            addChildAt(
+                m_numbers, number,
+                place.getPointChangeOrigin(kOrigin) + Point{size.width / 2, -size.height / 2});
             if (jumps) {
                 constexpr float kScale = 2;
                 UIAnimation::buttonPushActionWithScale(number, kScale);
@@ -112,15 +111,14 @@ void ResultPanel::show(const Character& state) {
         int CharacterDataLite::*value;
         int CharacterDataLite::*plus;
         const Layout& place;
-    } rows[] = {{&CharacterDataLite::health, &CharacterDataLite::healthPlus, HEALTH},
-                {&CharacterDataLite::attackDamage, &CharacterDataLite::attackDamagePlus, ATTACK},
-                {&CharacterDataLite::restoration, &CharacterDataLite::restorationPlus,
-                 RESTORATION}};
+    } rows[] = {
+        {&CharacterDataLite::health, &CharacterDataLite::healthPlus, HEALTH},
+        {&CharacterDataLite::attackDamage, &CharacterDataLite::attackDamagePlus, ATTACK},
+        {&CharacterDataLite::restoration, &CharacterDataLite::restorationPlus, RESTORATION}};
     for (const auto& [value, plus, place] : rows) {
         const CharacterDataLite& now = *state;
         const CharacterDataLite& before = *m_before;
-        RZLabelAtlas* number =
-            createNumber(std::to_string(now.*value), now.*value > before.*value);
+        RZLabelAtlas* number = createNumber(std::to_string(now.*value), now.*value > before.*value);
         RZLabelAtlas* more =
             state->getTotalPlus() > 0
                 ? createNumber("+" + std::to_string(now.*plus), now.*plus > before.*plus)

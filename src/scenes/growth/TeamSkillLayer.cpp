@@ -149,10 +149,9 @@ void TeamSkillLayer::showNew(const std::vector<TeamSkill>& skills) {
 void TeamSkillLayer::explain(const TeamSkill& skill) {
     SoundManager::playTapSE();
     const auto close = m_screen->popups().closing();
-    m_screen->popups().show(
-        SkillPopups::createTeamSkillDetailPopup(skill.id, skill.plus, false, close,
-                                                ScreenPopups::BUTTON_PRIORITY),
-        close);
+    m_screen->popups().show(SkillPopups::createTeamSkillDetailPopup(
+                                skill.id, skill.plus, false, close, ScreenPopups::BUTTON_PRIORITY),
+                            close);
 }
 
 // ---- the choice ---------------------------------------------------------------------------------
@@ -167,11 +166,11 @@ void TeamSkillLayer::showAll() {
     if (auto* icon = RZCharacterIconSprite::create(*m_base)) {
         addChildAt(m_board, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
     }
-    const Layout* const places[] = {
-        &TEAMSKILL_SKILL_LIST_1, &TEAMSKILL_SKILL_LIST_2, &TEAMSKILL_SKILL_LIST_3,
-        &TEAMSKILL_SKILL_LIST_4, &TEAMSKILL_SKILL_LIST_5, &TEAMSKILL_SKILL_LIST_6,
-        &TEAMSKILL_SKILL_LIST_7, &TEAMSKILL_SKILL_LIST_8, &TEAMSKILL_SKILL_LIST_9,
-        &TEAMSKILL_SKILL_LIST_10};
+    const Layout* const places[] = {&TEAMSKILL_SKILL_LIST_1, &TEAMSKILL_SKILL_LIST_2,
+                                    &TEAMSKILL_SKILL_LIST_3, &TEAMSKILL_SKILL_LIST_4,
+                                    &TEAMSKILL_SKILL_LIST_5, &TEAMSKILL_SKILL_LIST_6,
+                                    &TEAMSKILL_SKILL_LIST_7, &TEAMSKILL_SKILL_LIST_8,
+                                    &TEAMSKILL_SKILL_LIST_9, &TEAMSKILL_SKILL_LIST_10};
     constexpr float kWidth = 126;
     for (const TeamSkill& skill : m_choice->getAll()) {
         if (skill.id > static_cast<int>(std::size(places))) {
@@ -240,9 +239,9 @@ void TeamSkillLayer::confirm() {
         constexpr float kSeconds = 1.5f;
         RZCommonButton* yes = popup->getButtonByTag(TAG_YES);
         yes->setEnabled(false);
-        popup->runAction(engine::Sequence::create(
-            {engine::Delay::create(kSeconds),
-             engine::Call::create([yes] { yes->setEnabled(true); })}));
+        popup->runAction(
+            engine::Sequence::create({engine::Delay::create(kSeconds),
+                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
     }
     popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_2);
     popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_1);

@@ -4,8 +4,8 @@
 
 #include "engine/Layer.h"
 
-// The home's way to the mining island. A finger that rests on it and then leaves it upwards collects
-// all that is ripe there.
+// The home's way to the mining island. A finger that rests on it and then leaves it upwards
+// collects all that is ripe there.
 class IslandButton : public engine::Layer {
 public:
     struct Events {

@@ -53,15 +53,18 @@ MiningIslandDataManager& island() {
 
 // It grows with its level.
 std::string pictureOf(const FacilityData& facility) {
-    const int version = facility.level <= 4 ? 1 : facility.level <= 19 ? 2 : facility.level <= 34 ? 3 : 4;
-    return formatText("saisyujima_facility_icon_%03d_v%d.ssd", static_cast<int>(facility.facilityId),
-                      version);
+    const int version = facility.level <= 4    ? 1
+                        : facility.level <= 19 ? 2
+                        : facility.level <= 34 ? 3
+                                               : 4;
+    return formatText("saisyujima_facility_icon_%03d_v%d.ssd",
+                      static_cast<int>(facility.facilityId), version);
 }
 
 std::string levelOf(const FacilityData& facility) {
-    return facility.isMaxLevel()
-               ? text::LEVEL_LABEL_MAX.get()
-               : formatText(text::LEVEL_LABEL_FORMAT.get(), facility.level, FacilityData::MAX_LEVEL);
+    return facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get()
+                                 : formatText(text::LEVEL_LABEL_FORMAT.get(), facility.level,
+                                              FacilityData::MAX_LEVEL);
 }
 
 std::string timeLeft(int64_t seconds) {
@@ -200,7 +203,8 @@ void MiningIslandScene::addFacilities(Node& ground) {
             Sprite* const bubble = safeCreateForCCSprite(layout::NOTIFICATION_ITEM.getFilename());
             const engine::Size size = bubble->getContentSize();
             UtilityForKorvel::addChildAt(
-                bubble, RZLabelTTF::createNormalFont(std::to_string(stock), FontCodes::FONT_PATTERN_12),
+                bubble,
+                RZLabelTTF::createNormalFont(std::to_string(stock), FontCodes::FONT_PATTERN_12),
                 {size.width / 2, size.height / 2});
             UtilityForKorvel::addChildAt(place, bubble, {kTouch.width - 8, kTouch.height - 8});
         }
@@ -237,7 +241,8 @@ void MiningIslandScene::open(int64_t facilityId) {
         const bool fills = facility->type == MstFacilityModel::FACILITY_TYPE_ITEM;
         const bool isDaily = facility->type == MstFacilityModel::FACILITY_TYPE_DAILY;
         const auto raiseIt = popups().closing([this, facilityId] { askToRaise(facilityId); });
-        const auto takeIt = popups().closing([this, facilityId] { m_harvest.collect(Aim::One, facilityId); });
+        const auto takeIt =
+            popups().closing([this, facilityId] { m_harvest.collect(Aim::One, facilityId); });
         const auto create = [](const rzlayout::Layout& picture, bool isEnabled,
                                const std::function<void()>& action) {
             return RZPopupWindow::createButton(
@@ -250,10 +255,10 @@ void MiningIslandScene::open(int64_t facilityId) {
         }
         if (fills || isDaily) {
             const bool isReady = facility->getNowStockCount() > 0;
-            buttons.push_back(create(isReady ? (isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN)
-                                             : (isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE
-                                                        : GET_ITEM_BTN_DEACTIVE),
-                                     isReady, takeIt));
+            buttons.push_back(
+                create(isReady ? (isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN)
+                               : (isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE),
+                       isReady, takeIt));
         }
         window->addButtonRow(buttons, 8);
         window->addHeight(8);
@@ -269,8 +274,8 @@ void MiningIslandScene::open(int64_t facilityId) {
             });
             window->addItem(left);
             window->addHeight(4);
-            window->addLabel(formatText(text::STOCK_COUNT_FORMAT.get(), facility->getNowStockCount(),
-                                        facility->maxStock));
+            window->addLabel(formatText(text::STOCK_COUNT_FORMAT.get(),
+                                        facility->getNowStockCount(), facility->maxStock));
         }
         window->addHeight(8);
         window->addTextArea(facility->description);
@@ -350,7 +355,8 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     const auto no = popups().closing();
     // Whatever is ripe would be lost.
     const auto yes = popups().closing([this, facilityId] {
-        m_harvest.collect(Aim::BeforeLevelUp, facilityId, [this, facilityId] { raise(facilityId); });
+        m_harvest.collect(Aim::BeforeLevelUp, facilityId,
+                          [this, facilityId] { raise(facilityId); });
     });
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     isPossible ? window->addYesNoButton(yes, no) : window->addCloseButton(no);
@@ -362,9 +368,11 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     window->addLabel(formatText("%s: %d / %d", text::REINFORCE_TICKET_LABEL.get(),
                                 player.getTickets(), facility->requiredZurovezEraroTicket));
     window->addHeight(8);
-    window->addTextArea(MstFacilityLevelModel::getFacilityDescription(facilityId, facility->level + 1));
+    window->addTextArea(
+        MstFacilityLevelModel::getFacilityDescription(facilityId, facility->level + 1));
     window->addHeight(8);
-    window->addLabel(facility->name + formatText("  Lv.%d > %d", facility->level, facility->level + 1));
+    window->addLabel(facility->name +
+                     formatText("  Lv.%d > %d", facility->level, facility->level + 1));
     window->addHeight(8);
     window->addTitle(isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE);
     window->resizeHeight();
@@ -377,8 +385,9 @@ void MiningIslandScene::raise(int64_t facilityId) {
         refresh();
         const FacilityData* const facility = island().getFacilityData(facilityId);
         if (facility && facility->level > before) {
-            popups().showNotice(facility->name + "\n" + levelOf(*facility) + "\n" + facility->description,
-                                [this] { showGifts(); });
+            popups().showNotice(
+                facility->name + "\n" + levelOf(*facility) + "\n" + facility->description,
+                [this] { showGifts(); });
         }
     };
     askServer(

@@ -27,7 +27,7 @@ bool AreaMapGround::init(const MapArrival& place) {
     if (!Node::init()) {
         return false;
     }
-    m_picture = AreaMapBgSprite::create(place.areaId);
+    m_picture = AreaMapBgSprite::create(place.areaId, place.backgroundId);
     addChild(m_picture, DEPTH_PICTURE);
     const auto own = std::ranges::find_if(
         place.quests, [](int id) { return id > 0; }, &QuestInfo::subBgId);

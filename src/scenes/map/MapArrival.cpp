@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "data/quest/SpAreaEventManager.h"
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/AreaInfo.h"
 #include "db/models/master/event/MstEventModel.h"
@@ -47,6 +49,12 @@ void MapArrival::listPlaces(bool isColosseumOpened) {
         quests = QuestDataManager::getQuestList(areaId);
         if (MstAreaModel::isSpecialArea(areaId)) {
             colosseums = listColosseums();
+            const auto event =
+                SpAreaEventManager::getInstance().getSpAreaEventBgData(Login::getServerTime());
+            backgroundId = event.bgId;
+            if (!event.bgmFileName.empty()) {
+                bgm = event.bgmFileName;
+            }
         }
         return;
     }
@@ -92,6 +100,11 @@ void MapArrival::comeToVisit(const std::vector<int>& others) {
     }
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_ENTER_AREA, areaId, 0,
                                               TutorialProgress::isInTutorial());
+    if (MstAreaModel::isSpecialArea(areaId)) {
+        std::erase_if(stories, [now = Login::getServerTime()](const AreaMapScenarioData& story) {
+            return !SpAreaEventManager::getInstance().isSpAreaScenarioPeriod(story.scenarioId, now);
+        });
+    }
 }
 
 void MapArrival::lookFor(int eventId, int groupId) {

@@ -13,6 +13,7 @@ struct MapArrival {
     int areaId = 0;
     std::string areaName;
     std::string bgm;
+    int backgroundId = 0;  // of the special island during an event
     std::vector<QuestInfo> quests;
     std::vector<MapEntry> champions;   // only in a colosseum
     std::vector<MapEntry> colosseums;  // only on the special island

@@ -20,8 +20,8 @@ void SeaCamera::follow(const Point& ship, float bob) {
     constexpr float kBehind = 255;
     constexpr float kAbove = 250;
     constexpr float kAhead = 245;
-    m_view = Matrix::lookAt({ship.x, ship.y - kBehind, bob + kAbove}, {ship.x, ship.y + kAhead, bob},
-                            {0, 0, 1});
+    m_view = Matrix::lookAt({ship.x, ship.y - kBehind, bob + kAbove},
+                            {ship.x, ship.y + kAhead, bob}, {0, 0, 1});
 }
 
 SeaCamera::Sight SeaCamera::look(const Point& point) const {

@@ -46,16 +46,14 @@ bool SeaElements::init(int mapId, const WorldMapData& data, const WorldMapMoveIn
     // The ground belongs to the islands around it.
     const bool isAllOpen = m_reachable >= std::ssize(m_areas) || m_reachable < 1;
     const float border =
-        isAllOpen ? 0
-                  : static_cast<float>(m_areas[m_reachable - 1].y + m_areas[m_reachable].y) / 2;
+        isAllOpen ? 0 : static_cast<float>(m_areas[m_reachable - 1].y + m_areas[m_reachable].y) / 2;
     for (const WorldMapObjectInfo& object : data.objects) {
         const Point place = pointOf(object);
-        m_elements.push_back(
-            {.file = object.fileName,
-             .place = place,
-             .isSolid = !object.allowTransparent,
-             .isOutOfReach =
-                 !isAllOpen && object.fileName.starts_with(kGround) && place.y > border});
+        m_elements.push_back({.file = object.fileName,
+                              .place = place,
+                              .isSolid = !object.allowTransparent,
+                              .isOutOfReach = !isAllOpen && object.fileName.starts_with(kGround) &&
+                                              place.y > border});
     }
     addBuoys(way);
     // How high a point is seen depends on nothing else.
@@ -104,7 +102,8 @@ void SeaElements::make(Element& element, int depth) {
 }
 
 void SeaElements::dress(Element& island) {
-    const auto add = [&](const std::string& file, const Point& anchor, const Point& place, int depth) {
+    const auto add = [&](const std::string& file, const Point& anchor, const Point& place,
+                         int depth) {
         RZSSPlayer* const player = RZSSPlayer::create(file, 0);
         if (player) {
             player->setAnchorPoint(anchor);
@@ -165,9 +164,9 @@ void SeaElements::hide(Element& element) {
 
 void SeaElements::show(const SeaCamera& camera, const Moment& moment) {
     const auto isAheadOf = [](const Element& element, float y) { return element.place.y > y; };
-    const auto first = std::ranges::lower_bound(
-        m_elements, moment.ship.y + kAhead, std::greater(),
-        [](const Element& element) { return element.place.y; });
+    const auto first =
+        std::ranges::lower_bound(m_elements, moment.ship.y + kAhead, std::greater(),
+                                 [](const Element& element) { return element.place.y; });
     const auto last = std::lower_bound(first, m_elements.end(), moment.ship.y - kBehind, isAheadOf);
     const auto begin = static_cast<size_t>(first - m_elements.begin());
     const auto end = static_cast<size_t>(last - m_elements.begin());
@@ -216,8 +215,8 @@ void SeaElements::showElement(Element& element, int opacity, const Moment& momen
         if (!moment.isStill) {
             const auto step = static_cast<float>(
                 (moment.steps + static_cast<unsigned>(std::abs(element.place.y) / 10)) % kPeriod);
-            element.sprite->setVertexZ(
-                kHeight * std::sin(2 * std::numbers::pi_v<float> * step / kPeriod));
+            element.sprite->setVertexZ(kHeight *
+                                       std::sin(2 * std::numbers::pi_v<float> * step / kPeriod));
         }
     } else if (element.kind == Kind::Island) {
         const bool isHere = element.island == moment.island;
@@ -226,8 +225,7 @@ void SeaElements::showElement(Element& element, int opacity, const Moment& momen
             m_pressed = isHere && moment.islandScale != 1 ? element.island : -1;
         }
         if (element.wayOn) {
-            const bool isShown =
-                isHere && moment.showsWayOn && element.island + 1 < m_reachable;
+            const bool isShown = isHere && moment.showsWayOn && element.island + 1 < m_reachable;
             if (isShown != element.wayOn->isVisible()) {
                 element.wayOn->stop();
                 element.wayOn->setSuspend(!isShown);

@@ -57,11 +57,11 @@ bool SeaLayer::init(int mapId, const WorldMapData& data, Helm& helm,
     m_mapId = mapId;
     m_helm = &helm;
     m_mayTouch = std::move(mayTouch);
-    for (const auto& [projection, depth] : std::initializer_list<std::pair<Projection, int>>{
-             {Projection::Custom, DEPTH_TILES},
-             {Projection::Flat, DEPTH_FLAT},
-             {Projection::Custom, DEPTH_ELEMENTS},
-             {Projection::Perspective, DEPTH_WIND}}) {
+    for (const auto& [projection, depth] :
+         std::initializer_list<std::pair<Projection, int>>{{Projection::Custom, DEPTH_TILES},
+                                                           {Projection::Flat, DEPTH_FLAT},
+                                                           {Projection::Custom, DEPTH_ELEMENTS},
+                                                           {Projection::Perspective, DEPTH_WIND}}) {
         addChild(RZProjection::create(projection), depth);
     }
     addTiles();
@@ -271,8 +271,7 @@ void SeaLayer::ccTouchMoved(engine::Touch* touch) {
 void SeaLayer::ccTouchEnded(engine::Touch* touch) {
     const Point at = touch->getLocation();
     const bool isTap = m_mayTouch();
-    m_helm->touchEnded(at,
-                       isTap && m_elements->isOnIsland(m_camera, m_helm->getIsland(), at));
+    m_helm->touchEnded(at, isTap && m_elements->isOnIsland(m_camera, m_helm->getIsland(), at));
     m_isOnIsland = false;
     RZTapController::release(this);
 }

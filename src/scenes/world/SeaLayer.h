@@ -13,7 +13,7 @@ class SeaElements;
 namespace engine {
 class Sprite;
 class TileMap;
-}
+}  // namespace engine
 
 // The sea of a world map as it is seen from the ship, under a finger that pulls the ship along.
 class SeaLayer : public engine::Layer {

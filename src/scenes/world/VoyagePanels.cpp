@@ -73,9 +73,10 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
         }
     }
     addLabel(row, quest.name, {kText, 66}, FontCodes::FONT_PATTERN_12);
-    addLabel(row, text::VOYAGE_QUEST_LIST_MISSION_COUNT.get() + std::string() +
-                      std::to_string(quest.battles),
-             {kText, 46});
+    addLabel(
+        row,
+        text::VOYAGE_QUEST_LIST_MISSION_COUNT.get() + std::string() + std::to_string(quest.battles),
+        {kText, 46});
     addLabel(row, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty),
              {kText + 60, 46});
     if (!quest.isOpen) {
@@ -83,7 +84,8 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
         UtilityForKorvel::multiplicationColorRecursive(row, kDark);
         UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("lock_unlock_icon.png"),
                                      {kRow.width / 2, kRow.height / 2 + 12});
-        addLabel(row, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
+        addLabel(row,
+                 formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
                  {kRow.width / 2, 16}, FontCodes::FONT_PATTERN_12, {0.5F, 0.5F});
         return {row, nullptr};
     }
@@ -115,9 +117,12 @@ Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewar
     addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12);
     for (size_t i = 0; i < std::min(rewards.size(), kMost); ++i) {
         const Reward& reward = rewards[i];
-        Sprite* const icon = safeCreateForCCSprite(RewardContent{
-            .type = reward.contentType, .id = reward.contentId, .quantity = reward.quantity,
-            .image = reward.thumbnailImageFileName}.getIconFilename());
+        Sprite* const icon =
+            safeCreateForCCSprite(RewardContent{.type = reward.contentType,
+                                                .id = reward.contentId,
+                                                .quantity = reward.quantity,
+                                                .image = reward.thumbnailImageFileName}
+                                      .getIconFilename());
         const engine::Size size = icon->getContentSize();
         icon->setScale(std::min(1.0F, kIcon / std::max(size.height, 1.0F)));
         const float x = 40 + 58 * static_cast<float>(i);
@@ -184,9 +189,8 @@ void VoyagePanels::showMissions(int areaId, int questId, int level) {
     }
     const auto fought = std::ranges::find(quest->levels, level, &VoyageLevel::level);
     showLevels(*quest,
-               fought == quest->levels.end()
-                   ? quest->getNextLevel()
-                   : static_cast<size_t>(fought - quest->levels.begin()),
+               fought == quest->levels.end() ? quest->getNextLevel()
+                                             : static_cast<size_t>(fought - quest->levels.begin()),
                Tab::Missions);
 }
 
@@ -235,10 +239,10 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
         }
         // Whoever chooses one has those below it, too; the first is always among them.
         const bool isChosen = i <= chosen;
-        VoyageLevelRow* const row = VoyageLevelRow::create(
-            level, i == 0     ? VoyageLevelRow::Use::Result
-                   : isChosen ? VoyageLevelRow::Use::Chosen
-                              : VoyageLevelRow::Use::Offered);
+        VoyageLevelRow* const row =
+            VoyageLevelRow::create(level, i == 0     ? VoyageLevelRow::Use::Result
+                                          : isChosen ? VoyageLevelRow::Use::Chosen
+                                                     : VoyageLevelRow::Use::Offered);
         row->setAnchorPoint({0.5F, 0.5F});
         column.addNode(row, 2);
         if (i > 0) {
@@ -250,9 +254,9 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
     const auto createTab = [&](int number, bool isOn, const std::function<void()>& open) {
         return RZPopupWindow::createButton(
             {.isEnabled = !isOn,
-             .imageFile = formatText(
-                 isOn ? "grandvoyage_btn_tab_mission_%02d.png" : "grandvoyage_btn_tab_mission_%02d_off.png",
-                 number)},
+             .imageFile = formatText(isOn ? "grandvoyage_btn_tab_mission_%02d.png"
+                                          : "grandvoyage_btn_tab_mission_%02d_off.png",
+                                     number)},
             open);
     };
     const auto inform = [this, quest] {
@@ -265,9 +269,9 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
                              createTab(2, tab == Tab::Rewards, showAgain(chosen, Tab::Rewards)),
                              createTab(3, false, inform)});
     window->addHeight(6);
-    window->addLabel(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
-                     formatText("   Lv. %d/%d", quest.levels[chosen].level,
-                                quest.levels.back().level));
+    window->addLabel(
+        formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
+        formatText("   Lv. %d/%d", quest.levels[chosen].level, quest.levels.back().level));
     window->addHeight(4);
     window->addTitle(quest.name);
     window->resizeHeight();

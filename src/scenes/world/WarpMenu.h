@@ -31,5 +31,5 @@ private:
     Events m_events;
     bool m_isClosing = false;
     std::map<int, engine::Node*> m_cells;  // by area
-    engine::Node* m_list = nullptr;  // a child
+    engine::Node* m_list = nullptr;        // a child
 };

@@ -19,6 +19,7 @@
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
+#include "scenes/world/SeaCreature.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
 #include "scenes/world/WarpMenu.h"
@@ -126,8 +127,7 @@ void WorldMapScene::showSea() {
         arrive();
         return;
     }
-    m_clouds =
-        RZSSPlayer::create(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId), 1);
+    m_clouds = RZSSPlayer::create(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId), 1);
     if (!m_clouds) {
         startFade();
         m_helm.sailOn(m_arrival.direction);
@@ -158,6 +158,7 @@ void WorldMapScene::arrive() {
 
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
+    lookForCreature();
     if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
         teachCompass();
         return;
@@ -167,9 +168,10 @@ void WorldMapScene::afterGreetings() {
             return;
         }
         const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
-        ContentOpeningLayer::show(this, {{.category = kVoyage,
-                                          .findLock = findLock,
-                                          .open = [this] { m_lock->removeFromParent(); }}});
+        ContentOpeningLayer::show(this,
+                                  {{.category = kVoyage, .findLock = findLock, .open = [this] {
+                                        m_lock->removeFromParent();
+                                    }}});
         return;
     }
     if (m_arrival.areaId > 0) {
@@ -235,10 +237,15 @@ void WorldMapScene::sail(int steps) {
 
 void WorldMapScene::came(Helm::Event event) {
     switch (event) {
-    case Helm::Event::Nothing:
-    case Helm::Event::Started: break;
+    case Helm::Event::Nothing: break;
+    case Helm::Event::Started:
+        if (m_creature) {
+            m_creature->setVisible(false);
+        }
+        break;
     case Helm::Event::Arrived:
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
+        lookForCreature();
         break;
     case Helm::Event::Edge: leaveSea(); break;
     case Helm::Event::Scene:
@@ -284,8 +291,8 @@ void WorldMapScene::leaveSea() {
     m_state = State::NextSea;
     getCommonMenu()->getFooter().setTouchable(false);
     m_helm.sailOn(m_helm.getDirection());
-    m_clouds = RZSSPlayer::create(SeaFiles::name(SeaFiles::kLeaving, m_mapId, m_helm.getNextMap()),
-                                  1);
+    m_clouds =
+        RZSSPlayer::create(SeaFiles::name(SeaFiles::kLeaving, m_mapId, m_helm.getNextMap()), 1);
     if (m_clouds) {
         m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
         getBaseLayer()->addChild(m_clouds, 1);
@@ -304,6 +311,17 @@ void WorldMapScene::enterNextSea() {
 }
 
 // ---- the islands --------------------------------------------------------------------------------
+
+void WorldMapScene::lookForCreature() {
+    if (m_creature || !m_helm.isAtIsland()) {
+        return;
+    }
+    const int areaId = m_data.areas[m_helm.getIsland()].areaId;
+    if (const auto place = CampaignCatch::find(m_mapId, areaId, m_openedAt)) {
+        m_creature = SeaCreature::create(*this, *place);
+        getBaseLayer()->addChild(m_creature, 2);
+    }
+}
 
 void WorldMapScene::askForArea(int areaId, int mapId, int island) {
     if (m_mode == WorldMap::VOYAGE) {
@@ -394,16 +412,15 @@ void WorldMapScene::openWarpMenu() {
     SoundManager::playTapSE();
     FooterWindPin& compass = getCommonMenu()->getFooter().getDeck()->getWindPin();
     compass.setGlowing(true);
-    m_warpMenu = WarpMenu::create(loadWarpList(m_mode, m_openedAt),
-                                  {.chosen =
-                                       [this](const WarpCell& cell) {
-                                           askForArea(cell.areaId, cell.mapTypeId, cell.island);
-                                       },
-                                   .closed =
-                                       [this, &compass] {
-                                           m_warpMenu = nullptr;
-                                           compass.setGlowing(false);
-                                       }});
+    m_warpMenu = WarpMenu::create(
+        loadWarpList(m_mode, m_openedAt),
+        {.chosen =
+             [this](const WarpCell& cell) { askForArea(cell.areaId, cell.mapTypeId, cell.island); },
+         .closed =
+             [this, &compass] {
+                 m_warpMenu = nullptr;
+                 compass.setGlowing(false);
+             }});
     popups().add(m_warpMenu);
 }
 
@@ -434,13 +451,14 @@ void WorldMapScene::teachCompass() {
         askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
         done(true);
     };
-    Lesson::show(
-        *this,
-        {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN}, .button = [this] { return m_compass; }, .act = open},
-         {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
-          .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
-          .act = choose},
-         {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
+    Lesson::show(*this,
+                 {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN},
+                   .button = [this] { return m_compass; },
+                   .act = open},
+                  {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
+                   .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
+                   .act = choose},
+                  {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
 }
 
 // Leads to the voyages, or back into the story.
@@ -461,9 +479,8 @@ void WorldMapScene::addVoyageHeader() {
     constexpr Point kLogo{132, 395};
     constexpr Point kHelp{218, 410};
     constexpr Point kPoints{218, 380};
-    UtilityForKorvel::addChildAt(getBaseLayer(),
-                                 UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"),
-                                 kLogo);
+    UtilityForKorvel::addChildAt(
+        getBaseLayer(), UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"), kLogo);
     addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
               &WorldMapScene::showVoyageHelp);
     addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kPoints,
@@ -471,10 +488,9 @@ void WorldMapScene::addVoyageHeader() {
 }
 
 void WorldMapScene::showVoyageHelp() {
-    const auto close =
-        popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup({"grandvoyage_help.png"}, close,
-                                                                 ScreenPopups::BUTTON_PRIORITY, 240),
+    const auto close = popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {"grandvoyage_help.png"}, close, ScreenPopups::BUTTON_PRIORITY, 240),
                   close);
 }
 

@@ -6,14 +6,15 @@
 #include "data/world/Helm.h"
 #include "data/world/WorldMapData.h"
 #include "resources/HeldResources.h"
-#include "ui/scene/SeaArrival.h"
 #include "scenes/world/SeaSound.h"
 #include "scenes/world/VoyagePanels.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scene/SeaArrival.h"
 
 class RZMenuItemSprite;
 class RZSSPlayer;
+class SeaCreature;
 class SeaLayer;
 class WarpMenu;
 
@@ -57,6 +58,8 @@ private:
     void enterNextSea();
 
     // ---- the islands ----
+    // A campaign's; one a visit, while the ship rests there.
+    void lookForCreature();
     void askForArea(int areaId, int mapId, int island);
     void startVoyage(const Quest::QuestChoice& choice);
     void enterArea(int areaId, int mapId, int island);
@@ -95,4 +98,5 @@ private:
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
+    SeaCreature* m_creature = nullptr;
 };

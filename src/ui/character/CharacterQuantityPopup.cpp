@@ -70,10 +70,9 @@ private:
 RZPopupWindow* CharacterQuantityPopup::create(const CharacterDataLite& character,
                                               int priority) const {
     auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId);
-    if (!icon) {
-        icon = UtilityForCharacter::createBlankNormalCharacterIconSprite();
+    if (icon) {
+        icon->addPlusNumber(character.getTotalPlus());
     }
-    icon->addPlusNumber(character.getTotalPlus());
     auto* slider = RZSliderPopupItem::create(
         icon, character.name,
         {.maximum = std::clamp(maximum, 0, LARGEST), .digits = 4});

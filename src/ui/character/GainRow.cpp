@@ -58,8 +58,8 @@ void GainRow::update(float dt) {
 
 void GainRow::write() {
     m_isLossShown = m_loss > 0 && m_time < kPeriod / 2;
-    const auto color = m_isLossShown || m_isShort ? FontCodes::FONT_COLOR_RED
-                                                  : FontCodes::FONT_COLOR_NORMAL;
+    const auto color =
+        m_isLossShown || m_isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL;
     m_name->setString(m_isLossShown ? m_look.lossName : m_look.name);
     m_value->setString(UtilityForKorvel::bigintToString10Digits(m_isLossShown ? m_loss : m_gain));
     m_name->setColor(m_isLossShown ? color : FontCodes::FONT_COLOR_NORMAL);

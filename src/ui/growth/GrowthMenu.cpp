@@ -51,8 +51,7 @@ void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigi
     const Record character = CharacterDataFactory::createHoldCharacter(userCharacterId);
     if (character) {
         screen.popups().add(ReinforceMenuLayer::create(
-            character, [&screen, character, origin](GrowthWay way) {
-                lead(screen, character, origin, way);
-            }));
+            character,
+            [&screen, character, origin](GrowthWay way) { lead(screen, character, origin, way); }));
     }
 }

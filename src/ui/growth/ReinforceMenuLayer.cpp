@@ -96,11 +96,11 @@ void ReinforceMenuLayer::addStatus() {
     const Detail& character = *m_character;
     m_board->addText(character.name, NAME);
     m_board->addText(character.subName, KANA);
-    const auto addLabel = [this](const std::string& words, const Layout& place,
-                                 const Point& anchor, const Point& shift = {}) {
-        UtilityForKorvel::addChildAt(
-            m_board, RZLabelTTF::createNormalFont(words, place.getFontPattern()),
-            place.getPoint() + shift, anchor);
+    const auto addLabel = [this](const std::string& words, const Layout& place, const Point& anchor,
+                                 const Point& shift = {}) {
+        UtilityForKorvel::addChildAt(m_board,
+                                     RZLabelTTF::createNormalFont(words, place.getFontPattern()),
+                                     place.getPoint() + shift, anchor);
     };
     static constexpr Point kRight{1, 0.5f};
     static constexpr Point kLeft{0, 0.5f};
@@ -109,19 +109,19 @@ void ReinforceMenuLayer::addStatus() {
                                 const Layout& row) {
         constexpr float kBetween = 130;
         const auto add = [&](const std::string& words, const Point& anchor) {
-            UtilityForKorvel::addChildAt(
-                m_board, RZLabelTTF::createNormalFont(words, row.getFontPattern()),
-                {kBetween, row.getPoint().y}, anchor);
+            UtilityForKorvel::addChildAt(m_board,
+                                         RZLabelTTF::createNormalFont(words, row.getFontPattern()),
+                                         {kBetween, row.getPoint().y}, anchor);
         };
         add(name, kRight);
         add(value, kLeft);
     };
-    addPair(text::SKILL_LEVEL_LABEL,
-            character.abilityMaxLevel > 0
-                ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel,
-                             character.abilityMaxLevel)
-                : text::SKILL_LEVEL_NONE.get(),
-            SKILL_LEVEL_LABEL);
+    addPair(
+        text::SKILL_LEVEL_LABEL,
+        character.abilityMaxLevel > 0
+            ? formatText(text::SKILL_LEVEL.get(), character.abilityLevel, character.abilityMaxLevel)
+            : text::SKILL_LEVEL_NONE.get(),
+        SKILL_LEVEL_LABEL);
     addPair(text::LUCK_LABEL, std::to_string(character.getLuck()), LUCK);
     const struct {
         const rzresource::StringResource& name;
@@ -175,9 +175,8 @@ void ReinforceMenuLayer::addButtons() {
                                         finalForm ? finalForm->getMaxOptionSkillCount() : 0);
              return getLook<Look>(normal(c) && slots > 0, hasAllTeamSkills(c, slots));
          }},
-        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT,
-         REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL, REINFORCE_SUPPORT_SKILL_BUTTON_MAX,
-         REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
+        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT, REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL,
+         REINFORCE_SUPPORT_SKILL_BUTTON_MAX, REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
          [](const Detail& c, const Detail* finalForm) {
              const bool has = c.hasSupportSkill() ||
                               (c.lockedSupportSkill && finalForm && finalForm->hasSupportSkill());
@@ -231,8 +230,8 @@ void ReinforceMenuLayer::addButtons() {
          }},
     };
     const Sprite* frame = m_board->addPicture(
-        REINFORCE_MENU_FRAME.getFilename(), {UtilityForKorvel::getGameWindowCenter().x,
-                                             REINFORCE_MENU_FRAME.getCenterPoint().y});
+        REINFORCE_MENU_FRAME.getFilename(),
+        {UtilityForKorvel::getGameWindowCenter().x, REINFORCE_MENU_FRAME.getCenterPoint().y});
     const engine::Rect box = frame->getBoundingBox();
     m_board->addPicture(REINFORCE_MENU_FRAME_TITLE.getFilename(),
                         {box.x + box.width / 2, box.y + box.height});

@@ -59,8 +59,7 @@ void IslandHarvest::warn(std::vector<Warning> warnings, const std::function<void
     case Warning::None:
     case Warning::NothingThere: return;
     case Warning::FullBox:
-        m_screen.replaceScene(ScreenEntries::fullBox.create(
-            {.comeBack = m_comeBack}));
+        m_screen.replaceScene(ScreenEntries::fullBox.create({.comeBack = m_comeBack}));
         return;
     case Warning::TooMuchMeat:
         m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT);
@@ -107,29 +106,29 @@ void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<
 
 void IslandHarvest::showResult(const Collection& collection, const std::function<void()>& then) {
     const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
-        m_screen.popups().showNotice(isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE
-                                      : text::TIME_CHANGE_ERROR_SINGLE,
-                            then);
+        m_screen.popups().showNotice(
+            isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE, then);
     };
     if (!collection.hasAnything()) {
         collection.end == Collection::End::Done ? tellOfClock() : then();
         return;
     }
-    const auto close = m_screen.popups().closing(collection.isPartial() ? std::function<void()>(tellOfClock)
-                                                               : then);
+    const auto close = m_screen.popups().closing(
+        collection.isPartial() ? std::function<void()>(tellOfClock) : then);
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addYesButton(close);
     window->addHeight(8);
     InfoColumn column(kWidth);
     for (const CollectedItem& item : collection.items) {
         if (item.quantity > 0) {
-            const RewardContent content{.type = item.type, .id = item.contentId,
-                                        .quantity = item.quantity, .image = item.image};
+            const RewardContent content{.type = item.type,
+                                        .id = item.contentId,
+                                        .quantity = item.quantity,
+                                        .image = item.image};
             Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
             constexpr float kIcon = 28;
             icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
-            column.addRow(icon,
-                          item.message.empty() ? content.getName() : item.message);
+            column.addRow(icon, item.message.empty() ? content.getName() : item.message);
         }
     }
     LTScrollView* const view = window->buildScrollView(column.build(), kHeight);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "data/gacha/OfferedGasha.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/platform/AppBridge.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/richtext/TextAreaImageObject.h"
@@ -59,6 +59,9 @@ void jump(RZSceneBase& screen, const TextAreaImageObject& link) {
     const auto way = std::ranges::find_if(
         kWays, [&](const auto& known) { return link.target.starts_with(known.first); });
     if (way != std::end(kWays)) {
+        if (link.gashaId > 0) {
+            GashaOffers::setLastSeen(link.gashaId);
+        }
         WaysOut::leave(screen, way->second, goalOf(link));
     }
 }
@@ -96,8 +99,7 @@ void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice)
     }
 }
 
-void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link,
-                         int64_t gashaId) {
+void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, int64_t gashaId) {
     switch (link.kind) {
     case TextAreaImageObject::URL: execUrlScheme(link.target.c_str()); break;
     case TextAreaImageObject::TWITTER: execUrlScheme(KorvelCommon::m_twitter_url.c_str()); break;
@@ -106,7 +108,9 @@ void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link,
         execUrlScheme(KorvelCommon::m_naver_cafe_url.c_str());
         break;
     case TextAreaImageObject::SCENE: openPage(screen, NoticePage::Operators); break;
-    case TextAreaImageObject::GASHA_RATE: screen.replaceScene(ScreenEntries::gashaRates.create(gashaId)); break;
+    case TextAreaImageObject::GASHA_RATE:
+        screen.replaceScene(ScreenEntries::gashaRates.create(gashaId));
+        break;
     case TextAreaImageObject::CHARACTER:
         CharacterVisit::highest()
             .ofKind(static_cast<int>(link.characterId),

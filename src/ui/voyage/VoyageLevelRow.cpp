@@ -19,21 +19,20 @@ VoyageLevelRow* VoyageLevelRow::create(const VoyageLevel& level, Use use) {
 bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
     setContentSize(SIZE);
     const engine::Point middle{SIZE.width / 2, SIZE.height / 2};
-    UtilityForKorvel::addChildAt(this,
-                                 safeCreateForCCSprite(use == Use::Result
-                                                           ? "grandvoyage_base_list_mission_s.png"
-                                                           : "grandvoyage_base_list_mission_l.png"),
-                                 middle);
-    UtilityForKorvel::addChildAt(this,
-                                 safeCreateForCCSprite(level.isCleared
-                                                           ? "grandvoyage_frame_wheel_on.png"
-                                                           : "grandvoyage_frame_wheel.png"),
-                                 {20, middle.y});
     UtilityForKorvel::addChildAt(
         this,
-        RZLabelTTF::createNormalFont("Lv." + std::to_string(level.level),
-                                     FontCodes::FONT_PATTERN_10),
-        {56, SIZE.height - 10});
+        safeCreateForCCSprite(use == Use::Result ? "grandvoyage_base_list_mission_s.png"
+                                                 : "grandvoyage_base_list_mission_l.png"),
+        middle);
+    UtilityForKorvel::addChildAt(
+        this,
+        safeCreateForCCSprite(level.isCleared ? "grandvoyage_frame_wheel_on.png"
+                                              : "grandvoyage_frame_wheel.png"),
+        {20, middle.y});
+    UtilityForKorvel::addChildAt(this,
+                                 RZLabelTTF::createNormalFont("Lv." + std::to_string(level.level),
+                                                              FontCodes::FONT_PATTERN_10),
+                                 {56, SIZE.height - 10});
     constexpr float kFirstLine = 29;
     constexpr float kLine = 12;
     constexpr int kLines = 3;
@@ -49,10 +48,11 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
     }
     if (use != Use::Result) {
         const bool isChosen = use == Use::Chosen;
-        UtilityForKorvel::addChildAt(this,
-                                     safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"
-                                                                    : "grandvoyage_btn_select_mission.png"),
-                                     {SIZE.width - 24, middle.y});
+        UtilityForKorvel::addChildAt(
+            this,
+            safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"
+                                           : "grandvoyage_btn_select_mission.png"),
+            {SIZE.width - 24, middle.y});
     }
     return true;
 }

@@ -22,8 +22,11 @@ RZSliderPopupItem* RZSliderPopupItem::create(engine::Node* icon, const std::stri
 bool RZSliderPopupItem::init(engine::Node* icon, const std::string& text,
                              const RZSliderView::SliderPopupStatus& status) {
     m_slider = RZSliderView::create(status);
-    if (!icon || !m_slider) {
+    if (!m_slider) {
         return false;
+    }
+    if (!icon) {  // its picture isn't there
+        icon = engine::Node::create();
     }
     const engine::Size picture = icon->getContentSize();
     const engine::Size bar = m_slider->getContentSize();

@@ -37,8 +37,7 @@ TEST_F(DrawWayTest, costsWhatItsStepCosts) {
         "(5, 'DPOINT', 1, 1, 253402214400, 5, 10, 0),"
         "(51, 'STEP', 0, 1, 1, 5, 10, 30),"
         "(52, 'STEP', 0, 1, 1, 5, 10, 0)");
-    addRows<MstGashaGroupModel>("parentGashaId, gashaId, step",
-                                "(5, 51, 1), (5, 52, 3)");
+    addRows<MstGashaGroupModel>("parentGashaId, gashaId, step", "(5, 51, 1), (5, 52, 3)");
     setUser(", 'dpoint': 40");
     auto& steps = StepUpGashaManager::getInstance();
     const struct {
@@ -56,9 +55,10 @@ TEST_F(DrawWayTest, costsWhatItsStepCosts) {
 }
 
 TEST_F(DrawWayTest, takesMedalsBeforeJewels) {
-    addRows<MstGashaModel>("uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
-                           "continuousTryCount",
-                           "(5, 'DPOINT', 1, 1, 253402214400, 5, 10)");
+    addRows<MstGashaModel>(
+        "uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
+        "continuousTryCount",
+        "(5, 'DPOINT', 1, 1, 253402214400, 5, 10)");
     setUser(", 'dpoint': 38, 'limited_gacha_medal': 12");
     EXPECT_THAT(getWays(5), ElementsAre(DrawWay{.price = 5, .medals = 5},
                                         DrawWay{.count = 10, .price = 50, .medals = 12}));
@@ -67,9 +67,10 @@ TEST_F(DrawWayTest, takesMedalsBeforeJewels) {
 }
 
 TEST_F(DrawWayTest, drawsAsManyAsFriendPointsAllow) {
-    addRows<MstGashaModel>("uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
-                           "tryCountExceedable, conditionExists",
-                           "(5, 'FELLOWSHIP', 1, 1, 253402214400, 200, 1, 0)");
+    addRows<MstGashaModel>(
+        "uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
+        "tryCountExceedable, conditionExists",
+        "(5, 'FELLOWSHIP', 1, 1, 253402214400, 200, 1, 0)");
     const struct {
         int points;
         std::vector<int> counts;
@@ -86,13 +87,14 @@ TEST_F(DrawWayTest, drawsAsManyAsFriendPointsAllow) {
 }
 
 TEST_F(DrawWayTest, warnsOfCoinsThatWouldBeLost) {
-    addRows<MstGashaModel>("uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
-                           "continuousTryCount, coinType, coinQuantity",
-                           "(5, 'DPOINT', 1, 1, 253402214400, 5, 10, 1, 10)");
+    addRows<MstGashaModel>(
+        "uniqueId, pointName, enable, startAt, endAt, requiredPoint, "
+        "continuousTryCount, coinType, coinQuantity",
+        "(5, 'DPOINT', 1, 1, 253402214400, 5, 10, 1, 10)");
     setUser(", 'dpoint': 100");
     auto& coins = UserGashaCoinManager::getInstance();
-    coins.addGashaCoin(1, DrawWay::MOST_COINS - 50 -
-                              static_cast<int>(coins.getGashaCoinQuantity(1)));
+    coins.addGashaCoin(1,
+                       DrawWay::MOST_COINS - 50 - static_cast<int>(coins.getGashaCoinQuantity(1)));
     const std::vector<DrawWay> ways = getWays(5);
     ASSERT_EQ(ways.size(), 2U);
     EXPECT_FALSE(ways[0].overflowsCoins);

@@ -137,9 +137,9 @@ TEST_F(GrowthRulesTest, ChoosesARunOfCells) {
     character.characterId = 1;
     character.limitBreakSequence = 2;
     character.limitBreakCount = 6;
-    LimitBreakBoard board(character,
-                          {.coins = 250, .countItem = [](int64_t id) { return id == 2001 ? 3 : 0; }},
-                          kNow);
+    LimitBreakBoard board(
+        character, {.coins = 250, .countItem = [](int64_t id) { return id == 2001 ? 3 : 0; }},
+        kNow);
     std::vector<State> states;
     for (const auto& cell : board.getCells()) {
         states.push_back(cell.state);

@@ -15,10 +15,11 @@ std::vector<AreaInfo> islands(std::initializer_list<int> ids) {
 }
 
 // Two seas with islands 1 to 3, and 4 and 5; the way leads over both.
-const WorldMapPaths kPaths({{1, 2, {{1, {0, 0}}, {1, {0, 490}}, {1, {0, 1000}}}, true},
-                            {2, 3, {{1, {0, 1000}}, {1, {0, 1500}}, {1, {0, 2000}}}, true},
-                            {3, 4, {{1, {0, 2000}}, {1, {0, 2400}}, {2, {0, 100}}, {2, {0, 500}}}, true},
-                            {4, 5, {{2, {0, 500}}, {2, {0, 1500}}}, true}});
+const WorldMapPaths kPaths(
+    {{1, 2, {{1, {0, 0}}, {1, {0, 490}}, {1, {0, 1000}}}, true},
+     {2, 3, {{1, {0, 1000}}, {1, {0, 1500}}, {1, {0, 2000}}}, true},
+     {3, 4, {{1, {0, 2000}}, {1, {0, 2400}}, {2, {0, 100}}, {2, {0, 500}}}, true},
+     {4, 5, {{2, {0, 500}}, {2, {0, 1500}}}, true}});
 
 WorldMapMoveInfo way(int map, int island) {
     WorldMapMoveInfo route;

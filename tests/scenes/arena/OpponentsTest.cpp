@@ -2,6 +2,7 @@
 
 #include "data/arena/ArenaFightRecord.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "db/models/user/UserConfigModel.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
@@ -55,9 +56,13 @@ TEST_F(OpponentsTest, leadFromTheListThroughAFightToItsReward) {
     ASSERT_TRUE(goesOnTo<OpponentsScene>());
     phone.run(2);
     look("arena-unlocked");
+    phone.tap(160, 240);
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    look("arena-computers-again");
 }
 
 TEST_F(OpponentsTest, areFoughtAtThePlayersPace) {
+    UserConfigModel::writeSetting("user_config_action_order", true);
     show(new FightStartScene({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}}));
     ASSERT_TRUE(comesTo<FightScene>());
     const auto fight = [] { return RZScene<FightScene>::current()->fight(); };
@@ -69,6 +74,10 @@ TEST_F(OpponentsTest, areFoughtAtThePlayersPace) {
         phone.touchEnded(1, 34, 150);
     };
     chip("fight-skill");
+    phone.touchBegan(1, 30, 45);
+    phone.run(0.5);
+    look("fight-enemies");
+    phone.touchEnded(1, 30, 45);
     phone.tap(288, 45);
     phone.run(0.5);
     look("fight-fast");

@@ -108,7 +108,9 @@ TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
 
 TEST_F(FestivalTest, tellsOfStocksAtTheStartAndAtHome) {
     const auto sync = [this] {
-        run([this](const AsyncCallback& done) { FestivalStocks::getInstance().sync(agent, done, 0); });
+        run([this](const AsyncCallback& done) {
+            FestivalStocks::getInstance().sync(agent, done, 0);
+        });
     };
     giveStocks(6);
     sync();

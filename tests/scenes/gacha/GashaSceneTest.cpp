@@ -12,8 +12,8 @@ namespace {
 
 struct GashaSceneTest : BoxTest {
     GashaSceneTest() : BoxTest(Kinds::OfTheTryOut) {
-        for (const auto& [name, value] : std::map<std::string, int64_t>{
-                 {"dpoint", 500}, {"max_character_total", 300}}) {
+        for (const auto& [name, value] :
+             std::map<std::string, int64_t>{{"dpoint", 500}, {"max_character_total", 300}}) {
             server.player()->figures[name] = value;
         }
         addCharacters(5);

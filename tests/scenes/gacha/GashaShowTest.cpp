@@ -37,8 +37,11 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
             }
         }
         if (what.hasOmens) {
-            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"}, {"nowhere_3.ssd"}, {"nowhere_4.ssd"},
-                            {"nowhere_5.ssd"},                  {"nowhere_6.ssd"}};
+            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"},
+                            {"nowhere_3.ssd"},
+                            {"nowhere_4.ssd"},
+                            {"nowhere_5.ssd"},
+                            {"nowhere_6.ssd"}};
             drawn->characters.back().wall = "nowhere_7.ssd";
             drawn->characters.back().poster = "nowhere.png";
         }
@@ -79,18 +82,18 @@ TEST_P(GashaShowTest, endsWheneverItIsSkipped) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    All, GashaShowTest,
-    testing::Values(Show{.name = "nobody"}, Show{.name = "one", .characters = {5}},
-                    Show{.name = "twoOfTenWithoutAnimations",
-                         .characters = {5, 6},
-                         .count = 10,
-                         .hasOmens = true},
-                    Show{.name = "manyForPoints",
-                         .type = GashaType::Friends,
-                         .characters = {5, 6, 7},
-                         .count = 30,
-                         .interval = 7}),
-    [](const auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(All, GashaShowTest,
+                         testing::Values(Show{.name = "nobody"},
+                                         Show{.name = "one", .characters = {5}},
+                                         Show{.name = "twoOfTenWithoutAnimations",
+                                              .characters = {5, 6},
+                                              .count = 10,
+                                              .hasOmens = true},
+                                         Show{.name = "manyForPoints",
+                                              .type = GashaType::Friends,
+                                              .characters = {5, 6, 7},
+                                              .count = 30,
+                                              .interval = 7}),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 }  // namespace

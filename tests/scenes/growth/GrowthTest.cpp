@@ -4,6 +4,7 @@
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/user/UserScenario.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -24,7 +25,8 @@ struct GrowthTest : BoxTest {
         ShownFlags::updateShowedSkillBookTipFlag(true);
         ShownFlags::updateShowedLimitBreakHelpFlag(true);
         server.player()->gain("current_money", 1'000'000);
-        base = addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
+        base =
+            addCharacter(51, R"({"level":20,"exp":3900,"min_exp":3800,"max_exp":4000,"stamina":500,
                                     "attack":250,"proficiency":300,"option_skill_1_id":3,
                                     "option_skill_1_plus":1,"unlocked_option_skill_count":2})");
         for (const int kind : {1, 2, 3, 4}) {
@@ -275,6 +277,30 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     expectSameAtServer(base);
 }
 
+// The game ended in the middle of it: who was started is shown as he is now.
+TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
+    addCharacter(1);
+    addCharacter(1);
+    synchronise();
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ALL;
+    manager.createAutoReinforceRecipes();
+    manager.updateWithinCrell();
+    bool hasStepped = false;
+    manager.startAllAutoReinforce(agent, [&](AutoReinforceManager::Result) { hasStepped = true; },
+                                  {});
+    ASSERT_TRUE(phone.runUntil([&] { return hasStepped; }, 20));
+    ASSERT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    show(new ResumedAutoReinforceScene());
+    phone.run(2);
+    look("automatic-after-kill");
+    EXPECT_TRUE(isShown("おまかせ強化結果"));
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "閉じる");
+    phone.run(2);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+}
+
 TEST_F(GrowthTest, ProposesGroupsAtOnceAmongThousands) {
     addCharacters(5000);
     synchronise();
@@ -348,8 +374,17 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
 }
 
+TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
+    openMenu();
+    tap(80, 338, 2);
+    tap(287, 283, 1.5);
+    look("growth-guide");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+}
+
 TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     synchronise();
+    addRows<korveldb::UserScenario>("mstScenarioUniqueId", "(2)");
     show(new LogbookScene());
     phone.run(1.5);
     look("logbook");
@@ -360,10 +395,16 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     phone.run(1.5);
     tapText(phone, "ストーリー日誌");
     phone.run(2);
-    look("logbook-stories");
-    phone.backKey();
+    tapText(phone, "はじまりの海");
     phone.run(1.5);
-    EXPECT_TRUE(isShown("航海日誌"));
+    look("logbook-stories");
+    EXPECT_TRUE(isShown("？？？？？")) << "not read yet";
+    tapText(phone, "見張りの贈り物");
+    phone.run(4);
+    look("logbook-story");
+    phone.backKey();  // it goes on
+    phone.run(1);
+    EXPECT_FALSE(isShown("航海日誌"));
 }
 
 }  // namespace

@@ -43,8 +43,12 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
     const int64_t money = server.userValue("current_money");
     phone.tap(285, 85);
     phone.tap(285, 85);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("以下の報酬を獲得しました！") ||
-                                           isShown("報酬をたくさん獲得できました！"); }, 20));
+    ASSERT_TRUE(phone.runUntil(
+        [] {
+            return isShown("以下の報酬を獲得しました！") ||
+                   isShown("報酬をたくさん獲得できました！");
+        },
+        20));
     phone.run(1);
     look("island-collected");
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
@@ -61,10 +65,9 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     open();
     // What was never fetched isn't fetched again.
-    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                  StartSync::syncUserData(agent, done, true);
-              }),
-              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, true); }),
+        ASYNC_RESULT_SUCCESS);
     const int64_t money = server.userValue("current_money");
     server.answer("/facilities/receive", {.connection = Connection::BreaksHalfway, .times = 1});
     phone.tap(285, 85);
@@ -77,7 +80,8 @@ TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     EXPECT_EQ(server.userValue("current_money"), money + 3000);
     EXPECT_TRUE(phone.runUntil(
         [] {
-            return MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount() == 0;
+            return MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount() ==
+                   0;
         },
         10));
 }

@@ -143,6 +143,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
                  R"("end_at":"2099/01/01 00:00:00","popup_message":"おめでとう！",)"
                  R"("popup_image_file_name":"common_jewel_large.png",)"
                  R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
+    server.answer("/users/5/fellow_request", {});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return isShown(shop::GO_TO_SHOP); }, 30));
     phone.run(1);

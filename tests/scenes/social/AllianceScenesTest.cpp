@@ -90,6 +90,19 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
 }
 
+TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
+    found();
+    me().world.player(203).notes["arena"]["event"] = {
+        {"used", 1}, {"day", 0}, {"level", 3}, {"best", 1200}};
+    auto* members = open(
+        new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
+    lookTidy(members, "alliance-event");
+    EXPECT_TRUE(isShown("みなと"));
+    phone.backKey();
+    phone.run(2);
+    EXPECT_TRUE(RZScene<AllianceTopScene>::current());
+}
+
 TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     Alliances::found(me().world.player(201), "夕凪団", "夕方に集まります。");
     auto* list = open(new AllianceListScene);

@@ -7,8 +7,10 @@ TEST(SeaCameraTest, SeesTheShipBelowTheMiddleAndTheHorizonAbove) {
     const struct {
         engine::Point point;
         engine::Point seen;
-    } cases[] = {
-        {{0, 0}, {160, 195.3F}}, {{100, 0}, {200.8F, 195.3F}}, {{0, 300}, {160, 245.6F}}, {{0, 1000}, {160, 277.9F}}};
+    } cases[] = {{{0, 0}, {160, 195.3F}},
+                 {{100, 0}, {200.8F, 195.3F}},
+                 {{0, 300}, {160, 245.6F}},
+                 {{0, 1000}, {160, 277.9F}}};
     for (const auto& [point, seen] : cases) {
         EXPECT_TRUE(camera.look(point).isAhead);
         EXPECT_NEAR(camera.look(point).place.x, seen.x, 0.1);

@@ -20,10 +20,9 @@ struct VoyageResultTest : NewPlayer {
         return area && area->find(questId) ? *area->find(questId) : VoyageQuest();
     }
     static void clear(int questId, int level) {
-        UserQuestModel::save({2001, questId},
-                             Json("{'counter':1,'clear_counter':1,"
-                                  "'cleared_voyage_quest_mission_level':" +
-                                  std::to_string(level) + "}"));
+        UserQuestModel::save({2001, questId}, Json("{'counter':1,'clear_counter':1,"
+                                                   "'cleared_voyage_quest_mission_level':" +
+                                                   std::to_string(level) + "}"));
     }
 
     const MasterDatabases masters;
@@ -53,8 +52,9 @@ TEST_F(VoyageResultTest, KnowsWhichLevelsAreNew) {
         FinishedQuest quest;
         quest.areaId = 2001;
         quest.questId = questId;
-        const Json reply("{'cleared_voyage_quest_mission_level':2,"
-                         "'voyage_quest_mission_reward_ids':[2,3],'voyage_point_reward_ids':[1]}");
+        const Json reply(
+            "{'cleared_voyage_quest_mission_level':2,"
+            "'voyage_quest_mission_reward_ids':[2,3],'voyage_point_reward_ids':[1]}");
         QuestResult::FinishReply result;
         Quest::Voyage::takeResult(reply, quest, result, true);
         EXPECT_EQ(result.voyage.levelBefore, before);

@@ -3,8 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "data/world/WorldMapCondition.h"
+#include "db/master/MstSnsCampaignPost.h"
+#include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
+#include "sample/server/Player.h"
 #include "scenes/map/AreaMapScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -86,13 +89,42 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     EXPECT_FALSE(scene->isBusy());
 }
 
+TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
+    addRows<masterdb9::MstSnsCampaignPost>("uniqueId, iconImageFileName, startAt, endAt",
+                                           "(1, 'island_map_0005_anim.ssd', 1, 253402214400)");
+    addRows<MstSnsCampaignPostPositionModel>(
+        "uniqueId, snsCampaignPostId, targetCategory, worldMapTypeId, areaId, coordX, coordY, "
+        "sampleRate",
+        "(7, 1, 0, 1, 1, 80, 250, 100)");
+    server.player()->figures["sns_campaign_daily_remain_post_count"] = 3;
+    saveUser({{"sns_campaign_daily_remain_post_count", 3}});
+    const int64_t jewels = server.userValue("dpoint");
+    open();
+    look("sea-creature");
+    phone.tap(80, 250);
+    phone.run(3);
+    look("sea-caught");
+    phone.tap(208, 115);
+    phone.tap(208, 115);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
+    phone.run(1);
+    look("sea-gift");
+    EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
+    phone.tap(80, 250);
+    phone.run(1);
+    EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
+}
+
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
     WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
     open();
     fling(250, 150);
     EXPECT_TRUE(phone.runUntil(
-        [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; }, 30));
+        [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; },
+        30));
     phone.run(2);
     look("sea-next");
 }

@@ -1,0 +1,140 @@
+#include "data/world/CampaignCatch.h"
+
+#include <algorithm>
+
+#include "data/InterruptedWork.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserModel.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/MarkedCall.h"
+
+using Place = MstSnsCampaignPostPositionModel;
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+constexpr InterruptedWork<int> kOpenGift(RecoverModel::SNS_CAMPAIGN);
+
+std::vector<int64_t> finishedPlaces(const UserModel& user) {
+    const auto ids = user.getsnsCampaignDailyFinishedPositionIds();
+    return {ids.begin(), ids.end()};
+}
+
+std::string bodyOf(int placeId) {
+    return jsonObject({{"sns_campaign_post_position_id", placeId}});
+}
+
+std::optional<CampaignCatch::Gift> readGift(const ServerObject& entry) {
+    using namespace QuestResult;
+    if (const yajl_val character = entry.member("user_character"); YAJL_IS_OBJECT(character)) {
+        BonusParser::creditCharacter(character);
+        return CampaignCatch::Gift{REWARD_CHARACTER,
+                                   ServerObject(character).integer("character_id")};
+    }
+    if (const ServerObject item = entry.object("sns_campaign_reward"); item.has("content_type")) {
+        const std::string type = item.text("content_type");
+        const int64_t id = item.integer("content_id");
+        const int64_t quantity = item.integer("quantity", 1);
+        if (type == "gift_item_money") {
+            return CampaignCatch::Gift{REWARD_MONEY, 0, quantity};
+        }
+        if (type == "item_ship_enhance") {
+            return CampaignCatch::Gift{REWARD_SHIP_PARTS, id, quantity};
+        }
+        if (type.starts_with("item_stamina_recover")) {
+            if (type.ends_with("_meat")) {
+                BonusParser::creditItem(type, id, static_cast<int>(quantity));
+            }
+            return CampaignCatch::Gift{REWARD_STAMINA_MEAT, id, quantity};
+        }
+        return std::nullopt;
+    }
+    const int64_t jewels = entry.object("dpoint").integer("present");
+    return jewels > 0 ? std::optional(CampaignCatch::Gift{REWARD_JEWEL, 0, jewels}) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<Place> CampaignCatch::find(int mapId, int areaId, int64_t now) {
+    const UserModel user = UserModel::getSelf();
+    if (user.snsCampaignDailyRemainPostCount <= 0) {
+        return std::nullopt;
+    }
+    const std::vector<int64_t> finished = finishedPlaces(user);
+    const float bonus = Place::getBonusSampleRate(finished);
+    for (const Place& place : Place::getPositionsAtWorldMap(mapId)) {
+        if (place.areaId == areaId && place.isActive(user.exp, finished, bonus, now)) {
+            return place;
+        }
+    }
+    return std::nullopt;
+}
+
+std::string CampaignCatch::pictureOf(const Place& place) {
+    const auto post = place.createSnsCampaignPost();
+    return post ? post->iconImageFileName.value() : "";
+}
+
+void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) {
+    if (kOpenGift.load() == placeId) {
+        done(agent, ASYNC_RESULT_SUCCESS);
+        return;
+    }
+    callServer(
+        agent,
+        {.path = "/sns_campaign_posts/catch_position", .body = bodyOf(placeId), .judge = judgeNews},
+        [placeId](const JsonTree&) { kOpenGift.keep(placeId); }, std::move(done));
+}
+
+void CampaignCatch::letGo() {
+    kOpenGift.clear();
+}
+
+void CampaignCatch::take(RZHttpAgent& agent, int placeId,
+                         std::function<void(RZHttpAgent&, ASYNC_RESULT, std::vector<Gift>)> done) {
+    const auto gifts = std::make_shared<std::vector<Gift>>();
+    const auto read = [gifts](const JsonTree& reply) {
+        const ServerObject root(reply);
+        if (const yajl_val user = root.member("current_user")) {
+            UserDataManager::getInstance().saveUserJSON(user);
+        }
+        for (const yajl_val entry : root.items("rewards")) {
+            if (const auto gift = readGift(ServerObject(entry))) {
+                gifts->push_back(*gift);
+            }
+        }
+        return ASYNC_RESULT_SUCCESS;
+    };
+    // A refused one would be asked for at each start.
+    const auto judge = [](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        const auto result = judgeNews(error);
+        if (error.isRefusal() && result == ASYNC_RESULT_FAILURE) {
+            kOpenGift.clear();
+        }
+        return result;
+    };
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+        agent,
+        {.path = "/sns_campaign_posts/finish",
+         .body = bodyOf(placeId),
+         .isOnce = true,
+         .judge = judge},
+        read, [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                kOpenGift.clear();
+            }
+            done(same, result, *gifts);
+        });
+}
+
+bool CampaignCatch::hasCome(int placeId) {
+    const auto finished = finishedPlaces(UserModel::getSelf());
+    const bool isDone = std::ranges::find(finished, placeId) != finished.end();
+    if (isDone) {
+        kOpenGift.clear();
+    }
+    return isDone;
+}
