@@ -18,6 +18,7 @@ using Prize = MstPrizeExchangeModel;
 namespace {
 
 constexpr int kMostAtOnce = 99;
+constexpr const char* kRaidStamina = "item_vincla_battle_stamina_recover";
 
 // ---- how many he can hold -----------------------------------------------------------------------
 
@@ -74,7 +75,7 @@ const Content& find(const std::string& type) {
         {"item_luck_drop", roomForItems},
         {"item_coop_book", roomForItems, Message::Books},
         {"item_vincla_boss_level_up", roomForRaidLevelUps},
-        {"item_vincla_battle_stamina_recover", roomForRaidStamina},
+        {kRaidStamina, roomForRaidStamina},
         {"item_ship_enhance", roomForShipParts},
         {"gift_item", roomForOne},
         {"gift_item_item_group", roomForOne},
@@ -131,7 +132,13 @@ int PrizeContent::getMostPurchases(const ExchangeStore& store, const Prize::Offe
 }
 
 void PrizeContent::credit(const Prize& prize, int purchases) {
-    BonusParser::creditItem(prize.contentType, prize.contentId, prize.quantity * purchases);
+    const int count = prize.quantity * purchases;
+    if (prize.contentType == kRaidStamina) {
+        UserCurrencies::addVinclaStaminaRecoveryItem(
+            std::clamp(count, 0, std::max(roomForRaidStamina(0), 0)));
+    } else {
+        BonusParser::creditItem(prize.contentType, prize.contentId, count);
+    }
 }
 
 std::string PrizeContent::getMessage(const Prize& prize, int purchases) {

@@ -59,13 +59,13 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
         (deal.store.takeBalance && !deal.store.takeBalance(reply))) {
         return ASYNC_RESULT_FAILURE;
     }
+    // First what is counted here: where the reply tells a total, that holds.
+    PrizeContent::credit(deal.prize, deal.number);
     UserDataManager::getInstance().saveUserJSON(user);
     if (remaining >= 0) {
         ItemExchangeManager::getInstance().setExchangedItemRemainCount(deal.prize.serverId,
                                                                        remaining);
     }
-    // Counts of items aren't taken back if something above fails.
-    PrizeContent::credit(deal.prize, deal.number);
     return ASYNC_RESULT_SUCCESS;
 }
 

@@ -25,13 +25,15 @@ bool CharacterTrade::hasRaised() const {
                                [this](const auto& entry) { return isRaised(*entry.character); });
 }
 
+int64_t CharacterTrade::getPointsOfOne(const CharacterDataLite& character) const {
+    const float ratio = isRaised(character) ? rate : 1;
+    return static_cast<int64_t>(static_cast<float>(character.exchangePoint) * ratio);
+}
+
 int64_t CharacterTrade::getPoints() const {
     int64_t sum = 0;
     for (const auto& [character, quantity] : selection.getEntries()) {
-        const float ratio = isRaised(*character) ? rate : 1;
-        for (int i = 0; i < quantity; ++i) {
-            sum += static_cast<int64_t>(static_cast<float>(character->exchangePoint) * ratio);
-        }
+        sum += getPointsOfOne(*character) * quantity;
     }
     return sum;
 }

@@ -12,6 +12,7 @@ struct CharacterTrade {
     bool hasRaised() const;
     // As the server counts: the fraction is dropped after each.
     int64_t getPoints() const;
+    int64_t getPointsOfOne(const CharacterDataLite& character) const;
     bool isBonusOver() const;
 
     CharacterSelection selection{10};

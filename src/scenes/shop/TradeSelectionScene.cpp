@@ -150,7 +150,7 @@ void TradeSelectionScene::askQuantity(const Record& character) {
     const CharacterQuantityPopup question{
         .title = sale::MULT_SELL_TITLE,
         .values = {{.name = text::CHARACTER_SELL_TOTAL_POINT,
-                    .get = [points = int64_t{character->exchangePoint}](int count) {
+                    .get = [points = m_trade.getPointsOfOne(*character)](int count) {
                         return points * count;
                     }}},
         .yes = sale::MULT_POPUP_YES_BTN,

@@ -2,6 +2,8 @@
 
 #include "data/character/CharacterDataManager.h"
 #include "data/shop/ItemExchangeManager.h"
+#include "data/shop/PrizePurchase.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserItems.h"
 #include "db/models/user/ShownFlags.h"
 #include "scenes/shop/CharacterTradeScene.h"
@@ -138,6 +140,38 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     EXPECT_EQ(server.player()->figure("current_exchange_point"), 25);
     EXPECT_TRUE(CharacterDataManager::isHoldCharacter(8));
     EXPECT_EQ(ItemExchangeManager::getInstance().getExchangedItemRemainCount(1), 4);
+}
+
+TEST_F(ExchangeStoreTest, countsTheRaidsItemsOnce) {
+    const auto held = [] {
+        return UserDataManager::getInstance().createUserData().getVinclaStaminaRecoveryItemNum();
+    };
+    MstPrizeExchangeModel prize;
+    prize.serverId = 77;
+    prize.contentType = "item_vincla_battle_stamina_recover";
+    prize.quantity = 2;
+    // Without a total, with one, and at the most that can be held.
+    const struct {
+        int before;
+        const char* total;
+        int after;
+    } cases[] = {{5, "", 11},
+                 {5, R"("current_item_vincla_battle_stamina_recover_quantity":11,)", 11},
+                 {998, "", 999}};
+    for (const auto& [before, total, after] : cases) {
+        UserCurrencies::saveVinclaStaminaRecoveryItem(before);
+        server.answer("/prize_exchange/77/execute.json",
+                      {.body = std::string(R"({"prizes":[],"current_user":{)") + total +
+                               R"("id":1,"max_character_total":100}})"});
+        EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
+                      buyPrize(agent, ExchangeStore::ITEMS, prize, 3,
+                               [done](RZHttpAgent& same, ASYNC_RESULT result, uint64_t) {
+                                   done(same, result);
+                               });
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(held(), after) << total;
+    }
 }
 
 TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
