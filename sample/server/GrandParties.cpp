@@ -180,8 +180,8 @@ Json start(Player& player, const Request& request) {
         FightTeam own = FightTeam::of(
             player, Arena::crew(player, first + request.number("deck_position") - 1));
         for (int64_t deck = 0; deck < kDecks; ++deck) {
-            for (const Json& member :
-                 Arena::crew(player, first + deck).at("user_pirates_deck_characters")) {
+            const Json crew = Arena::crew(player, first + deck);
+            for (const Json& member : crew.at("user_pirates_deck_characters")) {
                 if (member.value("leader", false)) {
                     own.leader = player.character(member.at("user_character_id")).at("character_id");
                 }

@@ -1,5 +1,7 @@
 #include "scenes/arena/FightResultScene.h"
 
+#include <functional>
+
 #include "data/arena/FightKind.h"
 #include "data/arena/Settlement.h"
 #include "data/user/UserDataManager.h"
@@ -202,9 +204,9 @@ void FightResultScene::count(Count what, bool isOfBoth) {
     m_steps.add({.begin = [this] { m_frame = 0; },
                  .isOver = [this, what, isOfBoth](bool) {
                      if (isOfBoth) {
-                         (m_other->*what)(m_frame);
+                         std::invoke(what, *m_other, m_frame);
                      }
-                     return !(m_own->*what)(m_frame++);
+                     return !std::invoke(what, *m_own, m_frame++);
                  }});
 }
 

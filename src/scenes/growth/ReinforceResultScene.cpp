@@ -10,7 +10,7 @@
 #include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceConfirmScene.h"
-#include "scenes/growth/ResultPanel.h"
+#include "scenes/growth/GrowthPanel.h"
 #include "scenes/growth/TeamSkillLayer.h"
 #include "sound/SoundManager.h"
 #include "text/reinforce_result.h"
@@ -68,7 +68,7 @@ void ReinforceResultScene::begin() {
     }
     m_films = Node::create();
     getBaseLayer()->addChild(m_films, DEPTH_FILM);
-    m_panel = ResultPanel::create(m_base, m_result);
+    m_panel = GrowthPanel::create(m_base, m_result);
     getBaseLayer()->addChild(m_panel, DEPTH_PANEL);
     RZMenuItemSprite* skip = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(SKIP_BUTTON);
     skip->setCallback([this] {

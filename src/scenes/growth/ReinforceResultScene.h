@@ -8,7 +8,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 
-class ResultPanel;
+class GrowthPanel;
 
 // Plays what a power-up has brought, one thing after the other, and has the player make the choices
 // that are left: which team skills the character keeps, and where his points for the arena go.
@@ -91,7 +91,7 @@ private:
     int m_gaugeSound = -1;
     // Children.
     engine::Node* m_films = nullptr;
-    ResultPanel* m_panel = nullptr;
+    GrowthPanel* m_panel = nullptr;
     engine::Node* m_skip = nullptr;
 };
 

@@ -4,6 +4,7 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "framework/core/Clock.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/TestPhone.h"
 
 using testing::ElementsAre;
 using testing::IsSupersetOf;
@@ -32,6 +33,7 @@ TEST(AllianceMembers, ShareAPlace) {
 }
 
 struct AllianceTest : NewPlayer {
+    AllianceTest() { Clock::hold(kNoonInJapan * 1'000'000); }
     ~AllianceTest() override { UserAllianceDataManager::getInstance().setAllianceId(0); }
 };
 

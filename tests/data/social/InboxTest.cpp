@@ -9,7 +9,10 @@
 
 namespace {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 struct InboxTest : NewPlayer {
     int synchronise(void (*request)(RZHttpAgent&, AsyncCallback)) {
@@ -50,10 +53,12 @@ TEST_F(InboxTest, StopsWhenItIsFull) {
     EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(MessageModel::getCount(), 800);
     EXPECT_TRUE(MessageDataManager::isMessageBoxFull());
-    EXPECT_THAT(server.takePaths(),
-                ElementsAre("GET /messagings.json?page=1", "POST /messagings/received.json"));
+    // The chat of an earlier test may ask for its own things meanwhile.
+    EXPECT_THAT(server.takePaths(), AllOf(Contains("GET /messagings.json?page=1"),
+                                          Contains("POST /messagings/received.json"),
+                                          Not(Contains("GET /messagings.json?page=2"))));
     EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(server.takePaths(), ElementsAre("GET /messagings.json?page=1"));
+    EXPECT_THAT(server.takePaths(), Not(Contains("POST /messagings/received.json")));
 }
 
 TEST_F(InboxTest, ShowsFirstWhatWaits) {

@@ -8,12 +8,12 @@ class ProgressTimer;
 }
 
 // The figures of a character while a power-up raises them: what is higher than before it glows.
-class ResultPanel : public engine::Node {
+class GrowthPanel : public engine::Node {
 public:
     using Character = ReinforceResult::Character;
 
     // "final" decides whether plus values are there to be shown.
-    static ResultPanel* create(const Character& before, const Character& final);
+    static GrowthPanel* create(const Character& before, const Character& final);
     bool init(const Character& before, const Character& final);
     using Node::init;
 

@@ -1,4 +1,4 @@
-#include "scenes/growth/ResultPanel.h"
+#include "scenes/growth/GrowthPanel.h"
 
 #include "data/character/CharacterGrowth.h"
 #include "data/character/LevelLimitBreak.h"
@@ -33,11 +33,11 @@ RZLabelAtlas* createNumber(const std::string& words, bool isHigher) {
 
 }  // namespace
 
-ResultPanel* ResultPanel::create(const Character& before, const Character& final) {
-    return engine::make<ResultPanel>(before, final);
+GrowthPanel* GrowthPanel::create(const Character& before, const Character& final) {
+    return engine::make<GrowthPanel>(before, final);
 }
 
-bool ResultPanel::init(const Character& before, const Character& final) {
+bool GrowthPanel::init(const Character& before, const Character& final) {
     if (!Node::init()) {
         return false;
     }
@@ -52,15 +52,15 @@ bool ResultPanel::init(const Character& before, const Character& final) {
     return true;
 }
 
-void ResultPanel::setGauge(float percent) {
+void GrowthPanel::setGauge(float percent) {
     m_gauge->setPercentage(percent);
 }
 
-float ResultPanel::getGauge() const {
+float GrowthPanel::getGauge() const {
     return m_gauge->getPercentage();
 }
 
-void ResultPanel::show(const Character& state) {
+void GrowthPanel::show(const Character& state) {
     const Character last = std::exchange(m_shown, state);
     if (m_numbers) {
         m_numbers->removeFromParent();
@@ -134,7 +134,7 @@ void ResultPanel::show(const Character& state) {
     }
 }
 
-void ResultPanel::showSlots(const Character& state, const Character& finalForm) {
+void GrowthPanel::showSlots(const Character& state, const Character& finalForm) {
     const ShownCharacter shown(state, 0, finalForm);
     const auto addRow = [this](const std::vector<SkillSlot>& slots, const Layout& frame) {
         constexpr float kRight = 15;
