@@ -17,13 +17,17 @@ namespace {
 
 constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
 
-// Whether he is higher than the last time.
+// By how many places he is higher or lower than the last time.
 void addChange(Node* row, const ServerObject& entry, const engine::Point& place) {
     if (const int64_t change = entry.integer("rank_difference")) {
         RankingRow::addPicture(row,
                                change > 0 ? "pirates_alliance_base_ranking_diff_up.png"
                                           : "pirates_alliance_base_ranking_diff_down.png",
                                place);
+        const std::string places = std::to_string(change).substr(change < 0 ? 1 : 0);
+        RankingRow::addText(
+            row, {.member = nullptr, .place = place + engine::Point{12, 0}, .format = places},
+            nullptr);
     }
 }
 

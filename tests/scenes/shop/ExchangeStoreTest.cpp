@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/character/CharacterDataManager.h"
+#include "data/gacha/UserGashaCoinManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/PrizePurchase.h"
 #include "data/user/UserCurrencies.h"
@@ -175,10 +176,22 @@ TEST_F(ExchangeStoreTest, countsTheRaidsItemsOnce) {
 }
 
 TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
+    auto& coins = UserGashaCoinManager::getInstance();
+    ASSERT_EQ(runToEnd([&](const AsyncCallback& done) { coins.syncUserGashaCoinData(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
     Screen* bar = show(new Screen);
     CoinExchangeLayer::open(*bar, [] { return nullptr; }, [] {});
     phone.run(2);
     lookTidy("coins");
+    phone.tap(67, 223);
+    phone.run(1);
+    lookTidy("coins-ask");
+    ASSERT_TRUE(tapText(phone, "交換する"));
+    EXPECT_TRUE(phone.runUntil([] { return CharacterDataManager::isHoldCharacter(12); }, 20));
+    phone.run(2);
+    lookTidy("coins-bought");
+    EXPECT_EQ(coins.getGashaCoinQuantity(MstPrizeExchangeModel::GASHA_COIN_TYPE_RED), 80);
+    EXPECT_EQ(server.player()->figure("current_gacha_coin_red"), 80);
 }
 
 }  // namespace
