@@ -104,8 +104,9 @@ bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
                                    rzresource::initialize::BUTTON_CAPTION_RECOVER,
                                    rzresource::common::CLOSE};
     for (int i = 0; i < 1200 && !mark(); ++i) {
-        // He has seen the sea, whose guide takes its time.
-        if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        // He has seen the sea, whose guide takes its time. Before the login his data may be shut.
+        if (UserDataManager::getUserId() > 0 &&
+            TutorialProgress::get() == TutorialProgress::kWorldMap) {
             TutorialProgress::set(TutorialProgress::kWorldMap + 1);
         }
         phone.run(0.1);
