@@ -43,6 +43,7 @@
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
 #include "scenes/social/AllianceListScene.h"
@@ -116,6 +117,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
+    WaysOut::entry(WayOut::ArenaShop).leadTo<ExchangeStoreOf<StoreLook::ARENA>>();
+    WaysOut::entry(WayOut::TreasureStore).leadTo<ExchangeStoreOf<StoreLook::TREASURE>>();
     WaysOut::entry(WayOut::ItemExchange).leadTo<ExchangeEntranceScene>();
     WaysOut::entry(WayOut::Shop).leadTo<ConfirmAgeScene>();
     ScreenEntries::resumedArenaFight.leadTo<ResumedFightScene>();

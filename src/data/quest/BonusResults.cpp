@@ -2,11 +2,12 @@
 
 #include <map>
 
+#include "data/arena/ArenaPlayer.h"
 #include "data/quest/BonusParser.h"
+#include "data/shop/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/UserAchievementsModel.h"
-#include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -32,6 +33,8 @@ void saveTotal(MessageModel::GIFT_TYPE type, const ServerObject& asset) {
     case MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL:
         UserCurrencies::saveLimitedGashaMedalQuantity(count);
         break;
+    case MessageModel::GIFT_TYPE_PIRATES_TICKET: ArenaPlayer::getInstance().setTickets(count); break;
+    case MessageModel::GIFT_TYPE_TRAIL_TICKET: HeldTickets::trailTickets().set(total); break;
     default: break;
     }
 }
@@ -53,7 +56,7 @@ void credit(const std::string& name, yajl_val entry) {
         break;
     case MessageModel::GIFT_TYPE_PIRATES_TICKET:
     case MessageModel::GIFT_TYPE_TRAIL_TICKET:
-        notBuilt("tickets of arena and trail as a bonus");
+        saveTotal(type, asset);
         break;
     default:
         saveTotal(type, asset);

@@ -7,12 +7,12 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
+#include "data/shop/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
@@ -48,7 +48,8 @@ const std::map<MessageModel::GIFT_TYPE, SaveTotal> kTotals{
      [](int64_t total) { UserCurrencies::saveVinclaStaminaRecoveryItem(static_cast<int>(total)); }},
     {MessageModel::GIFT_TYPE_PIRATES_TICKET,
      [](int64_t total) { ArenaPlayer::getInstance().setTickets(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_TRAIL_TICKET, [](int64_t) { notBuilt("tickets of the trail"); }},
+    {MessageModel::GIFT_TYPE_TRAIL_TICKET,
+     [](int64_t total) { HeldTickets::trailTickets().set(total); }},
 };
 
 // When a gift has members of several, the first one here says what it is.

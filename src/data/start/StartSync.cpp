@@ -159,7 +159,6 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
         end(agent, resultOf(fault));
         return;
     }
-    notBuilt("stocks of the festival at the start");
     if (TutorialProgress::get() <= 0) {
         notBuilt("first draw of the tutorial");
     }

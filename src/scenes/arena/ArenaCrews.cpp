@@ -7,7 +7,6 @@
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "scenes/arena/ArenaCrewPage.h"
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/ArenaPartyPage.h"
@@ -25,6 +24,7 @@
 #include "ui/layout/zurovez_eraro_gp_deck_edit_scene.h"
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -69,7 +69,8 @@ void showRules(CrewEditor& editor, ArenaKind kind) {
         SoundManager::playTapSE();
         ArenaEventRules::show(editor);
     } else {
-        notBuilt("rules of the arena's season");
+        SoundManager::playTapSE();
+        editor.pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
     }
 }
 

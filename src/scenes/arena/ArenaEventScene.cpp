@@ -6,15 +6,14 @@
 #include "data/arena/Settlement.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/start/Login.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/raid/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/JewelOffer.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
@@ -400,31 +399,15 @@ void ArenaEventScene::goToBattle() {
 }
 
 void ArenaEventScene::offerChallenges() {
-    const auto no = popups().closing();
-    popups().show(
-        UtilityForPopup::createLabelOnlyConfirmPopup(
-            "",
-            {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
-             text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
-            popups().closing([this] { buyChallenges(); }), no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+    JewelOffer{.question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
+                            text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
+               .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
+               .buy = [this] { buyChallenges(); },
+               .askAgain = {this, &ArenaEventScene::offerChallenges}}
+        .show(*this);
 }
 
 void ArenaEventScene::buyChallenges() {
-    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
-        const auto no = popups().closing();
-        const auto buy = popups().closing([this] {
-            if (RZSceneBase* const shop =
-                    ScreenEntries::jewelShop.create({this, &ArenaEventScene::offerChallenges})) {
-                pushScene(shop);
-            }
-        });
-        popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                          "", {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
-                          buy, no, ScreenPopups::BUTTON_PRIORITY),
-                      no);
-        return;
-    }
     askServer(this, RumbleEvent::buyChallenges, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             addBattleButton();

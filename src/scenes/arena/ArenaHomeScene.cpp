@@ -12,13 +12,13 @@
 #include "data/user/ConfirmAndExecute.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GradePopup.h"
+#include "scenes/arena/JewelOffer.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
@@ -196,7 +196,9 @@ void ArenaHomeScene::press(Button button) {
     case Button::Help: showHelp(); break;
     case Button::Grades: showGrades(*this); break;
     case Button::Shop: pushScene(new ExchangeStoreScene(StoreLook::ARENA)); break;
-    case Button::Rule: notBuilt("rules of the arena's season"); break;
+    case Button::Rule:
+        pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
+        break;
     case Button::Ranking: pushScene(new RankingOf<Rankings::arena>); break;
     case Button::Rewards: showRewards(); break;
     }
@@ -249,31 +251,15 @@ void ArenaHomeScene::openFights(bool isAgainstRivals) {
 // ---- battles for a jewel ----
 
 void ArenaHomeScene::offerBattles() {
-    const auto no = popups().closing();
-    popups().show(
-        UtilityForPopup::createLabelOnlyConfirmPopup(
-            "",
-            {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
-             text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
-            popups().closing([this] { buyBattles(); }), no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+    JewelOffer{.question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
+                            text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
+               .withoutJewels = {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2},
+               .buy = [this] { buyBattles(); },
+               .askAgain = {this, &ArenaHomeScene::offerBattles}}
+        .show(*this);
 }
 
 void ArenaHomeScene::buyBattles() {
-    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
-        const auto no = popups().closing();
-        const auto buy = popups().closing([this] {
-            if (RZSceneBase* const shop =
-                    ScreenEntries::jewelShop.create({this, &ArenaHomeScene::offerBattles})) {
-                pushScene(shop);
-            }
-        });
-        popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                          "", {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2}, buy, no,
-                          ScreenPopups::BUTTON_PRIORITY),
-                      no);
-        return;
-    }
     askServer(this, ArenaPlayer::buyBattles, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
             if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {

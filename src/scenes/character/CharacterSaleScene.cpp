@@ -16,6 +16,7 @@
 #include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/character/SaleQuestions.h"
+#include "ui/character/StackTip.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/charactersell.h"
@@ -255,20 +256,7 @@ void CharacterSaleScene::sold(ASYNC_RESULT result) {
 // ---- on the first visit -------------------------------------------------------------------------
 
 void CharacterSaleScene::explainStacks() {
-    const bool hasStack = std::ranges::any_of(CharacterBox::all(), [](const Record& character) {
-        return character->canOverlap() && character->quantity > 1;
-    });
-    if (!hasStack || ShownFlags::isShowedSkillBookTip()) {
-        explainPlus();
-        return;
-    }
-    ShownFlags::updateShowedSkillBookTipFlag(true);
-    constexpr int kHeight = 240;
-    const auto close = popups().closing([this] { explainPlus(); });
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, close,
-                      ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    ::explainStacks(*this, [this] { explainPlus(); });
 }
 
 void CharacterSaleScene::explainPlus() {

@@ -12,7 +12,6 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/MaterialGuideData.h"
 #include "sound/SoundManager.h"
@@ -78,7 +77,7 @@ struct Kind {
     // What must be unlocked first; 0 for nothing.
     Unlock::UNLOCK_CATEGORY lock;
     bool (*isOpen)(const Place& place);
-    std::optional<WayOut> way;
+    WayOut way;
     bool isTop;
 };
 
@@ -98,7 +97,7 @@ const Kind& kindOf(const Place& place) {
          WayOut::BoardGame, true},
         {Place::TRANSITION_TYPE_MAP_GAME_EXCHANGE, &text::BUTTON_TREASURE_TICKET_EXCHANGE,
          &TREASURE_TICKET_EXCHANGE_ICON, EXCHANGE_BUTTON_ACTIVE, EXCHANGE_BUTTON_DEACTIVE,
-         Unlock::UNLOCK_CATEGORY_MAP_GAME, always, std::nullopt, false},
+         Unlock::UNLOCK_CATEGORY_MAP_GAME, always, WayOut::TreasureStore, false},
         {Place::TRANSITION_TYPE_VINCLA_BATTLE, &text::BUTTON_VINCLA_BATTLE, &VINCLA_ICON,
          CHALLENGE_BUTTON_ACTIVE, CHALLENGE_BUTTON_DEACTIVE, Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE,
          [](const Place&) { return VinclaBattleEventDataManager::getInstance().isEventActive(); },
@@ -108,7 +107,7 @@ const Kind& kindOf(const Place& place) {
          [](const Place&) { return isArenaOpen(); }, WayOut::Arena, true},
         {Place::TRANSITION_TYPE_ZUROVEZ_ERARO_SHOP, &text::BUTTON_ZUROVEZ_ERARO_SHOP,
          &ZUROVEZ_ERARO_SHOP_ICON, EXCHANGE_BUTTON_ACTIVE, EXCHANGE_BUTTON_DEACTIVE,
-         Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO, always, std::nullopt, false},
+         Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO, always, WayOut::ArenaShop, false},
         {Place::TRANSITION_TYPE_QUEST, nullptr, nullptr, CHALLENGE_BUTTON_ACTIVE,
          CHALLENGE_BUTTON_DEACTIVE, kNone,
          [](const Place& place) {
@@ -198,10 +197,6 @@ Node* createPlate(const Place& place, Node*& button) {
 
 void leave(RZNormalScene& screen, const Place& place) {
     const Kind& kind = kindOf(place);
-    if (!kind.way) {
-        notBuilt("an exchange of tickets");
-        return;
-    }
     MapGoal goal;
     if (const auto& quest = place.questGuideData) {
         goal.type = MapGoal::TRANSITION_GUIDE;
@@ -211,7 +206,7 @@ void leave(RZNormalScene& screen, const Place& place) {
                                                                   : goal.eventGroupId;
         target = quest->targetId;
     }
-    if (RZSceneBase* const next = WaysOut::create(*kind.way, screen, goal)) {
+    if (RZSceneBase* const next = WaysOut::create(kind.way, screen, goal)) {
         kind.isTop ? screen.topScene(next) : screen.pushScene(next);
     }
 }

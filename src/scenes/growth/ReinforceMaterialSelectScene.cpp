@@ -3,7 +3,6 @@
 #include "data/character/CharacterStacks.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/MaterialGuidePopup.h"
@@ -14,10 +13,10 @@
 #include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/StackTip.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
 #include "ui/layout/reinforce_material_select.h"
-#include "ui/popup/HelpPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -331,17 +330,5 @@ void ReinforceMaterialSelectScene::showGuide() {
 }
 
 void ReinforceMaterialSelectScene::explainStacks() {
-    const bool hasStack = std::ranges::any_of(CharacterBox::all(), [](const Record& character) {
-        return character->canOverlap() && character->quantity > 1;
-    });
-    if (!hasStack || ShownFlags::isShowedSkillBookTip()) {
-        return;
-    }
-    ShownFlags::updateShowedSkillBookTipFlag(true);
-    constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, close,
-                      ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    ::explainStacks(*this);
 }

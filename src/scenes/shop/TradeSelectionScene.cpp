@@ -5,7 +5,6 @@
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterSale.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/shop/CharacterTradeScene.h"
@@ -15,11 +14,11 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/StackTip.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
 #include "ui/layout/itemexchange.h"
-#include "ui/popup/HelpPopups.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -168,19 +167,6 @@ void TradeSelectionScene::askQuantity(const Record& character) {
     popups().show(question.create(*character, ScreenPopups::BUTTON_PRIORITY), popups().closing());
 }
 
-// Once, to who has a stack.
 void TradeSelectionScene::explainStacks() {
-    const bool hasStack = std::ranges::any_of(CharacterBox::all(), [](const Record& character) {
-        return character->canOverlap() && character->quantity > 1;
-    });
-    if (!hasStack || ShownFlags::isShowedSkillBookTip()) {
-        return;
-    }
-    ShownFlags::updateShowedSkillBookTipFlag(true);
-    constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, close,
-                      ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    ::explainStacks(*this);
 }

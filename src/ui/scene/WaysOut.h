@@ -14,6 +14,7 @@ enum class WayOut {
     ArenaGrandParty,
     ArenaLastRanking,
     ArenaRivalMatch,
+    ArenaShop,
     ArenaSingleMatch,
     BeginnerGacha,
     BoardGame,
@@ -43,6 +44,7 @@ enum class WayOut {
     RunGame,
     Shop,
     Trail,
+    TreasureStore,
     Voyage,
     WorldMap,
 };

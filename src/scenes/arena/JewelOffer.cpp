@@ -1,0 +1,35 @@
+#include "scenes/arena/JewelOffer.h"
+
+#include "data/user/UserDataManager.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+void ask(RZNormalScene& screen, const std::vector<std::string>& lines, std::function<void()> yes) {
+    const auto no = screen.popups().closing();
+    screen.popups().show(
+        UtilityForPopup::createLabelOnlyConfirmPopup(
+            "", lines, screen.popups().closing(std::move(yes)), no, ScreenPopups::BUTTON_PRIORITY),
+        no);
+}
+
+}  // namespace
+
+void JewelOffer::show(RZNormalScene& screen) const {
+    ask(screen, question, [offer = *this, &screen] { offer.choose(screen); });
+}
+
+void JewelOffer::choose(RZNormalScene& screen) const {
+    if (UserDataManager::getInstance().createUserData().getMagicStone() > 0) {
+        buy();
+        return;
+    }
+    ask(screen, withoutJewels, [again = askAgain, &screen] {
+        if (RZSceneBase* const shop = ScreenEntries::jewelShop.create(again)) {
+            screen.pushScene(shop);
+        }
+    });
+}
