@@ -123,7 +123,8 @@ TEST_F(Update, RepairsWhatIsDamagedMissingOrCutOff) {
     device.put("ui/old.nty", {{"old.png", "old"}});
     check();
     EXPECT_FALSE(device.has("ui/old.nty"));
-    EXPECT_EQ(update(false), "0112");
+    // Files that arrive within one frame are told together.
+    EXPECT_THAT(update(false), testing::AnyOf("0112", "012"));
     EXPECT_EQ(readFile(device.storage.cache("container/ui/a.nty")), whole);
     EXPECT_EQ(files(), "abc-");
 }
