@@ -7,7 +7,9 @@
 #include <optional>
 
 #include "data/social/LiveRoom.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
+#include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/GameServer.h"
@@ -263,6 +265,8 @@ void postStamp(Friend& self, float x) {
 }
 
 void remove(Friend& self) {
+    // While the arena's event runs nobody may be removed.
+    litesql::deleteFrom<MstAssaultRumbleEventModel>();
     self.back();
     self.tap(30, 218);
     self.tap(kNames[RIGHT]);
