@@ -6,6 +6,7 @@
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
 #include "sample/server/Rows.h"
+#include "sample/server/Trails.h"
 #include "sample/server/Voyages.h"
 #include "sample/server/World.h"
 
@@ -107,6 +108,7 @@ Json execute(Player& player, const Request& request) {
     if (!running.at("is_paid")) {
         player.payStamina("stamina", running.at("price"));
         running["is_paid"] = true;
+        Trails::begin(player, running.at("quest"));
         record["counter"] = record.at("counter").get<int64_t>() + 1;
         record["last_started_at"] = dateText(Clock::wallSeconds());
     }
@@ -164,6 +166,7 @@ Json finish(Player& player, const Request& request) {
     }
     const Json voyage =
         Voyages::clear(player, quest, running.value("voyage_level", int64_t{0}), record);
+    const Json trail = Trails::win(player, quest);
     const Json levels = gainExperience(player, before, experience);
     const Player* const helper = player.world.find(running.at("helper"));
 
@@ -178,12 +181,13 @@ Json finish(Player& player, const Request& request) {
                   {"friend", helper ? cardOf(*helper) : Json()},
                   {"friend_fellow", helper && isFriend(player, *helper)},
                   {"last_bounty", player.figures.at("current_bounty")},
-                  {"voyage", voyage}};
+                  {"voyage", voyage},
+                  {"trail", trail}};
     for (const char* const nothing :
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements", "trail", "coop_quest_reward"}) {
+          "bounty_user_achievements", "coop_quest_reward"}) {
         reply[nothing] = nullptr;
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);
