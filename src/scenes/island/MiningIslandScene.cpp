@@ -12,6 +12,7 @@
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/island/FacilityFilm.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
@@ -98,17 +99,27 @@ void MiningIslandScene::fetch(std::function<void()> then) {
         [this, then = std::move(then)](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 then();
-            } else {
-                replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
+                       !showNews({this, &MiningIslandScene::goHome})) {
+                goHome();
             }
         });
+}
+
+bool MiningIslandScene::showNews(const FastDelegate0& read) {
+    RZSceneBase* const news = ScreenEntries::importantNews.create(read);
+    return news && pushScene(news);
+}
+
+void MiningIslandScene::goHome() {
+    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void MiningIslandScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
-        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     }
 }
 
@@ -380,14 +391,19 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
 }
 
 void MiningIslandScene::raise(int64_t facilityId) {
-    const int before = island().getFacilityData(facilityId)->level;
-    const auto risen = [this, facilityId, before] {
+    const FacilityData before = *island().getFacilityData(facilityId);
+    const auto tell = [this, facilityId] {
         refresh();
-        const FacilityData* const facility = island().getFacilityData(facilityId);
-        if (facility && facility->level > before) {
+        if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
             popups().showNotice(
                 facility->name + "\n" + levelOf(*facility) + "\n" + facility->description,
                 [this] { showGifts(); });
+        }
+    };
+    const auto risen = [this, before, tell] {
+        const FacilityData* const facility = island().getFacilityData(before.facilityId);
+        if (facility && facility->level > before.level) {
+            FacilityFilm::showRise(*this, pictureOf(before), tell);
         }
     };
     askServer(
@@ -397,6 +413,10 @@ void MiningIslandScene::raise(int64_t facilityId) {
         },
         // Without an answer it may have risen all the same.
         [this, risen](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? risen() : fetch(risen);
+            if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+                showNews({});
+            } else {
+                result == ASYNC_RESULT_SUCCESS ? risen() : fetch(risen);
+            }
         });
 }

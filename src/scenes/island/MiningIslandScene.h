@@ -19,6 +19,8 @@ protected:
 
 private:
     void fetch(std::function<void()> then);
+    bool showNews(const FastDelegate0& read);
+    void goHome();
     void showIsland();
     void addFacilities(engine::Node& ground);
     void addButton(const char* picture, const engine::Point& place, std::function<void()> action);

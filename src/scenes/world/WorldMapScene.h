@@ -14,7 +14,7 @@
 
 class RZMenuItemSprite;
 class RZSSPlayer;
-class SeaCreature;
+class NoticeCreature;
 class SeaLayer;
 class WarpMenu;
 
@@ -70,6 +70,7 @@ private:
     void addCompass();
     void openWarpMenu();
     void teachCompass();
+    void showNewShip();
     void addModeButton();
     void changeMode();
     void addVoyageHeader();
@@ -83,6 +84,7 @@ private:
     const WorldMap::WorldMapMode m_mode;
     const int64_t m_openedAt;
     int m_mapId;
+    bool m_isShipNew;  // not told yet
     WorldMapData m_data;
     Helm m_helm;
     std::unique_ptr<SeaSound> m_sound;
@@ -98,5 +100,5 @@ private:
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
-    SeaCreature* m_creature = nullptr;
+    NoticeCreature* m_creature = nullptr;
 };

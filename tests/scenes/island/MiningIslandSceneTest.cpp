@@ -62,6 +62,20 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
     EXPECT_EQ(asked("/facilities/receive"), 0) << "nothing is left";
 }
 
+TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
+    open();
+    phone.tap(288, 205);
+    phone.run(1);
+    look("island-daily");
+    ASSERT_TRUE(isShown("釣り場"));
+    phone.tap(200, 172);
+    phone.run(2);
+    look("island-daily-work");
+    EXPECT_FALSE(isShown("報酬をたくさん獲得できました！"));
+    phone.tap(160, 240);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("報酬をたくさん獲得できました！"); }, 10));
+}
+
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     open();
     // What was never fetched isn't fetched again.
