@@ -33,8 +33,8 @@
 #include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/layout/footer.h"
 #include "ui/layout/footer_deck.h"
+#include "ui/layout/tutorial.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -485,14 +485,14 @@ void WorldMapScene::teachCompass() {
 // Whoever gets his first new ship learns where ships are changed.
 void WorldMapScene::showNewShip() {
     using namespace rzresource::tutorial_dockyard;
-    constexpr int kDown = 270;
-    constexpr int kAway = 30;
     std::vector<LessonStep> steps{{.words = {BRIGHTSAIL_START}}};
     if (!TutorialModel::getRow().isShipTutorialEnd) {
         steps.push_back({.words = {BRIGHTSAIL_TO_DOCKYARD}});
-        steps.push_back(
-            {.words = {BRIGHTSAIL_WAIT_PUSH},
-             .arrow = LessonArrow(rzlayout::footer::CHARA.getCenterPoint(), kDown, kAway)});
+        FooterMenu& footer = getCommonMenu()->getFooter();
+        steps.push_back({.words = {BRIGHTSAIL_WAIT_PUSH},
+                         .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
+                         .button = [&footer] { return footer.getButton(FOOTER_MENU_CHARACTER); },
+                         .act = [](const std::function<void(bool)>& done) { done(true); }});
     }
     Lesson::show(*this, std::move(steps), [this] { WaysOut::leave(*this, WayOut::Dockyard); });
 }

@@ -196,6 +196,12 @@ TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
     phone.run(1);
     look("sea-new-ship");
     EXPECT_TRUE(lastWords());
+    phone.tap(160, 300);
+    phone.run(0.5);
+    EXPECT_TRUE(lastWords()) << "only the button leads on";
+    phone.tap(98, 24);
+    phone.run(0.5);
+    EXPECT_FALSE(lastWords());
 }
 
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
