@@ -176,6 +176,7 @@ void WorldMapScene::arrive() {
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
     lookForCreature();
+    showIsland();
     if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
         teachCompass();
         return;
@@ -260,13 +261,15 @@ void WorldMapScene::came(Helm::Event event) {
     switch (event) {
     case Helm::Event::Nothing: break;
     case Helm::Event::Started:
-        if (m_creature) {
-            m_creature->setVisible(false);
+        if (NoticeCreature* const last = std::exchange(m_creature, nullptr)) {
+            last->removeFromParent();
         }
+        showIsland();
         break;
     case Helm::Event::Arrived:
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
         lookForCreature();
+        showIsland();
         break;
     case Helm::Event::Edge: leaveSea(); break;
     case Helm::Event::Scene:
@@ -341,6 +344,17 @@ void WorldMapScene::lookForCreature() {
     if (const auto place = CampaignCatch::find(m_mapId, areaId, m_openedAt)) {
         m_creature = NoticeCreature::create(*this, *place);
         getBaseLayer()->addChild(m_creature, 2);
+    }
+}
+
+void WorldMapScene::showIsland() {
+    constexpr Point kPlace{160, 158};
+    if (engine::Node* const last = std::exchange(m_summary, nullptr)) {
+        last->removeFromParent();
+    }
+    if (m_mode == WorldMap::VOYAGE && m_helm.isAtRest() && m_helm.isAtIsland() &&
+        (m_summary = m_voyage.createSummary(m_data.areas[m_helm.getIsland()].areaId))) {
+        UtilityForKorvel::addChildAt(getBaseLayer(), m_summary, kPlace);
     }
 }
 

@@ -60,6 +60,8 @@ private:
     // ---- the islands ----
     // A campaign's; one a visit, while the ship rests there.
     void lookForCreature();
+    // Of a voyage.
+    void showIsland();
     void askForArea(int areaId, int mapId, int island);
     void startVoyage(const Quest::QuestChoice& choice);
     void enterArea(int areaId, int mapId, int island);
@@ -100,5 +102,6 @@ private:
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
+    engine::Node* m_summary = nullptr;
     NoticeCreature* m_creature = nullptr;
 };
