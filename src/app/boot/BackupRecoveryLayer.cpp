@@ -8,6 +8,7 @@
 #include "data/quest/QuestRequests.h"
 #include "data/ship/ShipModification.h"
 #include "data/ship/ShipRaise.h"
+#include "data/world/CampaignCatch.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultBackup.h"
@@ -159,6 +160,10 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
          reinforcementWarning},
+        {[] { return CampaignCatch::getOpenPlace().has_value(); }, knowsResult,
+         CampaignCatch::letGo, ScreenEntries::worldMap, UNREAD_SNS_CAMPAIGN_FOUND,
+         [] { return std::string(BACK_TO_SNS_CAMPAIGN); },
+         [] { return std::string(SKIP_SNS_CAMPAIGN); }},
         {ShipModification::exists, finishModification, ShipModification::forget,
          ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },

@@ -4,6 +4,8 @@
 
 #include "battle/flow/BattleRun.h"
 #include "battle/scene/QuestScene.h"
+#include "db/models/user/UserQuestModel.h"
+#include "framework/core/TextFormat.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 
@@ -73,6 +75,27 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     EXPECT_EQ(server.player()->crew(1).at(0), 6);
     phone.run(8);
     look("crews-quest-battle");
+}
+
+TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
+    constexpr QuestKey kQuest{5000, 201};
+    const auto member = [](int position, int id) {
+        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position, id,
+                          static_cast<int>(CharacterBox::find(id)->characterId));
+    };
+    UserQuestModel::setClearedDeck(
+        kQuest, R"({"deck_characters":[)" + member(1, 6) + "," + member(2, 2) + "]}");
+    show(new CrewSelectionScene({.questId = kQuest.questId, .areaId = kQuest.areaId}));
+    phone.run(2);
+    look("crews-history-button");
+    phone.tap(282, 407);
+    phone.run(2);
+    look("crews-history");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("ＯＫ"); }, 20));
+    const std::vector<int64_t> wanted{6, 2, 0, 0, 0};
+    EXPECT_EQ(server.player()->crew(1), wanted);
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 6u);
 }
 
 TEST_F(CrewSelectionTest, explainsTheCrew) {
