@@ -16,9 +16,15 @@
 #include "scenes/character/FullBoxScene.h"
 #include "scenes/character/LargerBoxScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/coop/CoopQuestScene.h"
+#include "scenes/coop/CoopTopScene.h"
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
+#include "scenes/gacha/GashaMedalsScene.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -26,10 +32,6 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
-#include "scenes/festival/FestivalStocksScene.h"
-#include "scenes/gacha/GashaMedalsScene.h"
-#include "scenes/gacha/GashaRateMenuScene.h"
-#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -43,9 +45,9 @@
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
-#include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
+#include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceTopScene.h"
 #include "scenes/social/FriendListScene.h"
@@ -73,6 +75,9 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::coopQuests.leadTo<CoopQuestScene>();
+    ScreenEntries::friendsOfEvent.leadTo<FriendListScene>();
+    WaysOut::entry(WayOut::CoopQuests).leadTo<CoopTopScene>();
     ScreenEntries::arenaEventMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
         return new MemberListScene(MemberListScene::inArenaEvent(back));
     });

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/scene/VoyageQuest.h"
+#include "data/coop/CoopEvent.h"
+#include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
@@ -10,6 +12,7 @@
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
 
 using rizud::alt_json::JsonMember;
 
@@ -64,6 +67,31 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
 void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
                     bool) {
     reply.raidResults.push_back(result);
+}
+
+// ---- the event for two ----
+
+// It may have ended while the player was on his way.
+BattleEnd judgeStartForTwo(const RZHttpError& error) {
+    if (error.getStatusCode() == HTTP_STATUS_CLOSED) {
+        CoopEvent::getInstance().forget();
+    }
+    return judgeStartOnMap(error);
+}
+
+RZSceneBase* createEventForTwo(const QuestEnd& end) {
+    const CoopBattle& battle = end.quest.multiBattleData;
+    const bool hasBegun = end.way != BattleEnd::NotBegun && end.way != BattleEnd::Outdated;
+    if (!hasBegun && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
+        // The partner may stand in his battle already.
+        CoopRequests::ask(CoopLobby::Call::Leave, battle.userCoopRoomId, 0,
+                          RZHttpAgent::getInstance(), [](auto&&...) {});
+    }
+    const bool isKnown = CoopEvent::getInstance().season();
+    RZSceneBase* const next = end.way == BattleEnd::Won || !isKnown
+                                  ? WaysOut::entry(WayOut::CoopQuests).create()
+                                  : ScreenEntries::coopQuests.create();
+    return next ? next : createHome();
 }
 
 // ---- events whose own map isn't there yet ----
@@ -126,8 +154,10 @@ QuestKind kKinds[] = {
      .isRetryable = false,
      .createNext = createHomeAfter},
     {.isArea = MstAreaModel::isMultiQuestEventArea,
+     .needsRoom = false,
+     .judgeStart = judgeStartForTwo,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = createEventForTwo},
 };
 
 }  // namespace

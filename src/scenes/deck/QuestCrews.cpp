@@ -16,6 +16,7 @@
 #include "scenes/deck/QuestCrewPage.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
+#include "text/multi_quest_event_deck.h"
 #include "ui/character/CharacterBoxLayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/character_multi_select.h"
@@ -182,6 +183,29 @@ engine::Node* createCaptainSkill(const CrewDraft& draft) {
     return board;
 }
 
+// ---- crews for two ------------------------------------------------------------------------------
+
+// All kinds of help that the others have tell of what isn't there.
+void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
+                      BoxUse& use) {
+    prepareBox(visit, page, draft, place, use);
+    use.light = BoxLight::Nobody;
+    if (place == Deck::MULTI_BATTLE_LEADER) {
+        use.adjust = [](SortFilterCondition& condition) {
+            condition.sortOrder = SORT_ORDER_COOP_UNLOCKED;
+        };
+    }
+}
+
+bool canBeEmptiedForTwo(const CrewDraft&, int place) {
+    return place != Deck::CAPTAIN && place != Deck::MULTI_BATTLE_LEADER;
+}
+
+// Whoever leads both isn't picked with the others.
+const rzlayout::Layout& getStripPlaceForTwo(int place) {
+    return getStripPlace(place > Deck::MULTI_BATTLE_LEADER ? place - 1 : place);
+}
+
 // ---- the way out --------------------------------------------------------------------------------
 
 template <DECK_TYPE TYPE>
@@ -204,6 +228,20 @@ std::optional<CrewRefusal> findRefusal(const CrewVisit& visit, size_t page, bool
                            }};
     }
     return std::nullopt;
+}
+
+std::optional<CrewRefusal> findRefusalForTwo(const CrewVisit& visit, size_t page,
+                                             bool isConfirmed) {
+    if (const auto faulty =
+            findDeckWithFault(crews<DECK_TYPE_MULTI_QUEST_EVENT>(), DeckFault::BannedCharacter)) {
+        return CrewRefusal{
+            *faulty, [](auto stay, auto) {
+                return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                    rzresource::multi_quest_event_deck::CONTAINS_BANNED_CHARACTER_MESSAGE, stay,
+                    ScreenPopups::BUTTON_PRIORITY);
+            }};
+    }
+    return findRefusal<DECK_TYPE_MULTI_QUEST_EVENT>(visit, page, isConfirmed);
 }
 
 template <DECK_TYPE TYPE>
@@ -256,7 +294,23 @@ const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind raid =
         create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE, common::TITLE_LABEL_VINCLA,
                                  common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
-    return type == DECK_TYPE_MAP_GAME ? board : type == DECK_TYPE_VINCLA ? raid : usual;
+    static const CrewKind forTwo = [] {
+        CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
+            rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, common::TITLE_LABEL,
+            common::TITLE_BACK_BUTTON, nullptr, nullptr);
+        kind.showHelp = nullptr;
+        kind.prepareBox = prepareBoxForTwo;
+        kind.canBeEmptied = canBeEmptiedForTwo;
+        kind.getStripPlace = getStripPlaceForTwo;
+        kind.findRefusal = findRefusalForTwo;
+        return kind;
+    }();
+    switch (type) {
+    case DECK_TYPE_MAP_GAME: return board;
+    case DECK_TYPE_VINCLA: return raid;
+    case DECK_TYPE_MULTI_QUEST_EVENT: return forTwo;
+    default: return usual;
+    }
 }
 
 CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
@@ -294,6 +348,9 @@ void QuestCrews::showDetails(CrewEditor& editor, DeckManager& crews, size_t numb
     visit.header = from.header;
     visit.canGrow = visit.canGrow && !from.isOnTrail && from.header == HEADER_NORMAL;
     visit.opensSupport = isSupporter;
+    if (crews.getType() == DECK_TYPE_MULTI_QUEST_EVENT && place != Deck::MULTI_BATTLE_LEADER) {
+        visit.from = CharacterVisit::From::Quests;
+    }
     SoundManager::playTapSE();
     visit.of(*character).open(editor);
 }

@@ -123,6 +123,10 @@ inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
+inline ScreenEntry<> coopQuests{"quests of the co-op event"};
+// Friends, with what makes the screen behind them.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> friendsOfEvent{
+    "friends, from the co-op event"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
 // Sells places for them; what makes the screen to which the player comes back.

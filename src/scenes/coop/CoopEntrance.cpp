@@ -1,0 +1,39 @@
+#include "scenes/coop/CoopEntrance.h"
+
+#include "data/social/LiveRoom.h"
+#include "ui/scene/AskServer.h"
+
+void CoopEntrance::enter(engine::Node& asker, const Request& request, const Done& done) {
+    using Answer = std::function<void(RZHttpAgent&, ASYNC_RESULT, bool, std::optional<CoopRoom>)>;
+    const auto ask = [request](RZHttpAgent& agent, Answer answer) {
+        const auto end = inOneBracket(agent, std::move(answer));
+        const auto entered = [end](RZHttpAgent& same, ASYNC_RESULT result,
+                                   std::optional<CoopRoom> room) {
+            if (room) {
+                LiveRoom& live = LiveRoom::getInstance();
+                live.enter(RoomKind::CoopRoom, room->realtimeDatabaseUrl(),
+                           std::to_string(room->entry().id));
+                live.tellWhenGone();
+            }
+            end(same, result, true, std::move(room));
+        };
+        LiveRoom::getInstance().signIn([&agent, request, entered, end](bool isSignedIn) {
+            if (isSignedIn) {
+                request(agent, entered);
+            } else {
+                end(agent, ASYNC_RESULT_FAILURE, false, std::nullopt);
+            }
+        });
+    };
+    askServer(&asker, ask, done);
+}
+
+void CoopEntrance::leave(uint64_t roomId) {
+    CoopRequests::ask(CoopLobby::Call::Leave, roomId, 0, RZHttpAgent::getInstance(),
+                      [](CoopLobby::Answer answer, const JsonTree&, const std::string&) {
+                          if (answer == CoopLobby::Answer::Done) {
+                              LiveRoom::getInstance().cancelTellWhenGone();
+                          }
+                          LiveRoom::getInstance().leave();
+                      });
+}
