@@ -19,6 +19,7 @@
 #include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rankings.h"
 #include "sample/server/Ships.h"
 #include "sample/server/Shop.h"
@@ -50,6 +51,7 @@ void sample::World::addFeatures() {
     // Its first members are people.
     add<Alliances>();
     add<Quests>();
+    add<Raids>();
     add<Rankings>();
     add<Ships>();
     add<Shop>();

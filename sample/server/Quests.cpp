@@ -5,6 +5,7 @@
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rows.h"
 #include "sample/server/Voyages.h"
 #include "sample/server/World.h"
@@ -69,6 +70,7 @@ Json start(Player& player, const Request& request) {
     const Json friendUser = request.body.value("friend_user", Json::object());
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
+    const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
@@ -76,6 +78,7 @@ Json start(Player& player, const Request& request) {
                               {"coefficient", coefficient},
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
+                              {"raid", raid},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
@@ -105,7 +108,11 @@ Json execute(Player& player, const Request& request) {
     Json& running = runningQuest(player, request.number("user_quest_id"));
     Json& record = recordOf(player, running.at("quest"));
     if (!running.at("is_paid")) {
-        player.payStamina("stamina", running.at("price"));
+        if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+            Raids::pay(player, raid);
+        } else {
+            player.payStamina("stamina", running.at("price"));
+        }
         running["is_paid"] = true;
         record["counter"] = record.at("counter").get<int64_t>() + 1;
         record["last_started_at"] = dateText(Clock::wallSeconds());
@@ -185,6 +192,9 @@ Json finish(Player& player, const Request& request) {
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
           "bounty_user_achievements", "trail", "coop_quest_reward"}) {
         reply[nothing] = nullptr;
+    }
+    if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+        Raids::finish(player, raid, reply);
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.

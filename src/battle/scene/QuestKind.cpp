@@ -8,6 +8,7 @@
 #include "net/http/HttpStatus.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/RaidQuests.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -59,13 +60,6 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
                      previous.questId);
 }
 
-// ---- raids ----
-
-void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
-                    bool) {
-    reply.raidResults.push_back(result);
-}
-
 // ---- events whose own map isn't there yet ----
 
 RZSceneBase* createHomeAfter(const QuestEnd&) {
@@ -112,11 +106,17 @@ QuestKind kKinds[] = {
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Raid,
      .costsStamina = false,
+     .addToStart = RaidQuests::addToStart,
+     .judgeStart = RaidQuests::judgeStart,
+     .quietStatus = RaidQuests::TOO_LATE_STATUS,
+     .refresh = nullptr,
+     .begun = RaidQuests::begun,
+     .tellLoss = RaidQuests::tellDamage,
      .resultMember = "vincla_battle",
      .needsResult = true,
-     .takeResult = keepRaidResult,
+     .takeResult = RaidQuests::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = RaidQuests::createScreen},
     {.isArea = MstAreaModel::isTrailArea,
      .hasFooter = false,
      .savesCrewsFirst = true,

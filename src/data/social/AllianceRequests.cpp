@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <memory>
 
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "db/models/StoredValue.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -250,6 +250,5 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 }
 
 bool isAllianceEventRunning() {
-    notBuilt("raids of the alliances");
-    return false;
+    return VinclaBattleEventDataManager::getInstance().isAnyEventActive();
 }
