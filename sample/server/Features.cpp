@@ -21,6 +21,7 @@
 #include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rankings.h"
 #include "sample/server/RunGames.h"
 #include "sample/server/Ships.h"
@@ -61,6 +62,7 @@ void sample::World::addFeatures() {
     // Its first members are people.
     add<Alliances>();
     add<Quests>();
+    add<Raids>();
     add<Rankings>();
     add<RunGames>();
     add<Ships>();

@@ -7,6 +7,7 @@
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rows.h"
 #include "sample/server/Trails.h"
 #include "sample/server/Voyages.h"
@@ -72,6 +73,7 @@ Json start(Player& player, const Request& request) {
     const Json friendUser = request.body.value("friend_user", Json::object());
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
+    const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
@@ -80,6 +82,7 @@ Json start(Player& player, const Request& request) {
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
                               {"room", request.number("user_coop_room_id")},
+                              {"raid", raid},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
@@ -109,7 +112,11 @@ Json execute(Player& player, const Request& request) {
     Json& running = runningQuest(player, request.number("user_quest_id"));
     Json& record = recordOf(player, running.at("quest"));
     if (!running.at("is_paid")) {
-        player.payStamina("stamina", running.at("price"));
+        if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+            Raids::pay(player, raid);
+        } else {
+            player.payStamina("stamina", running.at("price"));
+        }
         running["is_paid"] = true;
         Trails::begin(player, running.at("quest"));
         record["counter"] = record.at("counter").get<int64_t>() + 1;
@@ -200,6 +207,9 @@ Json finish(Player& player, const Request& request) {
     if (partner) {
         reply["coop_user"] = reply.at("friend");
         reply["coop_friend"] = reply.at("friend_fellow");
+    }
+    if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+        Raids::finish(player, raid, reply);
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.

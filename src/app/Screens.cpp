@@ -43,6 +43,8 @@
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/raid/BoxGachaScene.h"
+#include "scenes/raid/RaidScene.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
@@ -69,6 +71,7 @@ void registerScreens() {
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
 
     // By their names, so that additions seldom meet.
+    ScreenEntries::allianceList.leadTo<AllianceListScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
@@ -97,6 +100,9 @@ void registerScreens() {
     ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
     ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
+    ScreenEntries::raidMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
+        return new MemberListScene(MemberListScene::inRaid(back));
+    });
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
@@ -108,6 +114,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
+    WaysOut::entry(WayOut::AllianceRaid).leadTo<RaidScene>();
     WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();
     WaysOut::entry(WayOut::FriendSearch).leadTo<FriendSearchScene>();
     WaysOut::entry(WayOut::Friends).leadTo<FriendListScene>();
@@ -116,6 +123,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
+    WaysOut::entry(WayOut::RaidBoxes).leadTo<BoxGachaScene>();
+    WaysOut::entry(WayOut::RaidStore).leadTo<ExchangeStoreOf<StoreLook::RAID>>();
     WaysOut::entry(WayOut::Reinforcement).leadTo<ReinforceBaseSelectScene>();
     WaysOut::entry(WayOut::Evolution).leadTo<EvolutionSelectScene>();
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();

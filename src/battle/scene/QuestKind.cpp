@@ -10,6 +10,7 @@
 #include "net/http/HttpStatus.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/RaidQuests.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -60,13 +61,6 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
         end.way == BattleEnd::Won || MstAreaModel::isColosseumArea(previous.areaId);
     return createMap(end, leadsToIsland ? int{MstAreaModel::SPECIAL_AREA_ID} : previous.areaId,
                      previous.questId);
-}
-
-// ---- raids ----
-
-void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
-                    bool) {
-    reply.raidResults.push_back(result);
 }
 
 // ---- the event for two ----
@@ -140,11 +134,17 @@ QuestKind kKinds[] = {
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Raid,
      .costsStamina = false,
+     .addToStart = RaidQuests::addToStart,
+     .judgeStart = RaidQuests::judgeStart,
+     .quietStatus = RaidQuests::TOO_LATE_STATUS,
+     .refresh = nullptr,
+     .begun = RaidQuests::begun,
+     .tellLoss = RaidQuests::tellDamage,
      .resultMember = "vincla_battle",
      .needsResult = true,
-     .takeResult = keepRaidResult,
+     .takeResult = RaidQuests::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = RaidQuests::createScreen},
     {.isArea = MstAreaModel::isTrailArea,
      .hasFooter = false,
      .savesCrewsFirst = true,

@@ -12,6 +12,7 @@ namespace Quest {
 class BattleRun;
 struct BattleSave;
 struct QuestChoice;
+struct QuestEnd;
 
 // The screen in which a battle runs.
 class QuestScene : public RZScene<QuestScene> {
@@ -41,7 +42,7 @@ private:
     void meetPartner();
     void leave();
     void tellLoss();
-    void openNext(BattleEnd way);
+    void openNext(QuestEnd end);
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;

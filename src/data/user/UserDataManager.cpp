@@ -10,6 +10,7 @@
 #include "data/gacha/StepUpGashaManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/quest/SpAreaEventManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/RecommendedGoods.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -241,6 +242,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));
+    VinclaBattleEventDataManager::getInstance().takeUser(root.member("current_user"));
     StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
     SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {

@@ -137,6 +137,10 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 // The alliance's members as they stand in the arena's event; what makes the screen behind it.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
     "members in the arena's event"};
+// The same in a raid.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
+// Over a screen, which is called when it is seen again.
+inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
 // Where a new player is in his first steps.
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
