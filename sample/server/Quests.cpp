@@ -2,6 +2,7 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Battles.h"
+#include "sample/server/BoardVoyages.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
@@ -186,6 +187,7 @@ Json finish(Player& player, const Request& request) {
           "bounty_user_achievements", "trail", "coop_quest_reward"}) {
         reply[nothing] = nullptr;
     }
+    BoardVoyages::addResult(player, quest, reply);
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.
     for (const char* const won : {"current_money", "dpoint"}) {
