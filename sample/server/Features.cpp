@@ -2,6 +2,8 @@
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
+#include "sample/server/BoardVoyages.h"
+#include "sample/server/Boards.h"
 #include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
@@ -41,6 +43,8 @@ void sample::World::addFeatures() {
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
+    add<Boards>();
+    add<BoardVoyages>();
     add<Campaigns>();
     add<Characters>();
     add<Collections>();

@@ -4,6 +4,7 @@
 #include "sample/server/Battles.h"
 #include "sample/server/CoopAdventures.h"
 #include "sample/server/CoopLobbies.h"
+#include "sample/server/BoardVoyages.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
@@ -211,6 +212,7 @@ Json finish(Player& player, const Request& request) {
     if (const Json raid = running.value("raid", Json()); raid.is_object()) {
         Raids::finish(player, raid, reply);
     }
+    BoardVoyages::addResult(player, quest, reply);
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.
     for (const char* const won : {"current_money", "dpoint"}) {

@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Arena.h"
+#include "sample/server/Boards.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
@@ -192,6 +193,9 @@ Json leagueResult(Player& player, const Request&) {
                   {"current_treasure_point", 5'000},
                   {"next_rank_range_point", 1'200},
                   {"next_rank_rate_range_point", 300}};
+    if (Boards::isOpenTo(player)) {
+        reply = Boards::state(player);
+    }
     if (tellOnce(player, "board game")) {
         reply.update({{"previous_map_game_league_id", kLeague},
                       {"reward_map_game_league_number", 1},

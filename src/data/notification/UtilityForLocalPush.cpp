@@ -71,8 +71,7 @@ void UtilityForLocalPush::reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_
     if (!isWanted()) {
         return;
     }
-    cancelLocalPush(kVoyageDone);
-    cancelLocalPush(kVoyageNotComplete);
+    cancelMapGameAutoVoyageDone();
     if (voyageEnd < eventEnd) {
         const int64_t time = afterTheNight(voyageEnd);
         plan(kVoyageDone, time,
@@ -83,6 +82,11 @@ void UtilityForLocalPush::reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_
         plan(kVoyageNotComplete, eventEnd - kHalfAnHour,
              LOCALPUSH_MAPGAME_AUTO_VOYAGE_NOT_COMPLETE_MSG);
     }
+}
+
+void UtilityForLocalPush::cancelMapGameAutoVoyageDone() {
+    cancelLocalPush(kVoyageDone);
+    cancelLocalPush(kVoyageNotComplete);
 }
 
 void UtilityForLocalPush::reserveLimitedGashaMedalExpirationNotice(

@@ -1,3 +1,5 @@
+#include "data/boardgame/BoardExpedition.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 
 #include <atomic>
@@ -243,6 +245,9 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));
     VinclaBattleEventDataManager::getInstance().takeUser(root.member("current_user"));
+    MapGameEventDataManager::getInstance().displayableEvents.setIds(
+        ServerObject(root.member("current_user")).member("displayable_map_game_event_ids"));
+    BoardExpedition::getInstance().take(root);
     StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
     SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
