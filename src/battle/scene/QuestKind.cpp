@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/scene/TrailQuest.h"
 #include "battle/scene/VoyageQuest.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/Log.h"
@@ -123,8 +124,9 @@ QuestKind kKinds[] = {
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Trail,
      .resultMember = "trail",
+     .takeResult = Trail::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = Trail::createNext},
     {.isArea = MstAreaModel::isMultiQuestEventArea,
      .isRetryable = false,
      .createNext = createHomeAfter},
