@@ -57,6 +57,8 @@
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
 #include "scenes/social/MemberListScene.h"
+#include "scenes/trail/TrailMapScene.h"
+#include "scenes/trail/TrailTopScene.h"
 #include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
@@ -130,6 +132,8 @@ void registerScreens() {
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailMap.leadTo<TrailMapScene>();
+    WaysOut::entry(WayOut::Trail).leadTo<TrailTopScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ArenaShop).leadTo<ExchangeStoreOf<StoreLook::ARENA>>();
     WaysOut::entry(WayOut::TreasureStore).leadTo<ExchangeStoreOf<StoreLook::TREASURE>>();

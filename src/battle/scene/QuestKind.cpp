@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/scene/TrailQuest.h"
 #include "battle/scene/VoyageQuest.h"
 #include "data/coop/CoopEvent.h"
 #include "data/coop/CoopRequests.h"
@@ -151,8 +152,9 @@ QuestKind kKinds[] = {
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Trail,
      .resultMember = "trail",
+     .takeResult = Trail::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = Trail::createNext},
     {.isArea = MstAreaModel::isMultiQuestEventArea,
      .needsRoom = false,
      .judgeStart = judgeStartForTwo,

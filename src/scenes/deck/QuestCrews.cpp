@@ -7,6 +7,8 @@
 #include "data/character/CooperationSearch.h"
 #include "data/deck/DeckChecks.h"
 #include "data/deck/DeckDraft.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/trail/TrailRun.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "scenes/deck/CombinationScene.h"
@@ -14,6 +16,7 @@
 #include "scenes/deck/CrewParts.h"
 #include "scenes/deck/QuestCrewGuides.h"
 #include "scenes/deck/QuestCrewPage.h"
+#include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
 #include "text/multi_quest_event_deck.h"
@@ -25,6 +28,7 @@
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/LastPlace.h"
+#include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -101,7 +105,38 @@ void addSwitch(CrewEditor& editor) {
               });
 }
 
+// What awaits the crew on its grid, and what friends do for it.
+void addTrailButtons(CrewEditor& editor) {
+    const auto whenFree = [&editor](void (*act)(CrewEditor&)) {
+        return [&editor, act] {
+            if (!editor.isBusy()) {
+                SoundManager::playTapSE();
+                act(editor);
+            }
+        };
+    };
+    const auto showGuide = [](CrewEditor& screen) {
+        const Quest::QuestChoice& quest = *screen.getVisit().quest;
+        screen.popups().add(QuestInformationLayer::create(
+            screen, QuestDataManager::getQuestInfo(quest.areaId, quest.questId), [] {},
+            TouchPriority::POPUP, TrailRun::getInstance().selectedLevel));
+    };
+    const auto showBonuses = [](CrewEditor& screen) { showTrailBonuses(screen); };
+    for (const auto& [button, act] :
+         {std::pair<const rzlayout::Layout&, void (*)(CrewEditor&)>(
+              rzlayout::deck_edit_scene::TRAIL_QUEST_GUIDE_BUTTON, showGuide),
+          {rzlayout::deck_edit_scene::TRAIL_BONUS_BUTTON, showBonuses}}) {
+        editor.getBaseLayer()->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(button, whenFree(act), -1,
+                                                       TouchPriority::LIST),
+            800);
+    }
+}
+
 void addButtonsOfUsualCrews(CrewEditor& editor) {
+    if (editor.getVisit().isOnTrail && editor.getVisit().quest) {
+        addTrailButtons(editor);
+    }
     if (editor.getVisit().header == HEADER_MAP_GAME) {
         addSwitch(editor);
     } else {

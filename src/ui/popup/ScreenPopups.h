@@ -23,6 +23,7 @@ public:
     // A layer that stops touches, takes the back key and ends by itself.
     void add(engine::Layer* layer);
 
+    bool isOpen() const { return m_helper.isShowPopup(); }
     void close(std::function<void()> then = {}) { m_helper.closePopup(false, std::move(then)); }
     // For buttons: closes the popup with the sound of a tap, and then goes on.
     std::function<void()> closing(std::function<void()> then = {});

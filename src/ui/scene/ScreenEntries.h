@@ -146,6 +146,8 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+// Where the crew stands on its trail.
+inline ScreenEntry<> trailMap{"map of a trail"};
 // Whom the player meets on a trail. He must fight him, or only looks.
 inline ScreenEntry<const ArenaOpponents::Computer&, bool> trailOpponent{"opponent on a trail"};
 inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
