@@ -6,6 +6,7 @@
 #include "battle/scene/QuestScene.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/TextFormat.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 
@@ -46,7 +47,7 @@ TEST_F(CrewSelectionTest, tellsWhyACrewCantGo) {
         look("crews-quest-" + std::to_string(quest.questId));
         EXPECT_EQ(isShown("編成する"), quest.reason != nullptr);
         if (quest.reason) {
-            EXPECT_TRUE(isShown(quest.reason));
+            EXPECT_TRUE(comesToShow(quest.reason));
         }
     }
 }
@@ -80,8 +81,8 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
 TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
     constexpr QuestKey kQuest{5000, 201};
     const auto member = [](int position, int id) {
-        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position, id,
-                          static_cast<int>(CharacterBox::find(id)->characterId));
+        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position,
+                          id, static_cast<int>(CharacterBox::find(id)->characterId));
     };
     UserQuestModel::setClearedDeck(
         kQuest, R"({"deck_characters":[)" + member(1, 6) + "," + member(2, 2) + "]}");
@@ -114,7 +115,7 @@ TEST_F(CrewSelectionTest, explainsTheCrew) {
     look("crews-ship-skill");
     phone.touchEnded(1, 35, 240);
     phone.run(1);
-    EXPECT_TRUE(isShown("冒険確認"));
+    EXPECT_TRUE(comesToShow("冒険確認"));
 }
 
 }  // namespace

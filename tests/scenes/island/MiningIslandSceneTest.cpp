@@ -8,6 +8,7 @@
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "scenes/home/MyPageScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -77,8 +78,7 @@ TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
 }
 
 TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
-    server.answer("/pirates_tutorial",
-                  {200, R"({"progress":"2","facility_progress":"2"})"});
+    server.answer("/pirates_tutorial", {200, R"({"progress":"2","facility_progress":"2"})"});
     ArenaPlayer::getInstance().setTickets(0);
     scene = show(new MiningIslandScene);
     ASSERT_TRUE(phone.runUntil([] { return isShown("これが採集島ね！"); }, 20));
@@ -130,7 +130,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     phone.tap(215, 85);
     phone.run(1);
     look("island-list");
-    EXPECT_TRUE(isShown("肉の燻製小屋"));
+    EXPECT_TRUE(comesToShow("肉の燻製小屋"));
     phone.backKey();
     phone.run(1);
     phone.tap(160 - 120, 240 + 40);
@@ -145,7 +145,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     tapText(phone, "はい");
     phone.run(1);
     look("island-raise-warning");
-    EXPECT_TRUE(isShown("全て受け取って強化しますか？"));
+    EXPECT_TRUE(comesToShow("全て受け取って強化しますか？"));
     tapText(phone, "はい");
     ASSERT_TRUE(phone.runUntil([] { return isShown("以下の報酬を獲得しました！"); }, 10));
     phone.run(1);

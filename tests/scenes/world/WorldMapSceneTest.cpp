@@ -11,6 +11,7 @@
 #include "sample/server/Player.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -75,7 +76,7 @@ TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
     phone.tap(160, 200);
     phone.run(1);
     look("sea-panel");
-    EXPECT_TRUE(isShown("このエリアへ出発しますか？"));
+    EXPECT_TRUE(comesToShow("このエリアへ出発しますか？"));
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
     tapText(phone, "ＯＫ");
     EXPECT_TRUE(phone.runUntil([] { return isShown("岩場のかもめ"); }, 20));
@@ -88,7 +89,7 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     phone.tap(160, 117);
     phone.run(1);
     look("sea-compass");
-    EXPECT_TRUE(isShown("5/5") || isShown("0/2"));
+    EXPECT_TRUE(comesToShow("5/5") || isShown("0/2"));
     phone.tap(255, 350);  // not reached yet
     phone.run(1);
     EXPECT_FALSE(isShown("このエリアへ出発しますか？"));
@@ -126,10 +127,9 @@ TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
 
 TEST_F(WorldMapSceneTest, OffersTheGiftOfACreatureThatWasCaughtBefore) {
     addCreatures();
-    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                  CampaignCatch::report(agent, 7, done);
-              }),
-              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { CampaignCatch::report(agent, 7, done); }),
+        ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
     scene = show(new WorldMapScene);
     ASSERT_TRUE(phone.runUntil([] { return isShown("アイテムがもらえるチャンスだ！"); }, 20));
