@@ -198,6 +198,14 @@ void seeFriend(Friend& self, Side side) {
     self.goHome();
 }
 
+// Who is a friend now helps in battles.
+void findAmongHelpers(Friend& self) {
+    EXPECT_TRUE(self.goesToHelpers());
+    self.expect(kNames[RIGHT]);
+    self.look(LEFT, 6);
+    self.goHome();
+}
+
 void acceptFriendship(Friend& self) {
     self.tap(294, 406);
     self.tap(225, 249);
@@ -278,6 +286,7 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
             {LEFT_FIRST, askForFriendship},
             {RIGHT_WHOLE, acceptFriendship},
             {LEFT_AGAIN, [](Friend& self) { seeFriend(self, LEFT); }},
+            {LEFT_AGAIN, findAmongHelpers},
             {RIGHT_WHOLE, askToJoin},
             {LEFT_AGAIN, letHimIn},
             {LEFT_AGAIN, openChatFirst},

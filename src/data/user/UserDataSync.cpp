@@ -4,6 +4,7 @@
 
 #include "data/errand/UserErrandDataManager.h"
 #include "data/news/AppInformationDataManager.h"
+#include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/user/SettingAchievementModel.h"
@@ -63,7 +64,14 @@ void markGivenThings(void (SyncState::*mark)() const) {
 void UserDataSync::syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     callServer(
         agent, {.path = "/users/total_login_bonus.json", .batchTag = batchTag},
-        [](yajl_val reply) { AppInformationDataManager::getInstance().saveLoginBonus(reply); },
+        [](yajl_val reply) {
+            AppInformationDataManager::getInstance().saveLoginBonus(reply);
+            const int stamina = static_cast<int>(
+                ServerObject(reply).integer("trail_event_stamina_after_recovery", -1));
+            if (stamina != -1) {
+                TrailTop::getInstance().stamina = stamina;
+            }
+        },
         std::move(done));
 }
 
