@@ -80,8 +80,8 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
 TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
     constexpr QuestKey kQuest{5000, 201};
     const auto member = [](int position, int id) {
-        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position, id,
-                          static_cast<int>(CharacterBox::find(id)->characterId));
+        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position,
+                          id, static_cast<int>(CharacterBox::find(id)->characterId));
     };
     UserQuestModel::setClearedDeck(
         kQuest, R"({"deck_characters":[)" + member(1, 6) + "," + member(2, 2) + "]}");

@@ -77,8 +77,7 @@ TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
 }
 
 TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
-    server.answer("/pirates_tutorial",
-                  {200, R"({"progress":"2","facility_progress":"2"})"});
+    server.answer("/pirates_tutorial", {200, R"({"progress":"2","facility_progress":"2"})"});
     ArenaPlayer::getInstance().setTickets(0);
     scene = show(new MiningIslandScene);
     ASSERT_TRUE(phone.runUntil([] { return isShown("これが採集島ね！"); }, 20));

@@ -126,10 +126,9 @@ TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
 
 TEST_F(WorldMapSceneTest, OffersTheGiftOfACreatureThatWasCaughtBefore) {
     addCreatures();
-    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                  CampaignCatch::report(agent, 7, done);
-              }),
-              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { CampaignCatch::report(agent, 7, done); }),
+        ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
     scene = show(new WorldMapScene);
     ASSERT_TRUE(phone.runUntil([] { return isShown("アイテムがもらえるチャンスだ！"); }, 20));
