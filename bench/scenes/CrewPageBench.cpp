@@ -22,8 +22,8 @@ void buildCrewPage(benchmark::State& state) {
     const SampleResources resources;
     Deck crew;
     for (int slot = 0; slot < 5; ++slot) {
-        crew.setCharacterData(
-            slot, CharacterDataFactory::createCharacterDataFromMasterData(slot + 1));
+        crew.setCharacterData(slot,
+                              CharacterDataFactory::createCharacterDataFromMasterData(slot + 1));
     }
     DeckManager::getInstance().setDeck(0, crew);
     CrewEditScene editor;

@@ -11,8 +11,8 @@
 // The creature of a campaign, which sits on a few islands each day. Whoever catches it gets a gift.
 namespace CampaignCatch {
 
-// The one at an island of a sea, and the one on an area's own map; nothing when he has caught all of
-// today's.
+// The one at an island of a sea, and the one on an area's own map; nothing when he has caught all
+// of today's.
 std::optional<MstSnsCampaignPostPositionModel> find(int mapId, int areaId, int64_t now);
 std::optional<MstSnsCampaignPostPositionModel> findInArea(int areaId, int64_t now);
 std::string pictureOf(const MstSnsCampaignPostPositionModel& place, int64_t now);

@@ -384,10 +384,10 @@ void MiningIslandScene::teach() {
         });
         break;
     default:
-        Lesson::show(*this,
-                     {{.words = {ISLAND_TOP_1}},
-                      {.words = {ISLAND_TOP_2}, .arrow = ISLAND_TOP_2_ARROW}},
-                     [this] { teachCollecting(); });
+        Lesson::show(
+            *this,
+            {{.words = {ISLAND_TOP_1}}, {.words = {ISLAND_TOP_2}, .arrow = ISLAND_TOP_2_ARROW}},
+            [this] { teachCollecting(); });
     }
 }
 
@@ -431,8 +431,8 @@ void MiningIslandScene::askToRaiseInLesson() {
                     {.words = {ISLAND_DONE_5}}});
     };
     askToRaise(kFirstFacility);
-    Lesson::show(*this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}},
-                         {.words = {ISLAND_REINFORCE_CONFIRM_2}}});
+    Lesson::show(
+        *this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}}, {.words = {ISLAND_REINFORCE_CONFIRM_2}}});
 }
 
 // What was explained can be read again; then the arena calls.
@@ -507,8 +507,7 @@ void MiningIslandScene::raise(int64_t facilityId) {
         refresh();
         if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
             popups().showNotice(
-                facility->name + "\n" + levelOf(*facility) + "\n" + facility->description,
-                [this] {
+                facility->name + "\n" + levelOf(*facility) + "\n" + facility->description, [this] {
                     const auto next = std::exchange(m_afterRise, {});
                     next ? next() : showGifts();
                 });

@@ -13,8 +13,7 @@
 
 using engine::Node;
 
-void FacilityFilm::showWork(RZNormalScene& screen, int64_t facilityId,
-                            std::function<void()> then) {
+void FacilityFilm::showWork(RZNormalScene& screen, int64_t facilityId, std::function<void()> then) {
     const std::string file = formatText("saisyujima_facility_pop_%03d_doing.ssd", facilityId);
     if (!UtilityForFile::isExistFile(file)) {
         then();

@@ -18,8 +18,7 @@ Reward rewardOf(const CampaignCatch::Gift& gift) {
 }  // namespace
 
 void CreatureGift::offer(RZNormalScene& screen, int placeId, Done done) {
-    screen.getBaseLayer()->addChild(
-        engine::make<CreatureGift>(screen, placeId, std::move(done)));
+    screen.getBaseLayer()->addChild(engine::make<CreatureGift>(screen, placeId, std::move(done)));
 }
 
 bool CreatureGift::init(RZNormalScene& screen, int placeId, Done done) {

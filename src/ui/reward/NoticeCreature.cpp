@@ -14,7 +14,7 @@
 #include "ui/widgets/RZMenuItemSprite.h"
 
 NoticeCreature* NoticeCreature::create(RZNormalScene& screen,
-                                 const MstSnsCampaignPostPositionModel& place) {
+                                       const MstSnsCampaignPostPositionModel& place) {
     return engine::make<NoticeCreature>(screen, place);
 }
 
@@ -24,7 +24,8 @@ bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositio
     m_place = place.uniqueId;
     engine::Sprite* const body = engine::Sprite::create();
     body->setContentSize(kBody);
-    if (RZSSPlayer* const picture = RZSSPlayer::create(CampaignCatch::pictureOf(place, Clock::wallSeconds()), 0)) {
+    if (RZSSPlayer* const picture =
+            RZSSPlayer::create(CampaignCatch::pictureOf(place, Clock::wallSeconds()), 0)) {
         picture->setPosition({kBody.width / 2, kBody.height / 2});
         body->addChild(picture);
     }
@@ -56,15 +57,13 @@ void NoticeCreature::caught() {
 
 void NoticeCreature::answered(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
-        CreatureGift::offer(*m_screen, m_place, whileAlive(this, [this](bool isTaken) {
-                                setVisible(!isTaken);
-                            }));
+        CreatureGift::offer(*m_screen, m_place,
+                            whileAlive(this, [this](bool isTaken) { setVisible(!isTaken); }));
         return;
     }
     setVisible(true);
-    RZSceneBase* const news = result == ASYNC_RESULT_IMPORTANT_NEWS
-                                  ? ScreenEntries::importantNews.create({})
-                                  : nullptr;
+    RZSceneBase* const news =
+        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
     if (news) {
         m_screen->pushScene(news);
     }
