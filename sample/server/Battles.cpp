@@ -82,8 +82,7 @@ Json makeAlly(const Json& character, int64_t column, int64_t row) {
 
 }  // namespace
 
-Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper) {
-    const std::vector<int64_t> crew = player.crew(deckPosition);
+Json makeAllies(const Player& player, const std::vector<int64_t>& crew, const Player* helper) {
     Json allies = Json::array();
     // The captain stands in front, the helper behind him, then the others by twos.
     for (int64_t place = 0; place < 2 * kRows; ++place) {

@@ -1,3 +1,4 @@
+#include "sample/server/Accounts.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
@@ -17,6 +18,7 @@
 #include "sample/server/Invitations.h"
 #include "sample/server/Items.h"
 #include "sample/server/Mails.h"
+#include "sample/server/Newcomers.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Rankings.h"
@@ -28,6 +30,7 @@
 
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
+    add<Accounts>();
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
@@ -46,6 +49,7 @@ void sample::World::addFeatures() {
     add<Items>();
     add<Invitations>();
     add<Mails>();
+    add<Newcomers>();
     add<People>();
     // Its first members are people.
     add<Alliances>();

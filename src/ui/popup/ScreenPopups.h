@@ -24,6 +24,8 @@ public:
     void add(engine::Layer* layer);
 
     void close(std::function<void()> then = {}) { m_helper.closePopup(false, std::move(then)); }
+    // At once, whatever is open: something else has come to an end.
+    void removeAll() { m_helper.removeAllPopup(); }
     // For buttons: closes the popup with the sound of a tap, and then goes on.
     std::function<void()> closing(std::function<void()> then = {});
 

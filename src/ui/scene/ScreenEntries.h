@@ -133,6 +133,8 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 // The alliance's members as they stand in the arena's event; what makes the screen behind it.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
     "members in the arena's event"};
+// The game from its very beginning.
+inline ScreenEntry<> opening{"the opening"};
 // Where a new player is in his first steps.
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
