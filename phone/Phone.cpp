@@ -32,6 +32,7 @@ constexpr int64_t kLongestFrameMicroseconds = 500'000;
 engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 engine::JavaClass g_textDialog("jp/co/wenara/engine/TextDialog");
 engine::JavaClass g_device("jp/co/wenara/phone/Device");
+engine::JavaClass g_browser("jp/co/wenara/phone/Browser");
 
 // The same assets, with every address of the game server replaced.
 std::string packageWithServer(const PhoneOptions& options) {
@@ -209,6 +210,10 @@ void Phone::set(const std::string& name, const std::string& value) {
 
 std::string Phone::get(const std::string& name) {
     return g_device.call<std::string>("get", name, "").value_or("");
+}
+
+std::string Phone::browse() {
+    return g_browser.call<std::string>("browse").value_or("");
 }
 
 std::vector<std::string> Phone::takeRecord() {

@@ -53,6 +53,9 @@ public:
     // How the phone behaves: "store" (sell, refuse, defer, silent, keep), "clipboard", "country"...
     void set(const std::string& name, const std::string& value);
     std::string get(const std::string& name);
+    // Looks at the page that the application opened last. Where it leads back into the game, the
+    // answer is that address, without its values.
+    std::string browse();
     // What the application asked the phone to do since the last call, as "toast: Saved".
     std::vector<std::string> takeRecord();
 

@@ -109,6 +109,12 @@ const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps =
          }
      }},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
+    {"browse",
+     [](Phone& phone, std::istream&) {
+         if (phone.browse().empty()) {
+             throw std::runtime_error("the page leads nowhere");
+         }
+     }},
     {"pause", [](Phone& phone, std::istream&) { phone.pause(); }},
     {"resume", [](Phone& phone, std::istream&) { phone.resume(); }},
     {"text", [](Phone& phone, std::istream& arguments) { phone.enterText(restOf(arguments)); }},
@@ -151,9 +157,10 @@ bool playScript(Phone& phone, const std::string& script) {
 
 const char* scriptHelp() {
     return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hold X Y, hurry \"TEXT\",\n"
-           "move X Y TO_X TO_Y, back, pause, resume, text TEXT, set NAME VALUE, shot FILE; "
+           "move X Y TO_X TO_Y, back, browse, pause, resume, text TEXT, set NAME VALUE, shot FILE; "
            "positions from the lower left of\n"
            "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after "
            "it;\n"
-           "hurry taps on until it is there; settle waits until nothing lies over the screen";
+           "hurry taps on until it is there; settle waits until nothing lies over the screen; browse looks at\n"
+           "the page that the game has opened";
 }

@@ -1,3 +1,4 @@
+#include "sample/server/Accounts.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
@@ -21,6 +22,7 @@
 #include "sample/server/Invitations.h"
 #include "sample/server/Items.h"
 #include "sample/server/Mails.h"
+#include "sample/server/Newcomers.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Raids.h"
@@ -40,6 +42,7 @@ void sample::World::lookAround() {
 
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
+    add<Accounts>();
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
@@ -62,6 +65,7 @@ void sample::World::addFeatures() {
     add<Items>();
     add<Invitations>();
     add<Mails>();
+    add<Newcomers>();
     add<People>();
     // Its first members are people.
     add<Alliances>();

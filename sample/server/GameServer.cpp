@@ -65,7 +65,8 @@ bool isLogin(const std::string& path) {
 // What the start asks before the player is known.
 bool isForAnybody(const std::string& path) {
     return isLogin(path) || path == "/consent/version" ||
-           path == "/client_requirements/need_update" || path == "/top_banners";
+           path == "/client_requirements/need_update" || path == "/top_banners" ||
+           path == "/user_sns_account/start_register" || path == "/user_sns_account/start_migrate";
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ struct GameServer::Core {
     // What the world answers, unless a test has ordered something else.
     sample::World::Reply usualReply(const Request& seen, const std::string& path,
                                     const std::string& query, const Answer* ordered);
-    std::string login(const Json& phone);
+    sample::World::Reply login(const Json& phone);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
     bool hasAnswer(const std::string& path);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
@@ -193,6 +194,10 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
         response.status = usual.status;
         return;
     }
+    if (usual.status == 302) {
+        response.set_redirect(usual.body);
+        return;
+    }
     const Answer answer = ordered.value_or(Answer{.status = usual.status});
     std::string body = usual.body;
     if (answer.body) {
@@ -226,16 +231,17 @@ sample::World::Reply GameServer::Core::usualReply(const Request& seen, const std
         }
         return {};
     }
-    return isLogin(path) ? sample::World::Reply{200, login(body)}
-                         : world->answer(asker ? *asker : *player, request);
+    return isLogin(path) ? login(body) : world->answer(asker ? *asker : *player, request);
 }
 
-std::string GameServer::Core::login(const Json& phone) {
+sample::World::Reply GameServer::Core::login(const Json& phone) try {
     player = &world->login(phone.is_object() ? phone.value("uuid", "") : "", player);
-    return Json{{"session_id", player->session},
-                {"lt159_key", kSessionKey},
-                {"current", Clock::wallSeconds()}}
-        .dump();
+    return {200, Json{{"session_id", player->session},
+                      {"lt159_key", kSessionKey},
+                      {"current", Clock::wallSeconds()}}
+                     .dump()};
+} catch (const sample::Refusal& refusal) {
+    return sample::World::refuse(refusal);
 }
 
 void GameServer::Core::handleDatabase(const httplib::Request& request,

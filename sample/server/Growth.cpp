@@ -174,10 +174,9 @@ Json close(Json& transaction, int64_t base, Json reply) {
     return reply;
 }
 
-Json execute(Player& player, const Request& request) {
+Json powerUp(Player& player, const Request& request, Json& transaction) {
     constexpr double kGreat = 1.5;
     constexpr int64_t kUnitsForGreat = 3;
-    Json& transaction = findNew(player, request);
     const int64_t id = request.number("master_user_character_id");
     const Json before = player.character(id);
     Price price;
@@ -232,6 +231,16 @@ Json execute(Player& player, const Request& request) {
     reply["need_option_skill_choice"] = !reply.at("available_option_skill_values").empty();
     reply["current_user"] = player.figures;
     return close(transaction, id, reply);
+}
+
+Json execute(Player& player, const Request& request) {
+    return powerUp(player, request, findNew(player, request));
+}
+
+// A new player has nothing to choose after it.
+Json executeFirst(Player& player, const Request& request) {
+    Json transaction = Json::object();
+    return powerUp(player, request, transaction);
 }
 
 Json addPlusPoints(Player& player, const Request& request) {
@@ -501,6 +510,8 @@ Growth::Growth(World& world) {
     world.requests.add("POST /compositions/finish", finish);
     world.requests.addForEachTime("GET,POST /composition_transactions/show", show);
     world.requests.add("POST /compositions/evolution_execute.json", evolve);
+    world.requests.add("POST /tutorial_compositions/execute.json", executeFirst);
+    world.requests.add("POST /tutorial_compositions/evolution_execute.json", evolve);
     world.requests.add("POST /limit_breaks/execute.json", openCells);
     // Two sips may follow each other.
     world.requests.addForEachTime("POST /proficiencies/execute.json", drink);

@@ -43,6 +43,7 @@ Player::Player(World& world, int64_t id, const Json& start)
       figures(start.at("user")),
       items(start.value("items", Json::object())),
       ships(start.value("ships", Json::array())),
+      crews(start.value("crews", Json::object())),
       quests(start.value("quests", Json::object())),
       notes(start.value("notes", Json::object())),
       m_id(id) {

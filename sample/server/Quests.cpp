@@ -24,6 +24,7 @@ constexpr const char* kRunning = "quest";
 // Lower ones are those of tests that answer the start themselves.
 constexpr int64_t kFirstId = 1000;
 constexpr int64_t kMeat = 1012;
+constexpr int64_t kFirstBattle = 90003;
 
 // What a quest brings of which no table says more.
 constexpr int64_t kMoney = 100;
@@ -76,6 +77,10 @@ Json start(Player& player, const Request& request) {
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
     const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
+    // The first battle brings two friends, who are a new player's first characters besides him.
+    const std::vector<int64_t> crew = quest == kFirstBattle
+                                          ? std::vector<int64_t>{1, 2, 3}
+                                          : player.crew(request.number("deck_position"));
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
                               {"helper", helper ? helper->id() : 0},
@@ -89,7 +94,7 @@ Json start(Player& player, const Request& request) {
             {"background",
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", makeAllies(player, request.number("deck_position"), helper)},
+            {"allies", makeAllies(player, crew, helper)},
             {"enemies", waves}};
 }
 

@@ -24,6 +24,11 @@ struct Request {
     std::vector<std::string> stars;  // what stands for each "*"
 };
 
+// Thrown by pages of the phone's browser, which lead back into the game.
+struct Redirection {
+    std::string address;
+};
+
 // Thrown by whoever can't grant a request, before anything has changed.
 struct Refusal {
     int status = 400;

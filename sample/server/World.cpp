@@ -51,11 +51,6 @@ void keepReply(Player& player, const std::string& payment, const std::string& re
 constexpr const char* kNotes = "notes";
 constexpr const char* kNumbers = "numbers";
 
-World::Reply refuse(const Refusal& refusal) {
-    const Json error = {{"code", refusal.code}, {"message", refusal.message}};
-    return {refusal.status, Json{{"error", error}}.dump()};
-}
-
 }  // namespace
 
 World::World(const std::string& file, const std::string& start)
@@ -95,6 +90,11 @@ void World::save() {
     m_journal.write();
 }
 
+World::Reply World::refuse(const Refusal& refusal) {
+    const Json error = {{"code", refusal.code}, {"message", refusal.message}};
+    return {refusal.status, Json{{"error", error}}.dump()};
+}
+
 World::Reply World::answer(Player& player, Request request) {
     const Requests::Entry* const entry = requests.find(request);
     if (!entry) {
@@ -127,6 +127,9 @@ World::Reply World::answer(Player& player, Request request) {
         }
         save();
         return Reply{200, body};
+    } catch (const Redirection& way) {
+        save();
+        return Reply{302, way.address};
     } catch (const Refusal& refusal) {
         return refuse(refusal);
     } catch (const Json::exception& fault) {
@@ -168,6 +171,9 @@ Player* World::findBySession(const std::string& session) const {
 }
 
 Player& World::login(const std::string& device, Player* waiting) {
+    if (notes.value("lost_devices", Json::object()).contains(device)) {
+        throw Refusal{403, "この端末のデータは、他の端末に引き継がれました。"};
+    }
     Player* player = nullptr;
     for (const auto& [id, other] : m_players) {
         if (!device.empty() && other->device == device) {

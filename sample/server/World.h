@@ -29,6 +29,8 @@ public:
     // the first reply.
     Reply answer(Player& player, Request request);
 
+    static Reply refuse(const Refusal& refusal);
+
     // One who comes new, or somebody of his own.
     Player& addPlayer();
     Player& addPlayer(const Json& start);
@@ -39,7 +41,7 @@ public:
     // Nobody when that session has ended.
     Player* findBySession(const std::string& session) const;
     // Opens a new session for whoever plays on the device. A new device gets a new player, or the
-    // one who waits for it.
+    // one who waits for it; one whose player has moved away is refused.
     Player& login(const std::string& device, Player* waiting);
 
     // What has happened without a request: phones that have gone.

@@ -1,6 +1,8 @@
 #include "app/Screens.h"
 
 #include "app/boot/InitializeScene.h"
+#include "app/opening/OpeningScene.h"
+#include "app/tutorial/TutorialRoad.h"
 #include "battle/scene/QuestScene.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
@@ -39,7 +41,10 @@
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/island/MiningIslandScene.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/menu/ChangeUserNameScene.h"
 #include "scenes/menu/DocumentScene.h"
+#include "scenes/menu/LinkAccountScene.h"
+#include "scenes/menu/MiscMenuScene.h"
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
@@ -105,15 +110,20 @@ void registerScreens() {
     ScreenEntries::raidMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
         return new MemberListScene(MemberListScene::inRaid(back));
     });
+    ScreenEntries::opening.leadTo<OpeningScene>();
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
+    ScreenEntries::tutorial.leadBy(TutorialRoad::createScreen);
     ScreenEntries::voyageMissions.leadTo<WorldMapScene>();
     ScreenEntries::worldMap.leadTo<WorldMapScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
 
     WaysOut::entry(WayOut::BeginnerGacha).leadTo<BeginnerFreeGashaBarScene>();
+    WaysOut::entry(WayOut::ChangeName).leadTo<ChangeUserNameScene>();
+    WaysOut::entry(WayOut::LinkAccount).leadTo<LinkAccountScene>();
+    WaysOut::entry(WayOut::Menu).leadTo<MiscMenuScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
     WaysOut::entry(WayOut::AllianceRaid).leadTo<RaidScene>();

@@ -51,6 +51,8 @@ void BootLogin::start(FUNC_TYPE purpose, std::function<void()> done, bool isData
 void BootLogin::beginAgain(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_DATABASE_BROKEN) {
         showRecoverBrokenDatabasePopup();
+    } else if (result == ASYNC_RESULT_OTHER_PLAYER) {
+        emptyDevice();
     } else if (result == ASYNC_RESULT_UNEXPECTED) {
         showUnexpectedErrorPopup();
     } else {
@@ -199,10 +201,14 @@ void BootLogin::brokenDatabaseButtonPushed(int button) {
     case BUTTON_COPY_ID: setStringToClipboard(m_friendCode.c_str()); break;
     default:
         overlay()->closeNotice();
-        if (DataMigration::beginMigrationMode()) {
-            checkVersion();
-        } else {
-            showRecoverBrokenDatabasePopup();
-        }
+        emptyDevice();
+    }
+}
+
+void BootLogin::emptyDevice() {
+    if (DataMigration::beginMigrationMode()) {
+        checkVersion();
+    } else {
+        showRecoverBrokenDatabasePopup();
     }
 }

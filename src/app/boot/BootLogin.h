@@ -39,6 +39,8 @@ private:
     void showRecoverBrokenDatabasePopup();
     void showUnexpectedErrorPopup();
     void brokenDatabaseButtonPushed(int button);
+    // For the player who logs in next.
+    void emptyDevice();
 
     const engine::Node& m_scene;
     FUNC_TYPE m_purpose = FUNC_START_GAME;

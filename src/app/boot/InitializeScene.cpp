@@ -6,12 +6,10 @@
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/DayChangePopup.h"
 #include "app/boot/TitleLayer.h"
-#include "data/notification/UtilityForLocalPush.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/RestoredPurchases.h"
-#include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
@@ -33,7 +31,6 @@ namespace {
 constexpr std::array kCharacters{"oskarin", "brennar", "quenna", "taviro", "pellam",
                                  "tobble",  "ysolde",  "dorrit", "welloc"};
 constexpr float kTouchDelay = 0.1f;
-constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 
 std::string randomCharacter() {
     std::random_device source;
@@ -58,10 +55,13 @@ void InitializeScene::initScene() {
     resources.forGood.loadNow();
     resources.startBuildCRCCache();
     Login::logout();
+    if (m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION || DataMigration::isNoted()) {
+        m_areDataBroken = !DataMigration::beginMigrationMode();
+    }
     switch (m_launchType) {
     case BootEntry::LAUNCH_DAY_CHANGED: showDayChange(); return;
-    case BootEntry::LAUNCH_AFTER_FAILURE: break;
-    case BootEntry::LAUNCH_AFTER_MIGRATION: prepareMigration(); break;
+    case BootEntry::LAUNCH_AFTER_FAILURE:
+    case BootEntry::LAUNCH_AFTER_MIGRATION: break;
     case BootEntry::LAUNCH_AFTER_REPAIR: prepareRepair(); break;
     default: showTitle(); return;
     }
@@ -104,15 +104,6 @@ void InitializeScene::dayChangeRead() {
     m_dayChange->removeFromParent();
     m_dayChange = nullptr;
     prepareToStartGame();
-}
-
-void InitializeScene::prepareMigration() {
-    const bool keepsAllData = UserConfigModel::loadSetting(kKeepsAllData, true) ||
-                              !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();
-    UtilityForLocalPush::cancelAllLocalPush();
-    m_areDataBroken = !DataMigration::beginMigrationMode();
-    // The settings went with the old data.
-    UserConfigModel::writeSetting(kKeepsAllData, keepsAllData);
 }
 
 void InitializeScene::prepareRepair() {
@@ -170,7 +161,8 @@ void InitializeScene::startPlay() {
 void InitializeScene::prepareToTitleMenu() {
     m_title->finish();
     AttentionCommunicationLayer::overwrapLayer(this, false);
-    m_login.start(BootLogin::FUNC_TITLE_MENU, [this] { transitTitleMenu(); });
+    m_login.start(
+        BootLogin::FUNC_TITLE_MENU, [this] { transitTitleMenu(); }, m_areDataBroken);
 }
 
 void InitializeScene::transitTitleMenu() {

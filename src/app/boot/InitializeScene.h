@@ -27,7 +27,6 @@ private:
     void showTitle();
     void showDayChange();
     void dayChangeRead();
-    void prepareMigration();
     void prepareRepair();
     void addBackground();
     void enableTouch();

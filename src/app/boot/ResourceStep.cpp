@@ -1,11 +1,8 @@
 #include "app/boot/ResourceStep.h"
 
-#include <array>
-
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "data/ResourceNeeds.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "db/models/RZAppConfig.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
@@ -26,18 +23,11 @@ namespace {
 constexpr int kFirstDraw = 1;
 constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 
-ResourceSelection allResources() {
-    // Other screens fetch these when they need them.
-    return {.ignoreTypes = {RESOURCE_CHARACTER_SD, RESOURCE_CHARACTER_PICTURES, RESOURCE_QUEST_MAP,
-                            RESOURCE_CHARACTER_SKILL, RESOURCE_CHARACTERS, RESOURCE_COLLECTION_GET,
-                            RESOURCE_COLLECTION_BASE, RESOURCE_CHARACTER_IMMERSIVE_ILLUST}};
-}
-
 ResourceSelection wantedResources() {
     if (TutorialProgress::isInTutorial()) {
         return {.subType = SUB_TYPE_TUTORIAL, .contentIdCheckMode = CONTENT_ID_CHECK_INCLUDE};
     }
-    return allResources();
+    return GameResources::all();
 }
 
 // The gifts for a complete download that the player hasn't got yet.
@@ -146,26 +136,7 @@ void ResourceStep::downloaded() {
 }
 
 void ResourceStep::attach() {
-    ResourceController& controller = ResourceController::getInstance();
-    ResourceController::addCommonResources(controller.forGood);
-    controller.forGood.load({this, &ResourceStep::attachSounds});
-}
-
-void ResourceStep::attachSounds() {
-    RZAppConfig::refresh();
-    const bool hasKit = RZAppConfig::getInstance().enableCri;
-    const auto engine = hasKit ? SoundManager::ENGINE_KIT : SoundManager::ENGINE_DEVICE;
-    SoundManager::saveSoundEngine(engine);
-    HeldResources& resources = ResourceController::getInstance().forGood;
-    constexpr std::array OF_THE_KIT = {RESOURCE_KIT_SE, RESOURCE_KIT_BGM, RESOURCE_KIT_VOICE};
-    constexpr std::array OF_THE_DEVICE = {RESOURCE_SE, RESOURCE_BGM, RESOURCE_VOICE};
-    for (const RESOURCE_TYPE type : hasKit ? OF_THE_KIT : OF_THE_DEVICE) {
-        resources.add(type);
-    }
-    if (SoundManager::activeEngine() != engine) {
-        SoundManager::restart();
-    }
-    resources.load({this, &ResourceStep::finish});
+    m_resources.attach([this] { m_done(); });
 }
 
 // ---- beside the tutorial ------------------------------------------------------------------------
@@ -173,7 +144,7 @@ void ResourceStep::attachSounds() {
 void ResourceStep::startTutorialDownload(std::function<void()> done) {
     m_done = std::move(done);
     UserConfigModel::writeSetting(kKeepsAllData, true);
-    check({this, &ResourceStep::tutorialChecked}, allResources());
+    check({this, &ResourceStep::tutorialChecked}, GameResources::all());
 }
 
 void ResourceStep::tutorialChecked(ResourceUpdate::UpdateCheckCallbackMessage* message) {

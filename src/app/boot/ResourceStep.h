@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/boot/BootStep.h"
+#include "app/boot/GameResources.h"
 #include "resources/ResourceUpdate.h"
 
 namespace engine {
@@ -30,10 +31,9 @@ private:
     void showProgress();
     void downloaded();
     void attach();
-    void attachSounds();
-    void finish() { m_done(); }
 
     std::function<void()> m_done;
+    GameResources m_resources;
     bool m_isRepair = false;
     // Children of the overlay.
     engine::Node* m_poll = nullptr;

@@ -5,7 +5,9 @@
 #include "data/festival/FestivalStocks.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/TutorialModel.h"
 #include "engine/TextureCache.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/WeakPointer.h"
 #include "framework/json/ServerObject.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
@@ -14,6 +16,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/great_feast_stocklist.h"
+#include "text/initialize.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/scene/ScreenEntries.h"
@@ -21,7 +24,7 @@
 void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
     m_outdated = std::move(outdated);
     if (TutorialProgress::isInTutorial()) {
-        checkVersion();
+        beginTutorial();
         return;
     }
     BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create([this](RZSceneBase* next) {
@@ -35,6 +38,38 @@ void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
     } else {
         checkVersion();
     }
+}
+
+// Lessons of another version of the game may not fit what the player has seen. What he has won or
+// drawn stays his.
+void StartOfPlay::beginTutorial() {
+    namespace text = rzresource::initialize;
+    constexpr int kLargeDownload = 106;
+    constexpr int kFirstStep = 2;
+    TutorialModel row = TutorialModel::getRow();
+    const std::string version = row.appVersion;
+    row.appVersion = KorvelCommon::m_application_version;
+    row.update();
+    if (version.empty() || version == KorvelCommon::m_application_version ||
+        TutorialProgress::get() <= kFirstStep || TutorialProgress::get() >= kLargeDownload) {
+        checkVersion();
+        return;
+    }
+    TutorialProgress::set(kFirstStep);
+    const std::function<void()> goOn = whileAlive(this, [this] {
+        SoundManager::playTapSE();
+        overlay()->closeNotice();
+        checkVersion();
+    });
+    overlay()->showNotice(
+        NoticePopup{.title = text::TUTORIAL_RESTART,
+                    .message = std::string(text::TUTORIAL_RESTART_1.get()) + "\n" +
+                               text::TUTORIAL_RESTART_2.get() + "\n" +
+                               text::TUTORIAL_RESTART_3.get(),
+                    .buttons = {{.label = rzresource::common::OK_STR}},
+                    .action = goOn}
+            .create(),
+        goOn);
 }
 
 void StartOfPlay::leadToStocks() {

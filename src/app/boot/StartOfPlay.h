@@ -14,6 +14,7 @@ public:
 
 private:
     // Who has drawn more at the festival than he may keep chooses first.
+    void beginTutorial();
     void leadToStocks();
     void checkVersion();
     void leave();

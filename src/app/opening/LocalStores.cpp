@@ -47,20 +47,23 @@ State openPlayerData(bool isFirstStart) {
         return State::Unreachable;
     }
     const bool hasAccount = !key->empty();
-    switch (LocalDatabases::openDatabase()) {
+    const Opening opening = LocalDatabases::openDatabase();
+    if (opening != Opening::Failed && DataMigration::isNoted()) {
+        return created(DataMigration::beginMigrationMode());
+    }
+    // Nothing is lost where all is fetched anyway. The settings may still be somebody else's.
+    const bool mayBeEmptied = !hasAccount || DataMigration::isMigrationMode();
+    switch (opening) {
     case Opening::Open:
-        if (DataMigration::isHalfBegun()) {
-            return created(DataMigration::beginMigrationMode());
-        }
         // What lies there at a first start belongs to an account that this device has lost; the
         // second one still finds it when the first was killed.
         return isFirstStart || (!hasAccount && UserModel::getSelf().userId > 0)
                    ? created(LocalDatabases::reCreateDatabase())
                    : State::Ready;
     case Opening::Missing:
-        return hasAccount ? State::PlayerDataBroken : created(LocalDatabases::createDatabase());
     case Opening::Damaged:
-        return hasAccount ? State::PlayerDataBroken : created(LocalDatabases::reCreateDatabase());
+        return mayBeEmptied ? created(LocalDatabases::reCreateDatabase())
+                            : State::PlayerDataBroken;
     default: return State::Unreachable;
     }
 }

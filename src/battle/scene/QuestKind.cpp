@@ -7,6 +7,7 @@
 #include "data/coop/CoopEvent.h"
 #include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
 #include "scenes/questresult/FinishReply.h"
@@ -38,6 +39,21 @@ RZSceneBase* createMap(const QuestEnd& end, int areaId, int questId) {
          .questId = questId,
          .isColosseumOpened = end.quest.colosseumData.isEventOpenColosseum});
     return map ? map : createHome();
+}
+
+// ---- the first battle ----
+
+// Who has lost it fights again.
+RZSceneBase* createTutorialAfter(const QuestEnd& end) {
+    constexpr int kBattle = 2;
+    constexpr int kMap = 88;
+    if (TutorialProgress::isInTutorial()) {
+        TutorialProgress::set(end.way == BattleEnd::Won ? kMap : kBattle);
+        if (RZSceneBase* const next = ScreenEntries::tutorial.create()) {
+            return next;
+        }
+    }
+    return createHome();
 }
 
 // ---- the colosseum ----
@@ -100,7 +116,10 @@ const QuestKind kMap;
 
 // Tests let one do something of its own.
 QuestKind kKinds[] = {
-    {.isArea = MstAreaModel::isTutorialArea, .isRetryable = false},
+    {.isArea = MstAreaModel::isTutorialArea,
+     .hasHelperScreen = false,
+     .isRetryable = false,
+     .createNext = createTutorialAfter},
     {.isArea = MstAreaModel::isColosseumArea, .createNext = createHallAfter},
     {.isArea = MstAreaModel::isExtraQuest,
      .addToStart = addPreviousQuest,

@@ -9,11 +9,13 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
+#include "battle/lessons/BattleLesson.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/ServerLink.h"
 #include "battle/presentations/StoryScene.h"
 #include "battle/rules/RaidBoss.h"
 #include "battle/scene/QuestKind.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
@@ -76,6 +78,9 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
         takeGreatestBoss(m_run->battle->quest);
     }
     meetPartner();
+    if (TutorialProgress::isInTutorial() && !m_run->resumed) {
+        m_lesson = std::make_unique<BattleLesson>(*m_run, *this);
+    }
     m_hasBegun = true;
     m_run->logic->start();
     if (m_run->partner) {
@@ -103,6 +108,10 @@ void QuestScene::callBackForApplicationWillEnterForeground() {
 void QuestScene::leave() {
     m_isRunning = false;
     if (m_run->logic->isCleared()) {
+        if (TutorialProgress::isInTutorial()) {
+            constexpr int kResult = 86;
+            TutorialProgress::set(kResult);
+        }
         // The battle is kept until the server has closed the quest.
         QuestResultParameter::getInstance().setParameter(
             FinishedQuest(*m_run->battle, m_run->autoTap->wasUsed()));
@@ -149,12 +158,15 @@ void QuestScene::update(float dt) {
         m_run->partner->update();
     }
     const auto* story = m_run->elements->find<StoryScene>();
-    if (!m_isRunning || (story && story->stopsBattle())) {
+    if (!m_isRunning || (story && story->stopsBattle()) || (m_lesson && m_lesson->stopsBattle())) {
         return;
     }
     m_clock.addFrame(dt);
     while (m_clock.takeTick()) {
         m_run->tick();
+        if (m_lesson) {
+            m_lesson->tick();
+        }
         if (m_run->logic->isOver()) {
             leave();
             return;

@@ -9,6 +9,7 @@
 
 namespace Quest {
 
+class BattleLesson;
 class BattleRun;
 struct BattleSave;
 struct QuestChoice;
@@ -46,6 +47,8 @@ private:
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;
+    // Only in a new player's first battle.
+    std::unique_ptr<BattleLesson> m_lesson;
     QuestStart m_start;
     BattleClock m_clock;
     bool m_isRunning = false;

@@ -1,21 +1,54 @@
 #include "data/start/DataMigration.h"
 
+#include "data/notification/UtilityForLocalPush.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserConfigModel.h"
 #include "framework/core/Log.h"
 #include "net/stores/LocalDatabases.h"
 
-bool DataMigration::beginMigrationMode() try {
+namespace {
+
+constexpr const char* kKeepsAllData = "user_config_data_all_cache";
+
+void logFault(const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "DataMigration", "%s", fault.what());
+}
+
+// How much is downloaded concerns the device. In the tutorial nobody has chosen yet.
+bool keepsAllData() try {
+    return UserConfigModel::loadSetting(kKeepsAllData, true) ||
+           !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();
+} catch (const litesql::Except&) {
+    return true;
+}
+
+}  // namespace
+
+bool DataMigration::note() try {
     MigrationStateModel::setState(MigrationStateModel::MIGRATION_STATE_MIGRATING);
+    return true;
+} catch (const litesql::Except& fault) {
+    logFault(fault);
+    return false;
+}
+
+bool DataMigration::beginMigrationMode() try {
+    const bool keepsAll = keepsAllData();
+    if (!note()) {
+        return false;
+    }
+    UtilityForLocalPush::cancelAllLocalPush();
     Login::logout();
     if (!LocalDatabases::reCreateDatabase()) {
         return false;
     }
     TutorialProgress::set(0);
+    UserConfigModel::writeSetting(kKeepsAllData, keepsAll);
     MigrationStateModel::setState(MigrationStateModel::MIGRATION_STATE_EMPTIED);
     return true;
 } catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "DataMigration", "%s", fault.what());
+    logFault(fault);
     return false;
 }
 

@@ -9,11 +9,14 @@ namespace DataMigration {
 inline bool isMigrationMode() {
     return MigrationStateModel::getState() != MigrationStateModel::MIGRATION_STATE_NORMAL;
 }
-// The last start ended before it was through with the emptying.
-inline bool isHalfBegun() {
+// Somebody else plays here from now on, but the data of the player before still lie here.
+inline bool isNoted() {
     return MigrationStateModel::getState() == MigrationStateModel::MIGRATION_STATE_MIGRATING;
 }
-// Empties the player's database; false when that failed.
+// As soon as the server has moved the account, so that whatever happens, the next start goes on
+// from here. False when it can't be stored.
+bool note();
+// Empties whatever belongs to the player; false when that failed, and then nobody may log in.
 bool beginMigrationMode();
 // Once everything is there.
 void endMigrationMode();

@@ -124,11 +124,6 @@ void StartSync::fetchMarked(RZHttpAgent& agent, AsyncCallback done) {
             done(same, result);
         }
     };
-    // The tutorial has characters of its own.
-    if (TutorialProgress::isInTutorial()) {
-        end(agent, ASYNC_RESULT_SUCCESS);
-        return;
-    }
     const auto lost = std::make_shared<LostThings>(end);
     lost->isEmpty() ? end(agent, ASYNC_RESULT_SUCCESS) : lost->fetch(agent);
 }
@@ -159,15 +154,16 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
         end(agent, resultOf(fault));
         return;
     }
-    if (TutorialProgress::get() <= 0) {
-        notBuilt("first draw of the tutorial");
-    }
     agent.startMultiThreadRequest(batch, [&agent, end](ASYNC_RESULT result) {
-        if (result == ASYNC_RESULT_SUCCESS) {
-            UserDataSync::noteGiftsOfLogin();
-            syncBeginnerDraws(agent, end);
-        } else {
+        if (result != ASYNC_RESULT_SUCCESS) {
             end(agent, result);
+            return;
         }
+        UserDataSync::noteGiftsOfLogin();
+        if (TutorialProgress::get() <= 0) {
+            constexpr int kHasCharacters = 1;
+            TutorialProgress::set(kHasCharacters);
+        }
+        syncBeginnerDraws(agent, end);
     });
 }

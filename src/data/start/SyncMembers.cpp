@@ -1,5 +1,6 @@
 #include "data/start/SyncMembers.h"
 
+#include "data/account/PlayerTitle.h"
 #include "data/arena/ArenaChange.h"
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
@@ -18,6 +19,7 @@
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
 #include "db/models/user/FriendModel.h"
+#include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -58,8 +60,8 @@ bool wantsMerge(const SyncNeeds&) {
 bool wantsCharacters(const SyncNeeds& needs) {
     const int progress = TutorialProgress::get();
     const bool isHeldBack = progress > kFirstDraw && progress <= kSecondDraw;
-    return !isHeldBack &&
-           (needs.isFull || needs.hasNewCharacters || !UserCharacterModel::isClean());
+    return (!isHeldBack && (needs.isFull || needs.hasNewCharacters)) ||
+           !UserCharacterModel::isClean();
 }
 
 bool wantsArenaCrews(const SyncNeeds& needs) {
@@ -81,6 +83,11 @@ bool wantsFriends(const SyncNeeds& needs) {
 
 bool wantsAchievements(const SyncNeeds& needs) {
     return needs.isFull || UserDataSync::isNeedSyncUserAchievement();
+}
+
+// Who has come from another device has chosen it there.
+bool wantsTitle(const SyncNeeds&) {
+    return SettingAchievementModel::isChosen() || TutorialProgress::isInTutorial();
 }
 
 bool wantsMissions(const SyncNeeds& needs) {
@@ -207,6 +214,10 @@ void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     syncEffectPencils(agent, std::move(done), batchTag);
 }
 
+void sendTitle(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    PlayerTitle::read().send(agent, std::move(done), batchTag);
+}
+
 void syncAlliance(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     UserAllianceDataManager::getInstance().syncAllianceId(agent, std::move(done), batchTag);
 }
@@ -259,7 +270,7 @@ std::span<const SyncMember> syncMembers() {
          download<UserMapGameLibraryModel>("/user_map_game_libraries.json",
                                            "user_map_game_libraries"),
          isMarked<UserMapGameLibraryModel>},
-        {always, UserDataSync::sendSettingAchievement},
+        {wantsTitle, sendTitle},
         {never, syncItemLists, isAnythingMarked},
         {always, syncNews},
         {always, unlockPhoneAchievements},

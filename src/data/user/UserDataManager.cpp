@@ -84,6 +84,12 @@ void UserDataManager::saveUserJSON(yajl_val user) {
         return;
     }
     UserModel row = UserModel::getSelf();
+    const int64_t id = ServerObject(user).integer("id");
+    if (row.userId > 0 && id > 0 && row.userId != id) {
+        // Only a login changes who plays here, once the device is empty.
+        logMessage(LogLevel::Warning, "UserDataManager", "somebody else's data came");
+        return;
+    }
     row.setData(user);
     row.update();
     g_userId = row.userId;
@@ -220,7 +226,8 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
     };
     const std::string body =
         jsonObject({{"fellows_last_update_time", FriendModel::getLatestFriendTimestamp()}});
-    callServer(agent, {.path = "/users/mydata.json", .body = body}, read, end);
+    callServer(agent, {.path = "/users/mydata.json", .body = body, .isLogin = isAfterLogin}, read,
+               end);
 }
 
 void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject& user,

@@ -7,7 +7,6 @@
 #include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
-#include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
@@ -170,20 +169,6 @@ void UserDataSync::reserveSyncUserMissions() {
 
 bool UserDataSync::isNeedSyncUserMissions() {
     return !UserMissionModel::isClean();
-}
-
-void UserDataSync::sendSettingAchievement(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto setting = SettingAchievementModel::getSetting();
-    const auto id = [](int64_t stored) { return std::max<int64_t>(stored, 0); };
-    const std::vector ends{id(setting.achievementFront), id(setting.achievementBack)};
-    const std::vector conjunction{id(setting.achievementConjunction)};
-    const std::string body =
-        jsonObject({JsonMember::json("achievement_ids", writeIds(ends)),
-                    JsonMember::json("conjunction_ids", writeIds(conjunction))});
-    callServer(
-        agent,
-        {.path = "/user_achievements/set", .body = body, .batchTag = batchTag, .needsReply = false},
-        [](yajl_val) {}, std::move(done));
 }
 
 // ---- draws ----

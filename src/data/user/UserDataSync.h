@@ -25,8 +25,6 @@ public:
     static void syncUserMissions(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void reserveSyncUserMissions();
     static bool isNeedSyncUserMissions();
-    // Tells which title the player shows.
-    static void sendSettingAchievement(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
 
     // How often the player may still draw.
     static void syncFreeGachaRemain(RZHttpAgent& agent, AsyncCallback done);

@@ -8,13 +8,12 @@ DonGameDataManager& DonGameDataManager::getInstance() {
     return instance;
 }
 
-void DonGameDataManager::saveBonuses(const std::string& reply) {
+void DonGameDataManager::saveBonuses(const JsonTree& reply) {
     clearBonuses();
-    const JsonTree tree(reply);
-    if (!tree) {
+    if (!reply) {
         return;
     }
-    const ServerObject root(tree);
+    const ServerObject root(reply);
     const ServerObject jewels = root.object("dpoint");
     don = static_cast<int>(root.integer("don"));
     pointQuantity = static_cast<int>(jewels.integer("quantity"));

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <string>
-
 #include "db/models/AccountCache.h"
+#include "framework/json/JsonTree.h"
 
 // What the mini-game has brought that the player plays while the first resources are downloaded.
 class DonGameDataManager final : private AccountCache {
 public:
     static DonGameDataManager& getInstance();
 
-    void saveBonuses(const std::string& reply);
+    void saveBonuses(const JsonTree& reply);
     void clearBonuses() { don = pointQuantity = pointTotal = 0; }
 
     int don = 0;

@@ -8,4 +8,5 @@ enum ASYNC_RESULT : int {
     ASYNC_RESULT_DATABASE_BROKEN = 3,
     ASYNC_RESULT_EVENT_ENDED = 4,  // of what belongs to an event
     ASYNC_RESULT_UNEXPECTED = 5,
+    ASYNC_RESULT_OTHER_PLAYER = 6,  // than the one whose things lie on the device
 };

@@ -46,6 +46,7 @@ std::string KorvelCommon::m_data_restoration_url_host;
 std::string KorvelCommon::m_resource_host_app;
 int64_t KorvelCommon::m_cri_key = 0;
 std::string KorvelCommon::m_mtid_client_id;
+std::string KorvelCommon::m_mtid_host;
 
 void KorvelCommon::takeDeploymentSettings() {
     m_application_version = RZSecret::m_application_version;
@@ -66,6 +67,7 @@ void KorvelCommon::takeDeploymentSettings() {
     m_resource_host_app = RZSecret::m_resource_host_app;
     m_cri_key = RZSecret::m_cri_key;
     m_mtid_client_id = RZSecret::m_mtid_client_id;
+    m_mtid_host = RZSecret::text("m_mtid_host");
 
     m_consent_module_ads_url = RZSecret::text("m_consent_module_ads_url");
     m_consent_module_analytics_url = RZSecret::text("m_consent_module_analytics_url");

@@ -118,4 +118,5 @@ public:
     static std::string m_resource_host_app;
     static int64_t m_cri_key;
     static std::string m_mtid_client_id;
+    static std::string m_mtid_host;
 };

@@ -4,6 +4,7 @@
 #include "db/user/KorvelDatabase.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/Transaction.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/RefusableCall.h"
@@ -22,7 +23,9 @@ ASYNC_RESULT storeTogether(const std::function<ASYNC_RESULT()>& work, const std:
     }
     return result;
 } catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.c_str(), fault.what());
+    // A query may hold a token.
+    logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.substr(0, path.find('?')).c_str(),
+               fault.what());
     return resultOf(fault);
 }
 
@@ -41,6 +44,14 @@ void storeOn(RZHttpAgent& agent, int tag, const std::function<bool()>& store,
     } else {
         end(result);
     }
+}
+
+// An account can move here while the reply to that gets lost.
+bool isOfOtherPlayer(const JsonTree& reply) {
+    const yajl_val player = ServerObject(reply).member("current_user");
+    const int64_t id = YAJL_IS_OBJECT(player) ? ServerObject(player).integer("id") : 0;
+    const int64_t own = id > 0 ? int64_t{UserModel::getSelf().userId} : 0;
+    return own > 0 && own != id;
 }
 
 int createRequest(RZHttpAgent& agent, const ServerCall& call) {
@@ -105,17 +116,25 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
     };
     const auto succeed = [&agent, tag, path = call.path,
                           offersRetry = call.offersRetry && !call.isOnce,
-                          needsReply = call.needsReply, store = call.store, read = std::move(read),
-                          readRefusal = std::move(readRefusal), settle,
+                          needsReply = call.needsReply,
+                          mayBeEmpty = call.mayBeEmpty, store = call.store, read = std::move(read),
+                          readRefusal = std::move(readRefusal), isLogin = call.isLogin, settle,
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
+        if (reply && isOfOtherPlayer(reply)) {
+            if (isLogin || !agent.goInitializeScene()) {
+                end(ASYNC_RESULT_OTHER_PLAYER);
+            }
+            return;
+        }
         if (const auto refusal = readRefusal && reply ? readRefusal(reply) : std::nullopt) {
             settle();
             agent.showResultPopup(tag, refusal->title, refusal->message, POPUP_BUTTON_OK,
                                   [end](POPUP_BUTTON_TYPE) { end(ASYNC_RESULT_FAILURE); });
             return;
         }
-        const bool isReadable = reply || !needsReply;
+        const bool isReadable =
+            reply || !needsReply || (mayBeEmpty && response.getResponseBody().empty());
         const ASYNC_RESULT result =
             isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && store) {

@@ -30,8 +30,13 @@ struct ServerCall {
     // When there is no answer at all.
     HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
     bool checksWebStoreSession = false;
+    // The login learns who plays here. All other calls take nothing from a reply of another player
+    // than the one whose things lie on the device; the game begins anew then.
+    bool isLogin = false;
     // Only for calls that just tell the server something: their reply may be empty.
     bool needsReply = true;
+    // It may be empty, but a text that is no JSON is no answer.
+    bool mayBeEmpty = false;
     int retries = 0;
     // A reply that can't be read, or that the reader calls a failure, is asked for again once the
     // player says so.

@@ -236,9 +236,10 @@ bool createDeviceDatabase() {
 }
 
 bool reCreateDatabase() {
-    // The settings go last: they lie nowhere else.
+    // The database goes last: as long as it says who has played here, whatever was broken off is
+    // found again.
     const bool isEmptied =
-        reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(false) && emptyStore(true);
+        emptyStore(false) && emptyStore(true) && reCreate<KorvelDatabase>(getDatabasePath());
     AccountCache::emptyAll();
     return isEmptied;
 }

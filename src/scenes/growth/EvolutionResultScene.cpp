@@ -16,6 +16,7 @@
 #include "ui/layout/reinforce_result.h"
 #include "ui/popup/GrowthGuidePopup.h"
 #include "ui/reward/GiftsLayer.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -118,7 +119,7 @@ void EvolutionResultScene::guideToLevels() {
 }
 
 void EvolutionResultScene::leave() {
-    leaveFor(new EvolutionSelectScene());
+    leaveFor(TutorialProgress::isInTutorial() ? ScreenEntries::tutorial.create() : nullptr);
 }
 
 void EvolutionResultScene::leaveFor(RZSceneBase* next) {

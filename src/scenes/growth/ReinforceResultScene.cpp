@@ -22,6 +22,7 @@
 #include "ui/popup/GrowthGuidePopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/skill/SkillPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -485,6 +486,10 @@ void ReinforceResultScene::showGuide(GrowthGuide guide) {
 }
 
 void ReinforceResultScene::leave() {
+    if (TutorialProgress::isInTutorial()) {
+        leaveFor(ScreenEntries::tutorial.create());
+        return;
+    }
     const Context context = ReinforceManager::reCreateContext(*m_context);
     leaveFor(context ? static_cast<RZSceneBase*>(new ReinforceConfirmScene(context))
                      : new ReinforceBaseSelectScene());

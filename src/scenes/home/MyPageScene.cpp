@@ -79,6 +79,9 @@ void MyPageScene::showCharacters() {
 
 void MyPageScene::greet() {
     m_isBackKeyEnabled = true;
+    if (TutorialProgress::isInTutorial()) {
+        return;
+    }
     if (TutorialProgress::get() == TutorialProgress::kFinished) {
         TutorialProgress::set(TutorialProgress::kWorldMap);
     }

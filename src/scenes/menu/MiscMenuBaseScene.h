@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "framework/ui/list/WNListViewEventListener.h"
+#include "scenes/menu/MenuPageScene.h"
 #include "text/FontCodes.h"
-#include "ui/scene/RZNormalScene.h"
 
 // A screen whose content is a list of wide buttons.
-class MiscMenuBaseScene : public RZNormalScene, public lussetApp::ui::WNListViewEventListener {
+class MiscMenuBaseScene : public MenuPageScene, public lussetApp::ui::WNListViewEventListener {
 public:
     struct MiscButton {
         std::string label;
@@ -19,6 +19,8 @@ public:
                         lussetApp::ui::WNListViewEventArgs* args) override;
 
 protected:
+    using MenuPageScene::MenuPageScene;
+
     // Below the title, so high.
     lussetApp::ui::WNListView* addScrollView(const std::vector<MiscButton>& buttons, float height);
 };

@@ -3,7 +3,6 @@
 #include "data/user/UserDataManager.h"
 #include "framework/platform/AppBridge.h"
 #include "net/Faq.h"
-#include "scenes/menu/TitleMenuScene.h"
 #include "sound/SoundManager.h"
 #include "text/faq_scene.h"
 #include "ui/animation/UIAnimation.h"
@@ -18,8 +17,11 @@ constexpr engine::Point kBelowTitle{0, -10};
 }  // namespace
 
 void SupportScene::initAppearance() {
-    setDimBackground();
+    addFrame();
     setSceneTitleWithBackButton(rzresource::faq_scene::SCENE_TITLE);
+    if (road() == MenuRoad::InGame) {
+        setInformationBarText(rzresource::faq_scene::INFORMATION_BAR);
+    }
     RZPopupWindow* popup =
         UtilityForFAQPopup::createFAQMenuPopup({this, &SupportScene::copyId}, [] {
             SoundManager::playTapSE();
@@ -42,5 +44,5 @@ void SupportScene::copyId() {
 
 void SupportScene::backButtonPressed() {
     SoundManager::playTapSE();
-    endFade([this] { replaceScene(new TitleMenuScene); });
+    endFade([this] { openMenu(); });
 }

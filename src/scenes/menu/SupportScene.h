@@ -1,12 +1,14 @@
 #pragma once
 
-#include "ui/scene/RZNormalScene.h"
+#include "scenes/menu/MenuPageScene.h"
 
 // The way to the support page, with the id that it asks for.
-class SupportScene : public RZNormalScene {
+class SupportScene : public MenuPageScene {
+public:
+    explicit SupportScene(MenuRoad road) : MenuPageScene(road) {}
+
 protected:
     void initAppearance() override;
-    void initEnd() override { m_isBackKeyEnabled = true; }
     void backButtonPressed() override;
 
 private:

@@ -1,9 +1,9 @@
 #include "scenes/menu/TitleMenuScene.h"
 
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/platform/AppBridge.h"
 #include "framework/ui/list/WNListViewItem.h"
+#include "scenes/menu/AccountMenuScene.h"
 #include "scenes/menu/DataRepairmentScene.h"
 #include "scenes/menu/SupportScene.h"
 #include "sound/SoundManager.h"
@@ -34,8 +34,10 @@ void TitleMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
                                        lussetApp::ui::WNListViewEventArgs* args) {
     SoundManager::playTapSE();
     switch (args->item->getNode()->getTag()) {
-    case MIGRATION: notBuilt("move of an account from the title"); break;
-    case SUPPORT: replaceScene(new SupportScene); break;
+    case MIGRATION:
+        replaceScene(new AccountMenuScene(AccountPage::Services, MenuRoad::Title));
+        break;
+    case SUPPORT: replaceScene(new SupportScene(MenuRoad::Title)); break;
     case REPAIRMENT: replaceScene(new DataRepairmentScene); break;
     case RESTORATION:
         execUrlScheme(

@@ -10,7 +10,6 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
@@ -138,7 +137,6 @@ void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
     if (answer == ASYNC_RESULT_SUCCESS) {
         fetchCharacters();
     } else if (TutorialProgress::isInTutorial()) {
-        notBuilt("the tutorial after a quest");
         replaceScene(createSceneAfterQuest());
     } else if (QuestResultParameter::getInstance().isExpired()) {
         tellFailure(rzresource::quest_result::SKIP_CLEAR_REWARDS,

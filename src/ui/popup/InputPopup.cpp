@@ -19,13 +19,21 @@ void InputPopup::createEditBox(int maxLength) {
     m_editBox = RZPopupEditBox::create();
     if (m_editBox) {
         m_editBox->setMaxLength(maxLength);
-        m_editBox->setInputMode(engine::InputMode::Phone);
+        m_editBox->setInputMode(engine::InputMode::SingleLine);
+        // No keyboard learns it.
+        m_editBox->setInputFlag(engine::InputFlag::Sensitive);
         m_window->addItem(m_editBox);
     }
 }
 
 std::string InputPopup::getEditBoxText() const {
     return m_editBox ? m_editBox->getText() : std::string();
+}
+
+void InputPopup::setEditBoxText(const std::string& text) {
+    if (m_editBox) {
+        m_editBox->setText(text);
+    }
 }
 
 CodeEnterPopup* CodeEnterPopup::create() {

@@ -13,10 +13,11 @@ class InputPopup : public engine::Node {
 public:
     bool init() override;
 
-    // Of so many characters, for the keyboard of numbers.
+    // Of so many characters.
     void createEditBox(int maxLength);
     // Empty without a box.
     std::string getEditBoxText() const;
+    void setEditBoxText(const std::string& text);
 
 protected:
     // Children.

@@ -141,6 +141,8 @@ inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
 inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
 // Over a screen, which is called when it is seen again.
 inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
+// The game from its very beginning.
+inline ScreenEntry<> opening{"the opening"};
 // Where a new player is in his first steps.
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.

@@ -29,6 +29,8 @@ public:
     void tap();
     // Leads on from a free step, or from any other without its tap.
     void next();
+    // What the tap has to find; null when it may be anywhere.
+    engine::Node* findButton() const;
 
     void update(float dt) override;
     bool ccTouchBegan(engine::Touch* touch) override;
@@ -43,8 +45,6 @@ private:
     void addLifted(std::function<engine::Node*()> find);
     void addArrow();
     void playFilm();
-    // Null when the tap may be anywhere.
-    engine::Node* findButton() const;
     bool isMeant(const engine::Touch* touch) const;
     void setActing(bool isActing);
     void ended(size_t index, bool isDone);

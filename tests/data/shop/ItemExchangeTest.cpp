@@ -69,9 +69,9 @@ TEST_F(ItemExchangeTest, KnowsWhatIsLeftForThePlayer) {
     EXPECT_EQ(pencils.getEffectPencilItemQuantity(6), 5000);
 
     auto& game = DonGameDataManager::getInstance();
-    game.saveBonuses(R"({"don":12,"dpoint":{"quantity":4}})");
+    game.saveBonuses(JsonTree(R"({"don":12,"dpoint":{"quantity":4}})"));
     EXPECT_EQ(game.don + game.pointQuantity + game.pointTotal, 16);
-    game.saveBonuses("<html>");
+    game.saveBonuses(JsonTree("<html>"));
     EXPECT_EQ(game.don, 0);
 }
 

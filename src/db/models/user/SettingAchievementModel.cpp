@@ -3,11 +3,10 @@
 #include "framework/core/KorvelCommon.h"
 #include "litesql/DataSource.h"
 
-static void reset(SettingAchievementModel& model) {
+static void setDefaults(SettingAchievementModel& model) {
     model.achievementFront = KorvelCommon::m_achievement_front_default;
     model.achievementBack = KorvelCommon::m_achievement_back_default;
     model.achievementConjunction = KorvelCommon::m_achievement_conjunction_default;
-    model.update();
 }
 
 SettingAchievementModel SettingAchievementModel::getSetting() {
@@ -15,11 +14,16 @@ SettingAchievementModel SettingAchievementModel::getSetting() {
         return std::move(*model);
     }
     SettingAchievementModel model;
-    reset(model);
+    setDefaults(model);
     return model;
 }
 
 void SettingAchievementModel::resetSetting() {
     auto model = litesql::select<SettingAchievementModel>().firstOrNew();
-    reset(model);
+    setDefaults(model);
+    model.update();
+}
+
+bool SettingAchievementModel::isChosen() {
+    return litesql::select<SettingAchievementModel>().first().has_value();
 }

@@ -7,6 +7,8 @@ class SettingAchievementModel : public korveldb::SettingAchievement {
 public:
     using SettingAchievement::SettingAchievement;
 
+    // The first choice of a newcomer as long as nothing was chosen here.
     static SettingAchievementModel getSetting();
+    static bool isChosen();
     static void resetSetting();
 };

@@ -1,5 +1,6 @@
 package jp.co.wenara.lusset.lib;
 
+import jp.co.wenara.phone.Browser;
 import jp.co.wenara.phone.Device;
 
 /** Opens addresses outside the application. */
@@ -7,7 +8,7 @@ final class LTUrlSchemeDispatcherNotify {
     private LTUrlSchemeDispatcherNotify() {}
 
     static void execUrlScheme(String address) {
-        Device.note("open", address);
+        Browser.open(address);
     }
 
     static void execOpenApplicationDetailsSettings() {

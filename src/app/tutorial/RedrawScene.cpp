@@ -1,0 +1,209 @@
+#include "app/tutorial/RedrawScene.h"
+
+#include "app/tutorial/TutorialLessons.h"
+#include "app/tutorial/TutorialRoad.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/start/StartSync.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/ServerCall.h"
+#include "scenes/gacha/GashaResult.h"
+#include "scenes/gacha/GashaShow.h"
+#include "text/bar.h"
+#include "text/gasha_scene.h"
+#include "text/tutorial.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/character_menu.h"
+#include "ui/layout/tutorial.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::tutorial;
+using rizud::alt_json::jsonObject;
+namespace look = rzlayout::tutorial;
+namespace text = rzresource::bar;
+
+namespace {
+
+constexpr int kDraws = 10;
+
+Drawn readDrawn(const JsonTree& reply) {
+    Drawn drawn{.omens = Drawn::readOmens(reply), .count = kDraws};
+    const ServerObject root(reply);
+    const auto appearances = root.items("appear_effects");
+    const auto characters = root.items("user_characters");
+    for (size_t i = 0; i < characters.size(); ++i) {
+        Drawn::One one =
+            i < appearances.size() ? Drawn::readAppearance(appearances[i]) : Drawn::One();
+        one.character = CharacterDataFactory::createCharacterDataFromJson(characters[i]);
+        one.isNew = ServerObject(characters[i]).flag("new_character");
+        if (one.character) {
+            drawn.characters.push_back(std::move(one));
+        }
+    }
+    return drawn;
+}
+
+}  // namespace
+
+void RedrawScene::keyBackClickedForScene() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}
+
+void RedrawScene::initAppearance() {
+    setBackground();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
+    setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
+    for (const rzlayout::Layout* const part :
+         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BTN_GASHA_RARE}) {
+        m_button = UtilityForLayout::createSpriteFromRZLayout(*part);
+        getBaseLayer()->addChild(m_button);
+    }
+    startFade();
+    m_isBackKeyEnabled = true;
+    askState();
+}
+
+// He may have made up his mind before the game ended.
+void RedrawScene::askState() {
+    const auto isFinished = std::make_shared<bool>(false);
+    const auto request = [isFinished](RZHttpAgent& agent, AsyncCallback done) {
+        callServer(agent, {.path = "/tutorial_redraw_gachas/result", .body = "{}"},
+                   [isFinished](const JsonTree& reply) {
+                       *isFinished = ServerObject(reply).flag("is_finished");
+                   },
+                   std::move(done));
+    };
+    askServer(this, request, [this, isFinished](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            goToTitle();
+        } else if (!*isFinished) {
+            explain();
+        } else if (TutorialProgress::get() >= TutorialRoad::DRAWN) {
+            praise();
+        } else {
+            // What it gave never came.
+            UserCharacterModel::setDirty();
+            askServer(this, StartSync::fetchMarked, [this](ASYNC_RESULT) { praise(); });
+        }
+    });
+}
+
+void RedrawScene::explain() {
+    LessonArrow arrow = LessonArrow::atButton(look::BAR_RARE_GASHA_EXPLANATION_ARROW_2);
+    arrow.isLarge = true;
+    Lesson::show(*this, {{.words = {BAR_RARE_GASHA_EXPLANATION}},
+                         {.arrow = arrow,
+                          .button = [this] { return m_button; },
+                          .act = [this](std::function<void(bool)> done) { drawCrew(std::move(done)); }}});
+}
+
+void RedrawScene::drawCrew(std::function<void(bool)> done) {
+    const auto drawn = std::make_shared<Drawn>();
+    const auto request = [drawn](RZHttpAgent& agent, AsyncCallback answered) {
+        callServer(agent,
+                   {.path = "/tutorial_redraw_gachas/execute.json",
+                    .body = jsonObject({{"total", kDraws}})},
+                   [drawn](const JsonTree& reply) { *drawn = readDrawn(reply); },
+                   std::move(answered));
+    };
+    askServer(this, request, [this, drawn, done](ASYNC_RESULT result) {
+        const bool isDrawn = result == ASYNC_RESULT_SUCCESS && !drawn->characters.empty();
+        if (isDrawn) {
+            show(drawn);
+        }
+        done(isDrawn);
+    });
+}
+
+void RedrawScene::show(const std::shared_ptr<const Drawn>& drawn) {
+    if (m_result) {
+        m_result->removeFromParent();
+        m_result = nullptr;
+    }
+    getCommonMenu()->setVisible(false);
+    addLayerAboveAllFront(GashaShow::create(
+        {.drawn = drawn,
+         .resources = m_pictures,
+         .showDetail = [](const CharacterDataDetail&, std::function<void()> then) { then(); },
+         .finished = [this, drawn] { showResult(*drawn); }}));
+}
+
+void RedrawScene::showResult(const Drawn& drawn) {
+    constexpr int kAbovePage = 10;
+    constexpr engine::Point kPlace{160, 96};
+    getCommonMenu()->setVisible(true);
+    getCommonMenu()->getFooter().setVisible(false);
+    m_result = engine::Node::create();
+    getBaseLayer()->addChild(m_result, kAbovePage);
+    m_result->addChild(GashaResult::create(drawn, [](const CharacterDataDetail&) {}));
+    RZPopupWindow* const question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
+    const auto redraw = [this] {
+        ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([](bool) {}); });
+    };
+    const auto decide = [this] {
+        ask(text::GASHA_REDO_CONFIRM_DECISION_POPUP, [this] { keep(); });
+    };
+    question->addTwoButton(text::GASHA_REDO_REDO, redraw, text::GASHA_REDO_DECISION, decide);
+    question->addHeight(RZPopupWindow::MARGIN);
+    question->addLabel(text::GASHA_REDO_POPUP);
+    question->addHeight(RZPopupWindow::MARGIN);
+    question->resizeHeight();
+    question->setPosition(kPlace);
+    m_result->addChild(question);
+}
+
+void RedrawScene::ask(const rzresource::StringResource& question, std::function<void()> yes) {
+    if (isBusy()) {
+        return;
+    }
+    const auto close = popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(popups().closing(std::move(yes)), close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(question);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}
+
+// The characters are his from now on.
+void RedrawScene::keep() {
+    const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
+        callServer(agent, {.path = "/tutorial_redraw_gachas/finish", .body = "{}"},
+                   [](const JsonTree& reply) {
+                       for (const yajl_val character : ServerObject(reply).items("user_characters")) {
+                           ServerObject(character).flag("updated")
+                               ? CharacterDataManager::addUpdateCharacter(character)
+                               : CharacterDataManager::addNewHoldCharacter(character);
+                       }
+                   },
+                   std::move(done));
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            askState();  // it may have happened all the same
+            return;
+        }
+        TutorialProgress::set(TutorialRoad::DRAWN);
+        praise();
+    });
+}
+
+void RedrawScene::praise() {
+    if (m_result) {
+        m_result->removeFromParent();
+        m_result = nullptr;
+    }
+    getCommonMenu()->getFooter().setVisible(true);
+    TutorialLessons::leadThroughMenu(
+        *this, {{.words = {BAR_RARE_GASHA_PRAISE}}}, rzlayout::character_menu::DECK,
+        [this] { TutorialRoad::goOn(*this, TutorialRoad::CREW); });
+}

@@ -1,0 +1,223 @@
+#include "app/tutorial/ResourceDLScene.h"
+
+#include "app/tutorial/TutorialRoad.h"
+#include "data/social/MessageDataManager.h"
+#include "data/start/LoginStamps.h"
+#include "data/start/StartSync.h"
+#include "data/user/UserDataManager.h"
+#include "data/world/DonGameDataManager.h"
+#include "db/models/user/InitialDownloadModel.h"
+#include "engine/Actions.h"
+#include "engine/MenuItem.h"
+#include "engine/Sprite.h"
+#include "engine/TextureCache.h"
+#include "framework/json/JsonText.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
+#include "resources/InTutorialResourceDownloader.h"
+#include "sound/SoundManager.h"
+#include "text/initialize.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/download/WatchedDownload.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::initialize;
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+enum Depth { MOVIE, SIGN = 2, BUTTON = 5, QUESTION = 9 };
+
+engine::Node* addSign(engine::Node& screen, const char* file, const engine::Point& place) {
+    engine::Sprite* const sign = UtilityForLayout::safeCreateForCCSprite(file);
+    sign->setPosition(place);
+    screen.addChild(sign, SIGN);
+    return sign;
+}
+
+void flash(engine::Node* node) {
+    constexpr float kSeconds = 0.5f;
+    constexpr uint8_t kDark = 64;
+    node->runAction(engine::RepeatForever::create(
+        engine::Sequence::create({engine::FadeTo::create(kSeconds, kDark),
+                                  engine::FadeTo::create(kSeconds, 255)})));
+}
+
+}  // namespace
+
+// What runs behind the player's back since the start has to end first.
+void ResourceDLScene::initScene() {
+    m_keepAwake.emplace();
+    addMovie();
+    if (auto& downloader = InTutorialResourceDownloader::getInstance(); downloader.isStart()) {
+        downloader.workerStop();
+    }
+    scheduleUpdate();
+}
+
+void ResourceDLScene::update(float) {
+    if (InTutorialResourceDownloader::getInstance().isWorkerStop()) {
+        unscheduleUpdate();
+        download();
+    }
+}
+
+void ResourceDLScene::addMovie() {
+    constexpr engine::Point kMiddle{160, 240};
+    constexpr engine::Point kSign{113, 45};
+    constexpr engine::Point kWarning{160, 25};
+    constexpr engine::Point kNumber{215, 45};
+    if (RZSSPlayer* const movie = RZSSPlayer::create(LOADING_DIGEST_MOVIE.get(), 0)) {
+        movie->setPosition(kMiddle);
+        movie->setCallbackWithTag("digest_movie_bgm", [](engine::Node*) {
+            SoundManager::stopBGM();
+            SoundManager::playBGM("opening_digestmovie_bgm.ogg");
+        });
+        addChild(movie, MOVIE);
+    }
+    m_sign = addSign(*this, COMMON_DOWNLOAD.get(), kSign);
+    flash(m_sign);
+    addSign(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning);
+    m_number = engine::Node::create();
+    m_number->setPosition(kNumber);
+    addChild(m_number, SIGN);
+}
+
+void ResourceDLScene::download() {
+    if (InitialDownloadModel::getFirstDownloadState() ==
+        InitialDownloadModel::FIRST_DOWNLOAD_FINISHED) {
+        downloaded();
+        return;
+    }
+    InitialDownloadModel::updateFirstDownloadState(InitialDownloadModel::FIRST_DOWNLOAD_STARTED);
+    addChild(WatchedDownload::create(
+        {.selection = GameResources::all(), .isMultiThread = true},
+        {.started = [this](int64_t) { showProgress(0); },
+         .progressed = [this](int percentage, int) { showProgress(percentage); },
+         .finished = [this] { downloaded(); }}));
+}
+
+void ResourceDLScene::showProgress(int percentage) {
+    m_number->removeAllChildren();
+    m_number->addChild(RZLabelTTF::createWithColor(std::to_string(percentage) + "%",
+                                                   FontCodes::FONT_PATTERN_16_B,
+                                                   FontCodes::FONT_COLOR_NORMAL));
+}
+
+void ResourceDLScene::downloaded() {
+    m_resources.attach(whileAlive(this, [this] { attached(); }));
+}
+
+void ResourceDLScene::attached() {
+    constexpr engine::Point kDone{160, 45};
+    constexpr engine::Point kSkip{290, 450};
+    m_number->setVisible(false);
+    m_sign->setVisible(false);
+    flash(addSign(*this, COMMON_DOWNLOAD_DONE.get(), kDone));
+    addSign(*this, COMMON_DOWNLOAD_SKIP.get(), kSkip);
+    engine::MenuItem* const anywhere = engine::MenuItem::create({this, &ResourceDLScene::askToLeave});
+    anywhere->setContentSize(engine::Director::instance().getWindowSize());
+    anywhere->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_button = UtilityForLayout::packageCommonButton(anywhere, TouchPriority::LIST);
+    addChild(m_button, BUTTON);
+}
+
+// ---- leaving ------------------------------------------------------------------------------------
+
+void ResourceDLScene::askToLeave(engine::MenuItem*) {
+    if (m_question) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_question = RZPopupWindow::createMessagePopup(TouchPriority::POPUP);
+    const auto go = [this] {
+        closeQuestion();
+        m_button->removeFromParent();
+        finish();
+    };
+    m_question->addTwoButton(CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go);
+    m_question->addHeight(RZPopupWindow::MARGIN);
+    m_question->addTextArea(DIGEST_SKIP_POPUP_MESSAGE);
+    m_question->addHeight(RZPopupWindow::MARGIN);
+    m_question->resizeHeight();
+    m_question->setPosition(UtilityForKorvel::getGameWindowCenter());
+    addChild(m_question, QUESTION);
+    UIAnimation::showPopup(m_question);
+}
+
+void ResourceDLScene::closeQuestion() {
+    SoundManager::playTapSE();
+    m_question->removeFromParent();
+    m_question = nullptr;
+}
+
+void ResourceDLScene::keyBackClickedForScene() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (m_question) {
+        closeQuestion();
+    }
+}
+
+// The gift and the inbox may fail: the next login brings them.
+void ResourceDLScene::finish() {
+    const auto addGift = [](RZHttpAgent& agent, AsyncCallback done) {
+        callServer(agent,
+                   {.path = "/loading_game/add",
+                    .body = jsonObject({{"sequence", 1}, {"don", 50}, {"point", 5}}),
+                    .isOnce = true,
+                    .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+                   [](const JsonTree& reply) {
+                       DonGameDataManager::getInstance().saveBonuses(reply);
+                   },
+                   std::move(done));
+    };
+    const auto end = [](RZHttpAgent& agent, AsyncCallback done) {
+        callServer(agent, {.path = "/tutorials/finish", .body = "{}", .needsReply = false},
+                   [](const JsonTree&) {}, std::move(done));
+    };
+    askServer(this, addGift, [this, end](ASYNC_RESULT) {
+        askServer(this, MessageDataManager::syncMessages, [this, end](ASYNC_RESULT) {
+            repeat(end, [this] { fetchMyData(); });
+        });
+    });
+}
+
+void ResourceDLScene::fetchMyData() {
+    UserDataManager::getInstance().saveTutorialProgress();
+    const auto stamp = [](RZHttpAgent& agent, AsyncCallback done) {
+        LoginStamps::getInstance().execute(agent, std::move(done));
+    };
+    const auto sync = [](RZHttpAgent& agent, AsyncCallback done) {
+        StartSync::syncUserData(agent, std::move(done), true);
+    };
+    askServer(this, stamp,
+              [this, sync](ASYNC_RESULT) { repeat(sync, [this] { leave(); }); });
+}
+
+void ResourceDLScene::repeat(const Request& request, std::function<void()> then) {
+    askServer(this, request, [this, request, then](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            m_pause = 1;
+            then();
+            return;
+        }
+        constexpr float kLongest = 8;
+        runAction(engine::Sequence::create(
+            {engine::Delay::create(m_pause),
+             engine::Call::create([this, request, then] { repeat(request, then); })}));
+        m_pause = std::min(2 * m_pause, kLongest);
+    });
+}
+
+void ResourceDLScene::leave() {
+    SoundManager::stopBGM();
+    InitialDownloadModel::updateFirstDownloadState(InitialDownloadModel::FIRST_DOWNLOAD_FINISHED);
+    TutorialRoad::goOn(*this, TutorialRoad::FINISHED);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "app/boot/GameResources.h"
+#include "framework/platform/KeepAwake.h"
+#include "net/http/ServerCall.h"
+#include "ui/scene/RZScene.h"
+
+namespace engine {
+class MenuItem;
+}
+class RZPopupWindow;
+
+// The last step of a new player's road: fetches all that the first hour didn't need, while a movie
+// tells of the story. With his next tap he is in the game.
+class ResourceDLScene : public RZScene<ResourceDLScene> {
+public:
+    void initScene() override;
+    void update(float dt) override;
+    void keyBackClickedForScene() override;
+
+private:
+    void addMovie();
+    void download();
+    void showProgress(int percentage);
+    void downloaded();
+    void attached();
+
+    void askToLeave(engine::MenuItem*);
+    void closeQuestion();
+    // Each step comes again until it succeeds.
+    void finish();
+    void fetchMyData();
+    void leave();
+    using Request = std::function<void(RZHttpAgent&, AsyncCallback)>;
+    void repeat(const Request& request, std::function<void()> then);
+
+    GameResources m_resources;
+    std::optional<KeepAwake> m_keepAwake;
+    float m_pause = 1;  // before a failed step comes again
+    // Children.
+    engine::Node* m_sign = nullptr;
+    engine::Node* m_number = nullptr;
+    engine::Node* m_button = nullptr;
+    RZPopupWindow* m_question = nullptr;
+};

@@ -1,0 +1,132 @@
+#include "scenes/menu/OptionScene.h"
+
+#include "data/account/AccountRequests.h"
+#include "data/notification/UtilityForLocalPush.h"
+#include "db/models/user/UserConfigModel.h"
+#include "sound/SoundManager.h"
+#include "text/option.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/options/OptionSwitches.h"
+#include "ui/options/VolumeRow.h"
+#include "ui/scene/AskServer.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/TwoButtonRow.h"
+
+using namespace rzresource::option;
+
+namespace {
+
+constexpr float kWidth = 275;
+constexpr const char* kNotified = "user_config_localpush";
+constexpr const char* kHasPages = "user_config_character_box_pager";
+
+}  // namespace
+
+void OptionScene::initAppearance() {
+    constexpr engine::Point kBelowTitle{0, -12};
+    addFrame();
+    setSceneTitleWithBackButton(OPTION, true);
+    setInformationBarText(OPTION_FOR_SOUND_AND_NOTIFICATION);
+    getCommonMenu()->getFooter().setReplaceSceneDelegate([this](RZSceneBase* next) {
+        const auto kept = engine::Ref<RZSceneBase>::adopt(next);
+        leave([this, kept] {
+            kept->retain();
+            topScene(kept);
+        });
+    });
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({303, 0});
+    popup->setMenuButtonPriority(TouchPriority::LIST);
+    addRows(*popup);
+    popup->resizeHeight();
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    getBaseLayer()->addChild(popup);
+    UIAnimation::sliding(popup);
+    fetchNotifications();
+}
+
+void OptionScene::addRows(RZPopupWindow& popup) {
+    constexpr int kGap = 3;
+    const TwoButtonRow::Look look{kWidth, TouchPriority::LIST, FontCodes::FONT_PATTERN_12};
+    popup.addHeight(RZPopupWindow::MARGIN / 2);
+    popup.addSlideText(CHARACTER_BOX_PAGER_DESCRIPTION, static_cast<int>(kWidth),
+                       FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    const auto add = [&popup](engine::Node* row) {
+        if (row) {
+            popup.addItem(row);
+            popup.addHeight(kGap);
+        }
+    };
+    add(TwoButtonRow::create({CHARACTER_BOX_PAGER_BUTTON, CHARACTER_BOX_PAGER_BUTTON_NEW,
+                              CHARACTER_BOX_PAGER_BUTTON_DEFAULT},
+                             UserConfigModel::loadSetting(kHasPages, true),
+                             [](bool hasPages) {
+                                 UserConfigModel::writeSetting(kHasPages, hasPages);
+                             },
+                             look));
+    m_notifications = TwoButtonRow::createOnOff(
+        PUSH_NOTIFICATION, UserConfigModel::loadSetting(kNotified, true),
+        [this](bool isOn) { switchNotifications(isOn); }, look);
+    add(m_notifications);
+    for (const OptionSwitch which :
+         {OptionSwitch::ActionSkillsJudgeThemselves, OptionSwitch::ActionSkillMoviesOnceADay,
+          OptionSwitch::SkillMoviesOnceADay}) {
+        add(createOptionSwitch(which, kWidth, TouchPriority::LIST));
+    }
+    for (const auto sound :
+         {VolumeRow::Sound::Voices, VolumeRow::Sound::Effects, VolumeRow::Sound::Music}) {
+        add(VolumeRow::create(sound, kWidth, TouchPriority::LIST));
+    }
+    popup.addHeight(RZPopupWindow::MARGIN / 2);
+}
+
+// ---- the notifications --------------------------------------------------------------------------
+
+void OptionScene::fetchNotifications() {
+    askServer(this, AccountRequests::fetchNotifications,
+              [this](ASYNC_RESULT result, std::optional<bool> isOn) {
+                  if (result != ASYNC_RESULT_SUCCESS) {
+                      openMenu();
+                      return;
+                  }
+                  m_isNotified = isOn.value_or(UserConfigModel::loadSetting(kNotified, true));
+                  m_known = m_isNotified;
+                  m_notifications->choose(m_isNotified);
+                  UserConfigModel::writeSetting(kNotified, m_isNotified);
+              });
+}
+
+void OptionScene::switchNotifications(bool isOn) {
+    m_isNotified = isOn;
+    UserConfigModel::writeSetting(kNotified, isOn);
+    if (!isOn) {
+        UtilityForLocalPush::cancelAllLocalPush();
+    }
+}
+
+void OptionScene::leave(std::function<void()> then) {
+    if (!m_known || m_known == m_isNotified) {
+        then();
+        return;
+    }
+    const auto request = [isOn = m_isNotified](RZHttpAgent& agent, auto done) {
+        AccountRequests::saveNotifications(isOn, agent, done);
+    };
+    askServer(this, request, [this, then = std::move(then)](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            then();
+            return;
+        }
+        // It is as it was, and the next try to leave asks for nothing.
+        m_isBackKeyEnabled = true;
+        m_isNotified = *m_known;
+        UserConfigModel::writeSetting(kNotified, m_isNotified);
+        m_notifications->choose(m_isNotified);
+    });
+}
+
+void OptionScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    leave([this] { openMenu(); });
+}

@@ -1,0 +1,107 @@
+#include "scenes/menu/PaymentHistoryScene.h"
+
+#include "framework/core/TextFormat.h"
+#include "framework/ui/list/WNListView.h"
+#include "text/misc_menu.h"
+#include "text/payment_history.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scene/AskServer.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/util/UtilityForLabel.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::misc_menu;
+using PurchaseHistory::Purchase;
+
+namespace {
+
+const engine::Rect kListArea{12, 166, 293, 214};
+constexpr auto kPattern = FontCodes::FONT_PATTERN_12;
+
+engine::Node* createRow(const Purchase& purchase) {
+    engine::Node* row = engine::Node::create();
+    const auto add = [row](const std::string& text, float x, float anchor) {
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(text, kPattern);
+        label->setAnchorPoint({anchor, 0});
+        label->setPosition({x, 0});
+        row->addChild(label);
+        return label;
+    };
+    const float height = add(purchase.date, 5, 0)->getContentSize().height;
+    const bool isJewels = purchase.name.empty();
+    add(isJewels ? std::string(JEWEL) : purchase.name, 97, 0);
+    if (isJewels && purchase.jewels > 0) {
+        add(formatText(AMOUNT.get(), purchase.jewels), 200, 1);
+    }
+    add(UtilityForKorvel::yenText(purchase.price), 287, 1);
+    row->setContentSize({kListArea.width, height});
+    return row;
+}
+
+}  // namespace
+
+void PaymentHistoryScene::initAppearance() {
+    addFrame();
+    setDimBackground();
+    setSceneTitleWithBackButton(PAYMENT_HISTORY, true);
+    askServer(this, PurchaseHistory::fetch,
+              [this](ASYNC_RESULT result, const std::vector<Purchase>& purchases) {
+                  if (result == ASYNC_RESULT_SUCCESS) {
+                      showPurchases(purchases);
+                      askForJewels();
+                  } else {
+                      openMenu();
+                  }
+              });
+}
+
+void PaymentHistoryScene::showPurchases(const std::vector<Purchase>& purchases) {
+    if (purchases.empty()) {
+        RZLabelTTF* none = RZLabelTTF::createNormalFont(NO_PAYMENT_HISTORY_ON_THIS_MONTH, kPattern);
+        none->setPosition(UtilityForKorvel::getGameWindowCenter());
+        getBaseLayer()->addChild(none);
+        return;
+    }
+    auto* list = lussetApp::ui::WNListView::createVertical(kListArea.size());
+    list->setPosition(kListArea.origin());
+    list->setSpaces({.row = 2});
+    for (const Purchase& purchase : purchases) {
+        list->addItem(createRow(purchase));
+    }
+    getBaseLayer()->addChild(list);
+    UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
+}
+
+void PaymentHistoryScene::askForJewels() {
+    askServer(this, PurchaseHistory::fetchJewels,
+              [this](ASYNC_RESULT result, const std::optional<PurchaseHistory::Jewels>& jewels) {
+                  if (result != ASYNC_RESULT_SUCCESS) {
+                      openMenu();
+                  } else if (jewels) {
+                      showJewels(*jewels);
+                  }
+              });
+}
+
+void PaymentHistoryScene::showJewels(const PurchaseHistory::Jewels& jewels) {
+    using namespace rzresource::payment_history;
+    constexpr int kGap = 8;
+    constexpr float kBottom = 56;
+    RZPopupWindow* window =
+        RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->addLabel(DPOINT_USE_ORDER);
+    window->addLabel(DPOINT_PAID_FREE_RELATED);
+    window->addHeight(kGap);
+    window->addLabel(formatText(DPOINT_PAID.get(), jewels.paid));
+    window->addLabel(formatText(DPOINT_FREE.get(), jewels.free));
+    window->addHeight(kGap);
+    window->addLabel(DPOINT_NUM);
+    window->addHeight(kGap);
+    window->resizeHeight();
+    window->setPosition({UtilityForKorvel::getGameWindowCenter().x,
+                         kBottom + window->getContentSize().height / 2});
+    getBaseLayer()->addChild(window);
+}

@@ -1,0 +1,216 @@
+#include "scenes/menu/SettingAchievementScene.h"
+
+#include "db/master/MstAchievementCategory.h"
+#include "db/models/Rows.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/setting_achievement.h"
+#include "ui/layout/achievement.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using masterdb9::MstAchievementCategory;
+using UtilityForKorvel::addChildAt;
+using namespace rzresource::setting_achievement;
+namespace layout = rzlayout::achievement;
+
+struct SettingAchievementScene::Part {
+    int64_t PlayerTitle::*id;
+    std::vector<TitleChoices::Entry> TitleChoices::*entries;
+    const rzlayout::Layout& place;
+};
+
+const SettingAchievementScene::Part SettingAchievementScene::kParts[] = {
+    {&PlayerTitle::front, &TitleChoices::achievements, layout::ACHIEVEMENT_BTN_1},
+    {&PlayerTitle::conjunction, &TitleChoices::conjunctions, layout::ACHIEVEMENT_BTN_2},
+    {&PlayerTitle::back, &TitleChoices::achievements, layout::ACHIEVEMENT_BTN_3},
+};
+
+namespace {
+
+engine::Sprite* createPlate(const std::string& text, bool isChosen = false) {
+    engine::Sprite* plate = UtilityForLayout::safeCreateForCCSprite(
+        (isChosen ? layout::ACHIEVEMENT_BTN_ACTIVE : layout::ACHIEVEMENT_BTN).getFilename());
+    const engine::Size size = layout::ACHIEVEMENT_BTN.getRect().size();
+    constexpr float kMargins = 16;
+    RZSlideText* line = RZSlideText::create(text, {.width = static_cast<int>(size.width - kMargins),
+                                                   .height = static_cast<int>(size.height),
+                                                   .pattern = FontCodes::FONT_PATTERN_16});
+    line->setLabelCenter();
+    line->startInnerScheduler();
+    addChildAt(plate, line, {size.width / 2, size.height / 2});
+    return plate;
+}
+
+std::string textOf(const std::vector<TitleChoices::Entry>& entries, int64_t id) {
+    return id == PlayerTitle::NONE ? std::string(NONE) : TitleChoices::textOf(entries, id);
+}
+
+}  // namespace
+
+void SettingAchievementScene::initAppearance() {
+    addFrame();
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::ACHIVEMENT_BG));
+    setSceneTitleWithBackButton(SETTING_TITLE, true);
+    setInformationBarText(SETTING_TITLE_DESCRIPTION);
+    m_choices = TitleChoices::read();
+    m_title = PlayerTitle::read();
+    showParts();
+    RZMenuItemSprite* ok = UtilityForLayout::createRZMenuItemLabelSpriteFromRZLayout(
+        layout::COMMON_BUTTON_RED_LARGE, rzresource::common::OK_STR);
+    ok->setCallback([this] { save(); });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(ok, TouchPriority::LIST), 1);
+    startFade(2);
+}
+
+void SettingAchievementScene::showParts() {
+    if (m_buttons) {
+        m_buttons->removeFromParent();
+    }
+    m_buttons = engine::Node::create();
+    getBaseLayer()->addChild(m_buttons, 1);
+    for (const Part& part : kParts) {
+        auto* button =
+            RZMenuItemSprite::create(createPlate(textOf(m_choices.*part.entries, m_title.*part.id)));
+        button->setPosition(part.place.getCenterPoint());
+        button->setCallback([this, &part] {
+            SoundManager::playTapSE();
+            openList(part);
+        });
+        m_buttons->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    }
+}
+
+// ---- the lists ----------------------------------------------------------------------------------
+
+void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> category) {
+    constexpr float kHighest = 240;
+    constexpr float kGap = 2;
+    const engine::Size plate = layout::ACHIEVEMENT_BTN.getRect().size();
+    std::vector<TitleChoices::Entry> entries = m_choices.*part.entries;
+    if (category) {
+        std::erase_if(entries, [&](const auto& entry) { return entry.category != category; });
+    }
+    entries.push_back({PlayerTitle::NONE, NONE});
+
+    engine::Node* column = engine::Node::create();
+    const float height = static_cast<float>(entries.size()) * (plate.height + kGap);
+    column->setContentSize({plate.width, height});
+    std::vector<ScrolledTaps::Area> taps;
+    float y = height;
+    for (const auto& entry : entries) {
+        engine::Sprite* row = createPlate(entry.text, entry.id == m_title.*part.id);
+        addChildAt(column, row, {0, y}, {0, 1});
+        taps.push_back({row, [this, &part, id = entry.id] { choose(part, id); }});
+        y -= plate.height + kGap;
+    }
+
+    const auto close = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    if (part.entries == &TitleChoices::achievements) {
+        popup->addButton(RZPopupWindow::createButton(
+            {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = "common_sort_all.png"},
+            popups().closing([this, &part] { openFilter(part); })));
+        popup->addHeight(RZPopupWindow::MARGIN / 2);
+    }
+    LTScrollView* view = popup->buildScrollView(column, kHighest);
+    popup->addChild(view);
+    ScrolledTaps::addTo(*view, std::move(taps));
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}
+
+void SettingAchievementScene::openFilter(const Part& part) {
+    constexpr int kColumns = 5;
+    constexpr float kSpacing = 30;
+    const auto show = [this, &part](std::optional<int64_t> category) {
+        return popups().closing([this, &part, category] { openList(part, category); });
+    };
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    std::vector<engine::MenuItem*> buttons;
+    for (const auto& row : findRows<MstAchievementCategory>()
+                               .orderBy(MstAchievementCategory::Priority)
+                               .all()) {
+        const int number = row.id;
+        engine::Sprite* label =
+            engine::Sprite::create(formatText("common_sort_label%i.png", number));
+        if (!label) {
+            continue;
+        }
+        engine::Sprite* picture =
+            UtilityForLayout::safeCreateForCCSprite("common_rule_btn_mini.png");
+        const engine::Size& size = picture->getContentSize();
+        addChildAt(picture, label, {size.width / 2, size.height / 2});
+        auto* button = RZMenuItemSprite::create(picture);
+        button->setCallback(show(row.serverId));
+        buttons.push_back(button);
+    }
+    if (!buttons.empty()) {
+        popup->addButtonsFromTopLeft(buttons, kSpacing, kColumns, kNoTag, {0, 0});
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    popup->addButton(RZPopupWindow::createButton(
+        {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = "common_sort_all.png"}, show({})));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, show({}));
+}
+
+void SettingAchievementScene::choose(const Part& part, int64_t id) {
+    SoundManager::playTapSE();
+    m_title.*part.id = id;
+    showParts();
+    popups().close();
+}
+
+// ---- the whole title ----------------------------------------------------------------------------
+
+void SettingAchievementScene::save() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto request = [title = m_title](RZHttpAgent& agent, auto done) {
+        title.save(agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            tellTitle();
+        }
+    });
+}
+
+void SettingAchievementScene::tellTitle() {
+    constexpr int kWidth = 238;
+    const auto text = [this](const Part& part) {
+        const int64_t id = m_title.*part.id;
+        return id == PlayerTitle::NONE ? "" : textOf(m_choices.*part.entries, id);
+    };
+    const auto lines = composeTitle(text(kParts[0]), text(kParts[1]), text(kParts[2]));
+    const auto close = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(SET_TITLE_1, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        popup->addSlideText(*line, kWidth, FontCodes::FONT_COLOR_NORMAL,
+                            FontCodes::FONT_PATTERN_16);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(SET_TITLE_2, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/scene/QuestScene.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "phone/Screen.h"
+#include "scenes/home/MyPageScene.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Stage.h"
+#include "tests/road/Player.h"
+#include "text/bar.h"
+#include "text/common.h"
+#include "text/initialize.h"
+#include "text/misc_menu.h"
+#include "ui/tutorial/Lesson.h"
+
+namespace {
+
+Lesson* findLesson(const engine::Node* node) {
+    for (const auto& child : node->getChildren()) {
+        auto* const lesson = dynamic_cast<Lesson*>(child.get());
+        if (Lesson* const found = lesson ? lesson : findLesson(child.get())) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+// Somebody who plays for the first time: does what he is shown, by taps alone.
+struct Beginner : Player {
+    explicit Beginner(const std::string& device) : Player(device, 640, 960, "beginner") {}
+
+    static int progress() {
+        return UserDataManager::getUserId() > 0 ? TutorialProgress::get() : 0;
+    }
+
+    bool playsUntil(const std::function<bool()>& mark) {
+        constexpr int kTaps = 4000;
+        int seen = -1;
+        for (int i = 0; i < kTaps && !mark(); ++i) {
+            if (progress() != seen) {
+                seen = progress();
+                phone.savePicture(picturePath("first-hour-" + std::to_string(seen)));
+            }
+            phone.run(0.15);
+            act();
+        }
+        return mark();
+    }
+
+    void act() {
+        const engine::Scene* const scene = engine::Director::instance().getRunningScene();
+        if (const Lesson* const lesson = scene ? findLesson(scene) : nullptr) {
+            follow(*lesson);
+        } else if (auto* const battle = Quest::QuestScene::current()) {
+            fight(battle->run());
+        } else {
+            answer();
+        }
+    }
+
+    void follow(const Lesson& lesson) {
+        engine::Point place{160, 300};
+        if (const engine::Node* const button = lesson.findButton()) {
+            const engine::Size& size = button->getContentSize();
+            place = button->convertToWorldSpace({size.width / 2, size.height / 2});
+        }
+        phone.tap(place.x, place.y);
+        // The lesson may have led to a question.
+        tapText(phone, rzresource::common::OK_STR);
+    }
+
+    void fight(const Quest::BattleRun& run) {
+        for (int place = 0; place < Quest::Party::PLACES; ++place) {
+            const auto* const chip = Quest::StatusChip::at(run, place);
+            if (chip && chip->mayBeTapped()) {
+                phone.tap(chip->touchPoint().x, chip->touchPoint().y);
+                return;
+            }
+        }
+        phone.tap(160, 300);
+    }
+
+    void answer() {
+        const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
+                                       rzresource::common::OK_STR,
+                                       rzresource::bar::GASHA_REDO_DECISION,
+                                       rzresource::common::YES_STR, rzresource::common::CLOSE};
+        if (!std::ranges::any_of(answers,
+                                 [this](const std::string& text) { return tapText(phone, text); })) {
+            phone.tap(160, 200);
+        }
+    }
+};
+
+TEST(FirstHour, LeadsFromAnEmptyDeviceHome) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Beginner player(device.path());
+        EXPECT_TRUE(player.playsUntil([] { return Beginner::progress() >= 1000; }))
+            << Beginner::progress();
+        EXPECT_TRUE(player.comesHome());
+        player.look("first-hour-home");
+    });
+}
+
+}  // namespace
