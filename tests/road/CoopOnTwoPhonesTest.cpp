@@ -88,6 +88,9 @@ public:
             return screen && !screen->isBusy();
         });
         EXPECT_TRUE(isThere) << kNames[m_side];
+        if (!isThere) {
+            phone.savePicture(picturePath(m_name + "-lost-" + std::to_string(m_side)));
+        }
         rest(0.5);
         return isThere;
     }
@@ -109,7 +112,7 @@ public:
     }
     void makeRoom() {
         tap(160, 148);
-        tap("霧の中の二隻");
+        tap(110, 330);
         comesTo<CoopRoomsScene>();
         tap(160, 82);
         tap(rooms::CREATE_STR);
