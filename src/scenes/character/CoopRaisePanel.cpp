@@ -240,7 +240,7 @@ void CoopRaisePanel::addSliders(Node* ground) {
         if (i > 0) {
             constexpr engine::Color4 kGrey{120, 120, 120, 255};
             addChildAt(ground, ColorLayer::create(kGrey, {kGround.width - 26, 1}),
-                       {kGround.width / 2, bottom + kRow});
+                       {13, bottom + kRow}, kCorner);
         }
     }
 }

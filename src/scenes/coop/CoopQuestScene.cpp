@@ -257,7 +257,7 @@ void CoopQuestScene::saveCrews(const QuestInfo& quest) {
 }
 
 void CoopQuestScene::addErrands() {
-    constexpr Point kButton{318, 64};
+    constexpr Point kButton{318, 74};
     CoopParts::addButton(getBaseLayer(), "fight_together_btn_mission.png", kButton, {1, 0.5f},
                          [this] {
                              if (!isBusy()) {
