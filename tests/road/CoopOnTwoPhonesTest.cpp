@@ -153,10 +153,6 @@ public:
                     return true;
                 }
                 Quest::BattleRun& run = battle->run();
-                if (frame % 600 == 300) {  // DEBUG
-                    phone.savePicture(picturePath("coop-fight-" + std::to_string(m_side) + "-" +
-                                                  std::to_string(frame / 600)));
-                }
                 // Hints come in between.
                 if (++frame % 20 != 0 || tapText(phone, rzresource::common::OK_STR)) {
                     return false;
@@ -177,14 +173,8 @@ public:
     }
     // Through all that a battle brings.
     void comesBack() {
-        EXPECT_TRUE(until([this] {
-            if (RZScene<CoopTopScene>::current()) {
-                return true;
-            }
-            phone.tap(160, 60);
-            rest(0.3);
-            return false;
-        }));
+        EXPECT_TRUE(goesOnUntil([] { return isShown("終了する"); }));
+        tap("終了する");
         comesTo<CoopTopScene>();
     }
 
