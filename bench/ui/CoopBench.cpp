@@ -15,6 +15,11 @@
 
 namespace {
 
+bool isThere() {
+    const auto* screen = RZScene<CoopQuestScene>::current();
+    return screen && !screen->isBusy();
+}
+
 void openCoopQuests(benchmark::State& state) {
     const MasterDatabases master;
     PlayerDatabase player;
@@ -39,7 +44,13 @@ void openCoopQuests(benchmark::State& state) {
     for (auto _ : state) {
         engine::Director::instance().runScene(
             RZSceneBase::createLtSceneBaseScene(new CoopQuestScene));
-        engine::Director::instance().drawFrame();
+        int frames = 0;
+        do {
+            engine::Director::instance().drawFrame();
+        } while (!isThere() && ++frames < 1000);
+        if (!isThere()) {
+            state.SkipWithError("no list");
+        }
     }
     engine::Director::instance().reset();
 }

@@ -17,6 +17,7 @@
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
 #include "scenes/coop/CoopLobbyScene.h"
+#include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopTopScene.h"
 #include "scenes/home/MyPageScene.h"
@@ -58,13 +59,13 @@ public:
           m_side(side),
           m_name(name) {}
 
-    // Frames at the pace of a real phone, so that neither lives faster than the other.
+    // Frames at the same pace, so that neither lives faster than the other.
     bool until(const std::function<bool()>& mark, double seconds = 60) {
         for (int frame = 0; frame < seconds * 60; ++frame) {
             if (mark()) {
                 return true;
             }
-            const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+            const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(6);
             phone.frame();
             std::this_thread::sleep_until(next);
         }
@@ -88,6 +89,9 @@ public:
             return screen && !screen->isBusy();
         });
         EXPECT_TRUE(isThere) << kNames[m_side];
+        if (!isThere) {
+            phone.savePicture(picturePath(m_name + "-lost-" + std::to_string(m_side)));
+        }
         rest(0.5);
         return isThere;
     }
@@ -109,7 +113,8 @@ public:
     }
     void makeRoom() {
         tap(160, 148);
-        tap("霧の中の二隻");
+        comesTo<CoopQuestScene>();
+        tap(110, 330);
         comesTo<CoopRoomsScene>();
         tap(160, 82);
         tap(rooms::CREATE_STR);
@@ -148,8 +153,11 @@ public:
                     return true;
                 }
                 Quest::BattleRun& run = battle->run();
-                if (++frame % 20 == 0 && run.logic &&
-                    run.logic->state() == Quest::DirectorState::PlayerTurn) {
+                // Hints come in between.
+                if (++frame % 20 != 0 || tapText(phone, rzresource::common::OK_STR)) {
+                    return false;
+                }
+                if (run.logic && run.logic->state() == Quest::DirectorState::PlayerTurn) {
                     const auto waits = [](const Quest::Actor& ally) {
                         return ally.status.tapOrder < 0;
                     };
@@ -165,14 +173,8 @@ public:
     }
     // Through all that a battle brings.
     void comesBack() {
-        EXPECT_TRUE(until([this] {
-            if (RZScene<CoopTopScene>::current()) {
-                return true;
-            }
-            phone.tap(160, 60);
-            rest(0.3);
-            return false;
-        }));
+        EXPECT_TRUE(goesOnUntil([] { return isShown("終了する"); }));
+        tap("終了する");
         comesTo<CoopTopScene>();
     }
 
@@ -247,6 +249,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.openEvent();
             self.makeRoom();
             EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
+            self.rest(4);
             self.look();
             EXPECT_TRUE(self.until([&] {
                 tapText(self.phone, lobby::START_STR);
@@ -286,6 +289,7 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
             self.openEvent();
             self.makeRoom();
             EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
+            self.rest(4);
             self.look();
             EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
             self.rest(1);
@@ -315,6 +319,7 @@ TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
             self.openEvent();
             self.makeRoom();
             EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
+            self.rest(4);
             self.look();
             std::_Exit(testing::Test::HasFailure());
         },

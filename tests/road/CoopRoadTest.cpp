@@ -34,10 +34,78 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         CoopPlayer self(device.path());
         EXPECT_TRUE(self.comesHome());
         RZScene<MyPageScene>::current()->topScene(new CoopTopScene);
-        self.see("top-0");
-        self.see("top-1");
-        self.tap(160, 240);
+        self.see("top");
+        self.tap(46, 131);
+        self.see("rules");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.tap(160, 148);
         self.see("quests");
+        self.tap(283, 330);
+        self.see("quest-details");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.tap(178, 389);
+        self.see("event-quests");
+        self.tap(62, 389);
+        self.tap(110, 330);
+        self.see("rooms");
+        self.tap(160, 82);
+        self.see("new-room");
+        self.tap("作成");
+        self.see("lobby-alone");
+        self.tap(40, 396);
+        self.see("lobby-code");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.see("lobby-leave");
+        self.tap("はい");
+        self.see("rooms-again");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.phone.backKey();
+        self.phone.run(1);
+        self.tap(42, 190);
+        self.see("friends");
+        self.tap(44, 82);
+        self.see("passcode");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.phone.backKey();
+        self.phone.run(1);
+        self.tap(270, 131);
+        self.see("crews");
+        self.phone.backKey();
+        self.phone.run(1);
+        self.tap(276, 190);
+        self.see("captains");
+    });
+}
+
+// A captain for two is made, and raised.
+TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
+    inOwnProcess([] {
+        const DeviceFolder device;
+        CoopPlayer self(device.path());
+        EXPECT_TRUE(self.comesHome());
+        for (const uint64_t id : {2, 1}) {
+            CharacterVisit visit = CharacterVisit::box().of(id);
+            visit.from = CharacterVisit::From::Coop;
+            EXPECT_TRUE(visit.open(*RZScene<MyPageScene>::current()));
+            const std::string name = "captain-" + std::to_string(id);
+            self.see(name);
+            self.tap(160, 86);
+            self.see(name + "-growth");
+            if (id == 2) {
+                self.tap("はい");
+                self.see(name + "-released");
+            } else {
+                self.phone.backKey();
+                self.phone.run(1);
+            }
+            self.phone.backKey();
+            self.phone.run(1);
+        }
     });
 }
 

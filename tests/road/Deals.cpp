@@ -4,20 +4,21 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
-#include "data/character/CharacterDataFactory.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
 #include "data/arena/RumbleEvent.h"
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
+#include "data/coop/CoopAbilities.h"
 #include "data/deck/DeckManager.h"
 #include "data/errand/PanelGifts.h"
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
-#include "data/shop/PrizePurchase.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -207,18 +208,18 @@ void winArenaFight(Ended ended) {
     };
     ask(
         [fight](RZHttpAgent& agent, AsyncCallback done) {
-            openFight({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
-                      [](const std::string&) { return true; }, agent,
-                      [fight, done](RZHttpAgent& same, FightOpening result,
-                                    const FightUnderWay& kept) {
-                          if (result != FightOpening::Open) {
-                              done(same, ASYNC_RESULT_FAILURE);
-                              return;
-                          }
-                          FightOutcome::report(fight(kept), same,
-                                               [done](RZHttpAgent& last, ASYNC_RESULT end,
-                                                      const FightOutcome&) { done(last, end); });
-                      });
+            openFight(
+                {.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
+                [](const std::string&) { return true; }, agent,
+                [fight, done](RZHttpAgent& same, FightOpening result, const FightUnderWay& kept) {
+                    if (result != FightOpening::Open) {
+                        done(same, ASYNC_RESULT_FAILURE);
+                        return;
+                    }
+                    FightOutcome::report(fight(kept), same,
+                                         [done](RZHttpAgent& last, ASYNC_RESULT end,
+                                                const FightOutcome&) { done(last, end); });
+                });
         },
         ended);
 }
@@ -240,7 +241,30 @@ void drawForFree(Ended ended) {
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
+ShownCharacter firstCharacter() {
+    return {CharacterDataFactory::createHoldCharacter(1), 0};
+}
+
+void releaseCaptain(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            CoopAbilities::release(firstCharacter(), agent, std::move(done));
+        },
+        ended);
+}
+
+void raiseCaptain(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            CoopAbilities::Increase increase{};
+            increase[CoopAbilities::LUCK] = 1;
+            CoopAbilities::raise(firstCharacter(), increase, agent, std::move(done));
+        },
+        ended);
+}
+
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
+                                    "current_coop_medal"};
 
 }  // namespace
 
@@ -253,6 +277,8 @@ std::span<const Deal> deals() {
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
         {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
+        {"a captain for two is released", "/coops/abilities/unlock", releaseCaptain},
+        {"a captain for two has more luck", "/compositions/coop_ability_execute", raiseCaptain},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"a whole panel of errands", "/errands/receive_panel_complete_bonuses", takePanelGift},
@@ -270,7 +296,8 @@ std::span<const Deal> deals() {
 
 std::string figuresOnPhone() {
     const UserModel user = UserModel::getSelf();
-    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level};
+    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level,
+                              user.coopMedalQuantity};
     std::string figures;
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";

@@ -370,8 +370,10 @@ void CharacterDetailScene::addTurnButton() {
                                    : isFighter                     ? CHANGE_TO_PIRATES_STATUS
                                                : CHANGE_TO_PIRATES_STATUS_SKILL_NONE;
     DetailBoard* button = DetailBoard::create({});
-    const engine::Point place = m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
-                                                  : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
+    constexpr engine::Point kBesideTypes{196, 404};
+    const engine::Point place = m_pages[m_page] == Page::Coop ? kBesideTypes
+                                : m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
+                                                    : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
     const bool isCoopNext = m_pages[(m_page + 1) % m_pages.size()] == Page::Coop;
     engine::Sprite* picture = button->addPicture(
         isCoopNext ? "characterdetail_btn_change_fight_together.png" : look.getFilename(), place);

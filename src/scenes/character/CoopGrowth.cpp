@@ -17,6 +17,7 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
 #include "ui/skill/SkillPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -173,7 +174,11 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released) const {
                                   books));
     }
     popup->addHeight(8);
-    popup->buildScrollView(createAbilities(*character.record), 200);
+    constexpr float kHeight = 200;
+    LTScrollView* view = popup->buildScrollView(createAbilities(*character.record), kHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     popup->addTitle(texts::COOP_RELEASE_POPUP_TITLE);
     popup->resizeHeight();
     m_screen.popups().show(popup, close);

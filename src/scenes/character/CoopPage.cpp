@@ -87,7 +87,8 @@ void CoopPage::addRows(const std::string& text, const engine::Rect& area) {
         text, area.size(),
         {.pattern = FontCodes::FONT_PATTERN_10,
          .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
-         .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER});
+         .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER,
+         .lineSpace = 5});
     addChildAt(this, rows, kRaised + area.origin(), kCorner);
     rows->startInnerScheduler();
 }
@@ -129,7 +130,16 @@ void CoopPage::addHead(const ShownCharacter& character, const Actions& actions) 
                    kRaised + Point{70, 363}, kCorner);
     }
     addLine(styleName(shown.piratesStyle), {88, 360}, 60, FontCodes::FONT_PATTERN_10);
-    addTypes(shown);
+    float y = 372;
+    for (const int type : {shown.characterType, shown.subCharacterType}) {
+        if (type != CHARACTER_TYPE_NONE) {
+            addChildAt(this, UtilityForCharacter::createCharacterTypeIcon(type),
+                       kRaised + Point{246, y});
+            addChildAt(this, UtilityForCharacter::createCharacterTypeName(type),
+                       kRaised + Point{278, y});
+        }
+        y -= 15;
+    }
     if (character.whole->hasVersusChildCharacters) {
         addButton("common_button_charachange.png", {270, 226}, kCorner, actions.changeForm);
     }

@@ -1,5 +1,6 @@
 #include "scenes/coop/CoopEntrance.h"
 
+#include "data/deck/DeckManager.h"
 #include "data/social/LiveRoom.h"
 #include "ui/scene/AskServer.h"
 
@@ -17,9 +18,17 @@ void CoopEntrance::enter(engine::Node& asker, const Request& request, const Done
             }
             end(same, result, true, std::move(room));
         };
-        LiveRoom::getInstance().signIn([&agent, request, entered, end](bool isSignedIn) {
+        // The partner shall see the crews as they are.
+        const auto saved = [request, entered, end](RZHttpAgent& same, ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                request(same, entered);
+            } else {
+                end(same, result, true, std::nullopt);
+            }
+        };
+        LiveRoom::getInstance().signIn([&agent, saved, end](bool isSignedIn) {
             if (isSignedIn) {
-                request(agent, entered);
+                DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).saveDecks(agent, saved);
             } else {
                 end(agent, ASYNC_RESULT_FAILURE, false, std::nullopt);
             }

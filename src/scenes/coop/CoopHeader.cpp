@@ -108,7 +108,7 @@ void CoopHeader::addCaptain() {
     addChildAt(m_bar, luck, {0, 15}, {0, 1});
     if (captain) {
         CoopParts::addLine(m_bar, captain->name, {4, 19, 95, 16}, FontCodes::FONT_PATTERN_12);
-        CoopParts::addLuck(luck, *captain, 15, 40, 9);
+        CoopParts::addLuck(luck, *captain, 22, 42, 9);
     }
     // One without an end has no time left.
     if (event.isRunning() && event.season()->endAt->timeStamp() > 0) {
@@ -133,10 +133,12 @@ void CoopHeader::updateTimeLeft(float) {
 }
 
 void CoopHeader::addMedals() {
-    constexpr float kTop = 12;
+    constexpr float kTop = 10;
+    constexpr float kMedal = 16;
     const engine::Size& size = m_bar->getContentSize();
-    addChildAt(m_bar, safeCreateForCCSprite("item_icon_CoopMedal.png"),
-               {size.width - 62, size.height - kTop});
+    engine::Node* medal = safeCreateForCCSprite("item_icon_CoopMedal.png");
+    medal->setScale(kMedal / std::max(1.0f, medal->getContentSize().height));
+    addChildAt(m_bar, medal, {size.width - 62, size.height - kTop});
     CoopParts::addNumber(m_bar, std::to_string(UserCurrencies::getCoopMedalQuantity()), kNumberFont,
                          size.width - 54, size.width - 6, size.height - kTop);
 }
@@ -178,7 +180,7 @@ void CoopHeader::setBackButton(Back look, bool isEnabled) {
     if (m_backButton) {
         m_backButton->removeFromParent();
     }
-    RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(pictureOf(look));
+    RZMenuItemSprite* button = RZMenuItemSprite::create(safeCreateForCCSprite(pictureOf(look)));
     const engine::Size size = button->getContentSize();
     button->enableTapAnimation();
     button->setPosition({size.width / 2, size.height / 2 - 2});

@@ -149,7 +149,7 @@ void CoopLobbyView::addSigns() {
 }
 
 void CoopLobbyView::addButtons(const Taps& taps) {
-    constexpr Point kSubmit{250, 74};
+    constexpr Point kSubmit{242, 74};
     CoopParts::addButton(this, "deck_edit_battle_detail_btn.png", {314, 388}, {1, 0},
                          taps.information);
     m_submit = RZCommonButton::createMediumLargeButton(m_isHost ? text::START_STR : text::READY_STR,

@@ -245,9 +245,7 @@ void CoopQuestScene::choose(const QuestInfo& quest) {
 // The partner sees, and fights beside, what the server has.
 void CoopQuestScene::saveCrews(const QuestInfo& quest) {
     const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
-        DeckManager& crews = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
-        crews.hasUnsavedDecks() ? crews.saveDecks(agent, std::move(done))
-                                : done(agent, ASYNC_RESULT_SUCCESS);
+        DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).saveDecks(agent, std::move(done));
     };
     askServer(this, request, [this, quest](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
@@ -257,7 +255,7 @@ void CoopQuestScene::saveCrews(const QuestInfo& quest) {
 }
 
 void CoopQuestScene::addErrands() {
-    constexpr Point kButton{318, 64};
+    constexpr Point kButton{318, 74};
     CoopParts::addButton(getBaseLayer(), "fight_together_btn_mission.png", kButton, {1, 0.5f},
                          [this] {
                              if (!isBusy()) {

@@ -19,11 +19,11 @@
 #include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/layout/multi_quest_event_rule_popup.h"
 #include "ui/scroll/LTScrollView.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::multi_quest_event_rule_popup;
@@ -157,19 +157,20 @@ void addRuleLine(CrewEditor& editor) {
             rules += CoopRules::describe(rule) + " ";
         }
     }
-    engine::Sprite* frame = UtilityForLayout::createSpriteFromRZLayout(RULE_FRAME);
-    frame->setAnchorPoint({0, 0.5f});
-    frame->setPosition(RULE_FRAME.getPoint());
-    editor.getBaseLayer()->addChild(frame, 1);
-    CoopParts::addButton(editor.getBaseLayer(), RULE_DETAIL_BUTTON.getFilename(),
-                         RULE_DETAIL_BUTTON.getPoint(), {0.5f, 0.5f}, [&editor] {
-                             if (!editor.isBusy()) {
-                                 CoopRules::show(editor);
-                             }
-                         });
-    RZSlideText* line = RZSlideText::create(rules, RULE_SLIDE_TEXT);
-    line->startInnerScheduler();
-    editor.getBaseLayer()->addChild(line, 2);
+    // Beside the title.
+    constexpr float kLeft = 236;
+    constexpr int kWidth = 80;
+    constexpr float kHeight = 20;
+    RZCommonButton* button =
+        CoopParts::addButton(editor.getBaseLayer(), RULE_DETAIL_BUTTON.getFilename(),
+                             {kLeft + kWidth / 2, 410}, {0.5f, 0.5f}, [&editor] {
+                                 if (!editor.isBusy()) {
+                                     CoopRules::show(editor);
+                                 }
+                             });
+    button->setScale(kHeight / std::max(kHeight, button->getContentSize().height));
+    CoopParts::addLine(editor.getBaseLayer(), rules, {kLeft, 386, kWidth, 12},
+                       FontCodes::FONT_PATTERN_10);
 }
 
 }  // namespace
