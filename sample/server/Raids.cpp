@@ -19,7 +19,7 @@ constexpr const char* kNormal = "VinclaBattleEventQuest::Normal";
 constexpr const char* kSuper = "VinclaBattleEventQuest::SuperBoss";
 constexpr int64_t kTurbo = 3001;
 
-constexpr int64_t kHealth = 30000;
+constexpr int64_t kHealth = 50000;
 constexpr int64_t kHealthMore = 3000;  // with each level
 constexpr int64_t kTickets = 30;
 constexpr int64_t kCallLasts = kHour;
@@ -377,7 +377,7 @@ Json finishSkips(Player& player, const Request& request) {
     raid["coins"] = raid.at("coins").get<int64_t>() + static_cast<int64_t>(ids.size());
     Json results = Json::array();
     for (size_t i = 0; i < ids.size(); ++i) {
-        results.push_back({{"quest_drops", {coinDrop(1)}}});
+        results.push_back({{"quest_drops", Json::array({coinDrop(1)})}});
     }
     results.back()["user"] = player.figures;
     return {{"user_vincla_battle_event", countsOf(player)}, {"results", results}};
@@ -614,7 +614,8 @@ void Raids::finish(Player& player, const Json& fight, Json& reply) {
     raid["cleared"][std::to_string(quest)] = true;
     if (fight.at("owner") == 0) {
         raid["coins"] = raid.at("coins").get<int64_t>() + 1;
-        reply["quest_drops"] = {coinDrop(1)};
+        reply["quest_drops"] = Json::array({coinDrop(1)});
+        reply["vincla_battle"] = Json::object();  // the game expects it all the same
         return;
     }
     Player& owner = player.world.player(fight.at("owner"));

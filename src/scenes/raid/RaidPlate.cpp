@@ -48,9 +48,11 @@ public:
     }
     void addText(const std::string& line, const Layout& layout,
                  const engine::Color3& color = {255, 255, 255}) {
+        constexpr float kRight = 316;
         RZLabelTTF* label = RZLabelTTF::createNormalFont(line, layout.getFontPattern());
         label->setColor(color);
         label->setAnchorPoint({0, 0});
+        label->scaleToFitWidth(kRight - layout.getPoint().x);
         add(label, layout.getPoint(), 1);
     }
     void addTitle(const std::string& line, const Layout& layout) {
