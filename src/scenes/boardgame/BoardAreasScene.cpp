@@ -368,8 +368,10 @@ void BoardAreasScene::addLeagues() {
     const int island = m_areas.empty() ? 1 : m_areas.front().row.islandId.value();
     std::vector<BoardCarousel::Entry> entries;
     size_t first = 0;
-    for (const auto& league :
-         findRows<MstMapGameLeagueModel>().orderBy(MstMapGameLeagueModel::LeagueNumber).all()) {
+    for (const auto& league : findRows<MstMapGameLeagueModel>(
+                                  MstMapGameLeagueModel::MapGameEventId == event().getEventId())
+                                  .orderBy(MstMapGameLeagueModel::LeagueNumber)
+                                  .all()) {
         const int number = league.leagueNumber;
         const bool isLocked = std::ranges::count(open, league.serverId.value()) == 0;
         if (!isLocked) {
