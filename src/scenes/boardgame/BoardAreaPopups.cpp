@@ -1,9 +1,9 @@
 #include "scenes/boardgame/BoardAreaPopups.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "db/models/Rows.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "db/models/Rows.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardFilms.h"
@@ -239,7 +239,9 @@ void BoardAreaPopups::showWhatAwaits(RZNormalScene& screen, const BoardArea& are
                         text::ENTER_BTN_CANCEL, back);
     popup->addHeight(RZPopupWindow::MARGIN);
     LTScrollView* const view = popup->buildScrollView(describe(area, kWidth), kMostHeight);
+    popup->addChild(view);
     UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitle(area.row.name);
     popup->resizeHeight();

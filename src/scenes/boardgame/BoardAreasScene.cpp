@@ -435,10 +435,11 @@ void BoardAreasScene::chooseLeague(size_t index) {
             return;
         }
         const auto back = popups().closing();
-        popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                          FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TITLE, {warnings},
-                          popups().closing(choose), back, kPriority),
-                      back);
+        popups().show(
+            UtilityForPopup::createColorLabelOnlyConfirmPopup(
+                "", {FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TITLE.get() + ("\n\n<col=1>" + warnings)},
+                popups().closing(choose), back, kPriority),
+            back);
     };
     popups().show(UtilityForPopup::createTitleOnlyConfirmPopup(
                       texts.challenge, popups().closing(askAgain), no, kPriority),
