@@ -4,12 +4,15 @@
 #include "app/opening/OpeningScene.h"
 #include "app/tutorial/TutorialRoad.h"
 #include "battle/scene/QuestScene.h"
+#include "data/boardgame/BoardRecord.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GrandPartyScene.h"
 #include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/boardgame/BoardAreasScene.h"
+#include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -155,6 +158,13 @@ void registerScreens() {
     WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaLastRanking).leadTo<RankingOf<Rankings::lastArena>>();
+    // A voyage that is under way goes on.
+    WaysOut::entry(WayOut::BoardGame).leadBy([]() -> RZSceneBase* {
+        if (BoardRecord::getInstance().exists()) {
+            return new BoardScene;
+        }
+        return new BoardAreasScene;
+    });
     WaysOut::entry(WayOut::BountyRanking).leadTo<RankingOf<Rankings::bounty>>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/scene/BoardQuest.h"
 #include "battle/scene/TrailQuest.h"
 #include "battle/scene/VoyageQuest.h"
 #include "data/coop/CoopEvent.h"
@@ -143,10 +144,15 @@ QuestKind kKinds[] = {
      .savesCrewsFirst = true,
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::MapGame,
+     .addToStart = Board::addVoyage,
+     .begins = Board::begins,
+     .tellLoss = Board::tellLoss,
+     .goesOn = Board::goesOn,
      .resultMember = "map_game",
      .needsResult = true,
+     .takeResult = Board::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = Board::createBoard},
     {.isArea = MstAreaModel::isVinclaBattle,
      .header = HEADER_VINCLA,
      .hasFooter = false,

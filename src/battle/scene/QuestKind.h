@@ -77,6 +77,8 @@ struct QuestKind {
     int quietStatus = 0;
     // After Outdated.
     void (*refresh)(RZHttpAgent& agent, AsyncCallback done) = refreshQuests;
+    // The server is about to hear that the quest begins.
+    void (*begins)() = nullptr;
     // The server has begun the quest.
     void (*begun)(const QuestChoice& choice) = nullptr;
 
@@ -84,6 +86,8 @@ struct QuestKind {
     // Tells the server of a battle that wasn't won. Success means that it has heard it, or doesn't
     // want to; else the battle is offered again at the next start.
     void (*tellLoss)(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done) = nullptr;
+    // The player has paid for going on with a lost one.
+    void (*goesOn)() = nullptr;
     // Brings back what is kept apart, before a kept battle or result goes on.
     void (*restore)() = nullptr;
 

@@ -39,14 +39,13 @@ BoardArea build(const MstMapGame& row) {
     using Intruder = MstMapGameIntrusionEnemy;
     if (const auto intruder = findRows<Intruder>(Intruder::MapGameId == area.id()).first()) {
         constexpr int kSomebody = 8;  // for one without a character
-        area.intruder = BoardBoss{.id = intruder->serverId,
-                                  .characterId = intruder->characterId < 1
-                                                     ? kSomebody
-                                                     : intruder->characterId.value(),
-                                  .questId = intruder->questId,
-                                  .trademarkId = intruder->overwriteTrademarkId,
-                                  .isIntruder = true,
-                                  .points = pointsOf(intruder->questId)};
+        area.intruder = BoardBoss{
+            .id = intruder->serverId,
+            .characterId = intruder->characterId < 1 ? kSomebody : intruder->characterId.value(),
+            .questId = intruder->questId,
+            .trademarkId = intruder->overwriteTrademarkId,
+            .isIntruder = true,
+            .points = pointsOf(intruder->questId)};
         area.obstacleMessage = intruder->obstacleMessage;
         area.birdMessage = intruder->treasurebirdMessage;
     }

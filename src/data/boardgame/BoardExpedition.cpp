@@ -120,23 +120,22 @@ void BoardExpedition::start(RZHttpAgent& agent, AsyncCallback done) {
         }
         const auto read = [this](const JsonTree& reply) {
             take(ServerObject(reply));
-            UserDataManager::getInstance().saveUserJSON(
-                ServerObject(reply).member("current_user"));
-            if (const auto event = MapGameEventDataManager::getInstance().displayableEvents.current()) {
+            UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
+            if (const auto event =
+                    MapGameEventDataManager::getInstance().displayableEvents.current()) {
                 UtilityForLocalPush::reserveMapGameAutoVoyageDone(m_endAt,
                                                                   event->endAt->timeStamp());
             }
         };
-        callServer(same,
-                   {.path = "/map_game_expeditions/execute",
-                    .body = bodyFor(*id),
-                    .judge = judgeNews},
-                   read, done);
+        callServer(
+            same,
+            {.path = "/map_game_expeditions/execute", .body = bodyFor(*id), .judge = judgeNews},
+            read, done);
     };
     callServer(agent,
                {.path = "/map_game_expeditions/start",
-                .body = jsonObject({{"map_game_event_id",
-                                     MapGameEventDataManager::getInstance().getEventId()}}),
+                .body = jsonObject(
+                    {{"map_game_event_id", MapGameEventDataManager::getInstance().getEventId()}}),
                 .judge = judgeNews},
                readId, execute);
 }
@@ -156,7 +155,6 @@ void BoardExpedition::finish(RZHttpAgent& agent, AsyncCallback done) {
         return ASYNC_RESULT_SUCCESS;
     };
     callServerMarking<UserCharacterModel, UserShipModel>(
-        agent,
-        {.path = "/map_game_expeditions/finish", .body = bodyFor(m_id), .judge = judgeNews}, read,
-        std::move(done));
+        agent, {.path = "/map_game_expeditions/finish", .body = bodyFor(m_id), .judge = judgeNews},
+        read, std::move(done));
 }

@@ -130,8 +130,8 @@ void BoardGame::open() {
             if (const auto boss =
                     findRows<MstMapGameBoss>(MstMapGameBoss::ServerId == id).first()) {
                 m_boosts[boss->characterId] = {
-                    static_cast<float>(rizud::alt_json::ValueMediator::asDouble(
-                        boost.member("coefficient"), 1)),
+                    static_cast<float>(
+                        rizud::alt_json::ValueMediator::asDouble(boost.member("coefficient"), 1)),
                     rizud::alt_json::readIds(boost.member("character_ids"))};
             }
         }
@@ -173,11 +173,10 @@ void BoardGame::start() {
     };
     ask(
         [id = now().mapGameId, read](RZHttpAgent& agent, AsyncCallback done) {
-            callServer(agent,
-                       {.path = "/map_games/start",
-                        .body = jsonObject({{"id", id}}),
-                        .judge = judgeNews},
-                       ReplyReader(read), std::move(done));
+            callServer(
+                agent,
+                {.path = "/map_games/start", .body = jsonObject({{"id", id}}), .judge = judgeNews},
+                ReplyReader(read), std::move(done));
         },
         [this](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
@@ -286,21 +285,15 @@ void BoardGame::synchronise() {
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    // A sync tells neither points nor stamina.
-    const auto takeEvent = [](const JsonTree& reply) {
-        MapGameEventDataManager::getInstance().parseEventUserData(reply);
-        UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
-    };
     const std::string path =
         "/map_games/sync" + (now().transactionId ? queryOfRoll(now()) : query(now()));
-    const std::string event =
-        "/map_game_events/" + std::to_string(MapGameEventDataManager::getInstance().getEventId());
     ask(
         [=](RZHttpAgent& agent, AsyncCallback done) {
-            const auto fetchEvent = [event, takeEvent, done = inOneBracket(agent, std::move(done))](
+            // A sync tells neither points nor stamina.
+            const auto fetchEvent = [done = inOneBracket(agent, std::move(done))](
                                         RZHttpAgent& same, ASYNC_RESULT result) {
                 if (result == ASYNC_RESULT_SUCCESS) {
-                    callServer(same, {.path = event}, takeEvent, done);
+                    MapGameEventDataManager::getInstance().fetch(same, done);
                 } else {
                     done(same, result);
                 }
@@ -422,8 +415,7 @@ void BoardGame::roll() {
     const auto read = [this, isByCard](const JsonTree& reply) {
         BoardPlay& play = now();
         BoardReplies::Move move{.isRoll = true,
-                                .rollStamina =
-                                    isByCard || !m_area ? 0 : m_area->getRollStamina()};
+                                .rollStamina = isByCard || !m_area ? 0 : m_area->getRollStamina()};
         if (!BoardReplies::takeMove(reply, m_map, play, move)) {
             return ASYNC_RESULT_FAILURE;
         }
@@ -444,8 +436,7 @@ void BoardGame::count() {
     const int roll = now().steps;
     const auto goOn = [this] {
         for (BoardEffect* const effect : {&now().effects.buff, &now().effects.debuff}) {
-            if (effect->status == BoardEffect::SHIP && effect->duration <= 0 &&
-                !now().isCardRoll) {
+            if (effect->status == BoardEffect::SHIP && effect->duration <= 0 && !now().isCardRoll) {
                 *effect = {};
             }
         }
@@ -454,15 +445,13 @@ void BoardGame::count() {
     show({.kind = Kind::Counts, .number = roll}, [this, roll, goOn] {
         BoardPlay& play = now();
         if (!play.isCardRoll) {
-            play.steps = BoardNumbers::getSteps(roll, play.effects.buff.steps,
-                                                play.effects.debuff.steps);
+            play.steps =
+                BoardNumbers::getSteps(roll, play.effects.buff.steps, play.effects.debuff.steps);
         }
         if (play.steps == roll) {
             goOn();
         } else {
-            show({.kind = Kind::Counts,
-                  .number = play.steps,
-                  .change = play.steps > roll ? 1 : -1},
+            show({.kind = Kind::Counts, .number = play.steps, .change = play.steps > roll ? 1 : -1},
                  goOn);
         }
     });
@@ -521,10 +510,7 @@ void BoardGame::sail() {
         return;
     }
     const int64_t to = spot()->ways[route];
-    show({.kind = Kind::Sails,
-          .from = now().spot,
-          .to = to,
-          .isLastOfCat = now().catSteps == 1},
+    show({.kind = Kind::Sails, .from = now().spot, .to = to, .isLastOfCat = now().catSteps == 1},
          [this, to] {
              BoardPlay& play = now();
              play.spot = to;
@@ -563,9 +549,7 @@ void BoardGame::doSpot() {
     case SpotKind::LastBoss: rest(); break;
     case SpotKind::BossOnTheWay: isBeaten(here) ? rest() : fightOnTheWay(here); break;
     case SpotKind::Growing:
-        grow(false, [this] {
-            show({.kind = Kind::Spot, .to = now().spot}, [this] { rest(); });
-        });
+        grow(false, [this] { show({.kind = Kind::Spot, .to = now().spot}, [this] { rest(); }); });
         break;
     default: show({.kind = Kind::Spot, .to = here.id}, [this] { endSpot(*spot()); }); break;
     }
@@ -729,18 +713,18 @@ void BoardGame::useCard(int index) {
         m_gifts = takeGifts(reply);
         return ASYNC_RESULT_SUCCESS;
     };
-    askUnsure({.path = "/map_game_cards/activate",
-               .body = jsonObject({{"user_map_game_id", now().userMapGameId},
-                                   {"card_index", index}}),
-               .isOnce = true},
-              read, [this, card = hand[place], result, index] {
-                  show({.kind = Kind::CardEffect,
-                        .number = index,
-                        .card = card,
-                        .hasWorked = result->hasWorked,
-                        .beaten = result->beaten},
-                       [this] { rest(); });
-              });
+    askUnsure(
+        {.path = "/map_game_cards/activate",
+         .body = jsonObject({{"user_map_game_id", now().userMapGameId}, {"card_index", index}}),
+         .isOnce = true},
+        read, [this, card = hand[place], result, index] {
+            show({.kind = Kind::CardEffect,
+                  .number = index,
+                  .card = card,
+                  .hasWorked = result->hasWorked,
+                  .beaten = result->beaten},
+                 [this] { rest(); });
+        });
 }
 
 void BoardGame::discard(int index) {
@@ -755,11 +739,11 @@ void BoardGame::discard(int index) {
         BoardReplies::takeHand(hand, now());
         return ASYNC_RESULT_SUCCESS;
     };
-    askUnsure({.path = "/map_game_cards/discard",
-               .body = jsonObject({{"user_map_game_id", now().userMapGameId},
-                                   {"card_index", index}}),
-               .isOnce = true},
-              read, [this] { rest(); });
+    askUnsure(
+        {.path = "/map_game_cards/discard",
+         .body = jsonObject({{"user_map_game_id", now().userMapGameId}, {"card_index", index}}),
+         .isOnce = true},
+        read, [this] { rest(); });
 }
 
 // ---- the intruder ----
@@ -843,8 +827,7 @@ void BoardGame::endIntruder() {
           .to = now().spot,
           .boss = *m_area->intruder,
           .factor = intruder.pendingClear,
-          .intrusion =
-              isBeaten ? BoardStep::Intrusion::Beaten : BoardStep::Intrusion::Fled},
+          .intrusion = isBeaten ? BoardStep::Intrusion::Beaten : BoardStep::Intrusion::Fled},
          end);
 }
 

@@ -77,10 +77,10 @@ std::optional<BoardMap> BoardMap::read(const std::string& text) {
     }
     for (const yajl_val item : root.items("objects")) {
         const ServerObject thing(item);
-        map.things.push_back(
-            {static_cast<float>(thing.integer("x")), static_cast<float>(thing.integer("y")),
-             static_cast<float>(ValueMediator::asDouble(thing.member("scale"), 0)),
-             thing.text("object_file_name")});
+        map.things.push_back({static_cast<float>(thing.integer("x")),
+                              static_cast<float>(thing.integer("y")),
+                              static_cast<float>(ValueMediator::asDouble(thing.member("scale"), 0)),
+                              thing.text("object_file_name")});
     }
     const ServerObject background = root.object("background");
     map.far = background.text("far");

@@ -278,8 +278,8 @@ bool BoardReplies::takeSync(const JsonTree& reply, BoardPlay& play) {
     }
     readEffects(root, synced.effects);
     BoardIntruder& intruder = synced.intruder;
-    intruder.trigger = static_cast<float>(decimalOf(root.object("intrusion_trigger_effect"),
-                                                    "treasure_point_bonus_coefficient"));
+    intruder.trigger = static_cast<float>(
+        decimalOf(root.object("intrusion_trigger_effect"), "treasure_point_bonus_coefficient"));
     intruder.clear =
         static_cast<float>(decimalOf(root.object("intrusion_enemy_effect"), "coefficient"));
     intruder.at = root.integer("intrusion_enemy_current_node_id");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -53,6 +54,17 @@ std::string MapGameEventDataManager::getCurrentDepartureDisplayFilename() const 
     return event && !event->departureBgImageFileName->empty()
                ? event->departureBgImageFileName.value()
                : "mapgame_departure_01.png";
+}
+
+void MapGameEventDataManager::fetch(RZHttpAgent& agent, AsyncCallback done) {
+    const auto read = [this](const JsonTree& reply) {
+        parseEventUserData(reply);
+        UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServer(agent,
+               {.path = "/map_game_events/" + std::to_string(getEventId()), .judge = judgeNews},
+               ReplyReader(read), std::move(done));
 }
 
 void MapGameEventDataManager::parseEventUserData(yajl_val reply) {

@@ -10,6 +10,7 @@
 #include "db/models/AccountCache.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
 #include "db/models/master/boardgame/MstMapGameLeagueModel.h"
+#include "net/http/ServerCall.h"
 
 // The board-game event and the player's place in it, as the server told them last.
 class MapGameEventDataManager final : private AccountCache {
@@ -28,6 +29,8 @@ public:
     // The picture that the game begins over.
     std::string getCurrentDepartureDisplayFilename() const;
 
+    // Asks the server for the state of the event.
+    void fetch(RZHttpAgent& agent, AsyncCallback done);
     // Takes over the state of the event from a reply; of anything but an object nothing.
     void parseEventUserData(yajl_val reply);
     int getMapGameEventUserLeagueId() const { return m_state.leagueId; }

@@ -56,7 +56,8 @@ void BoardCardPopup::show(RZNormalScene& screen, Use use, size_t first,
     BoardCardPopup* const popup =
         engine::make<BoardCardPopup>(screen, use, first, std::move(chosen));
     // Too many cards can't be kept.
-    const auto back = use == Use::Discard ? std::function<void()>([] {}) : screen.popups().closing();
+    const auto back =
+        use == Use::Discard ? std::function<void()>([] {}) : screen.popups().closing();
     screen.popups().show(popup, back);
 }
 
@@ -141,7 +142,8 @@ void BoardCardPopup::addButtons() {
 
     RZMenuItemSprite* const help =
         RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("btn_help_small.png"));
-    help->setPosition({m_window->getContentSize().width - 22, m_window->getContentSize().height + 8});
+    help->setPosition(
+        {m_window->getContentSize().width - 22, m_window->getContentSize().height + 8});
     help->setCallback([this] {
         SoundManager::playTapSE();
         BoardHelp::showCards(*m_screen, [] {});
@@ -156,10 +158,10 @@ void BoardCardPopup::pageIndexChanged(lussetApp::ui::WNPager*, unsigned, unsigne
 void BoardCardPopup::turned(size_t index) {
     m_arrows[0]->setVisible(index > 0);
     m_arrows[1]->setVisible(index + 1 < m_cards.size());
-    m_useButton->setEnabled(m_use == Use::Discard ||
-                            (index < m_cards.size() &&
-                             BoardCards::isUsable(m_cards[index],
-                                                  BoardRecord::getInstance().play())));
+    m_useButton->setEnabled(
+        m_use == Use::Discard ||
+        (index < m_cards.size() &&
+         BoardCards::isUsable(m_cards[index], BoardRecord::getInstance().play())));
 }
 
 void BoardCardPopup::choose() {

@@ -118,8 +118,7 @@ void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
             BATTLE_SKIP_ANIMATION_POPUP_TRESURE_POINT_LABEL.get(),
         FontCodes::FONT_PATTERN_12, -51.5f);
     add(enemy ? enemy->name : "", FontCodes::FONT_PATTERN_12, -80);
-    engine::Sprite* const tap =
-        UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
+    engine::Sprite* const tap = UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
     tap->setPosition(kMiddle - Point{0, 140});
     addChild(tap, 1);
 }

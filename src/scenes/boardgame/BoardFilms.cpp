@@ -43,9 +43,8 @@ struct PointFilm {
 
 PointFilm pointFilm(int64_t points) {
     PointFilm film;
-    addDigits(film.changes, points, "treasurepoint_number_%02d.png", [](size_t place) {
-        return "treasurepoint_number_m_1" + zeros(place) + ".png";
-    });
+    addDigits(film.changes, points, "treasurepoint_number_%02d.png",
+              [](size_t place) { return "treasurepoint_number_m_1" + zeros(place) + ".png"; });
     film.file = "treasurepoint_number_m_" + zeros(film.changes.size()) + "_anime_1.ssd";
     return film;
 }
@@ -54,9 +53,8 @@ PointFilm factorFilm(double factor) {
     const Digits digits(factor);
     PointFilm film;
     const char* const picture = "treasurepoint_number_bonus%02d.png";
-    addDigits(film.changes, digits.whole, picture, [](size_t place) {
-        return "treasurepoint_number_bonus_1" + zeros(place) + ".png";
-    });
+    addDigits(film.changes, digits.whole, picture,
+              [](size_t place) { return "treasurepoint_number_bonus_1" + zeros(place) + ".png"; });
     const size_t wholePlaces = film.changes.size();
     const size_t decimals = digits.rest != 0 ? 2 : 1;
     film.changes.emplace_back("treasurepoint_number_bonus_01.png",
@@ -65,8 +63,8 @@ PointFilm factorFilm(double factor) {
         film.changes.emplace_back("treasurepoint_number_bonus_001.png",
                                   formatText(picture, digits.rest));
     }
-    film.file = "treasurepoint_number_bonus_" + zeros(wholePlaces) + "1" + zeros(decimals) +
-                "_anime_1.ssd";
+    film.file =
+        "treasurepoint_number_bonus_" + zeros(wholePlaces) + "1" + zeros(decimals) + "_anime_1.ssd";
     return film;
 }
 
@@ -154,8 +152,7 @@ void BoardFilms::showEffect(engine::Node* ship, const BoardSpot& spot, int statu
     const Digits digits(isFactor ? spot.coefficient : spot.value);
     const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 || isFactor ? 1 : 0;
     RZSSTextureChangeData changes;
-    const std::string end =
-        addSmallNumber(changes, digits, decimals, "spot_number_dummy_", word);
+    const std::string end = addSmallNumber(changes, digits, decimals, "spot_number_dummy_", word);
     if (decimals > 0) {
         changes.emplace_back("spot_number_dummy_period_00.png", word + "_period.png");
     }
@@ -170,8 +167,7 @@ void BoardFilms::showTrigger(engine::Node* ship, double factor, Done done) {
     const Digits digits(std::min(factor, 9.9));
     const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 ? 1 : 0;
     RZSSTextureChangeData changes;
-    const std::string end = addSmallNumber(changes, digits, decimals,
-                                           "treasurepoint_up_number_dummy_",
-                                           "treasurepoint_up_number");
+    const std::string end = addSmallNumber(
+        changes, digits, decimals, "treasurepoint_up_number_dummy_", "treasurepoint_up_number");
     play(ship, "treasurepoint_up_number_effect_" + end, {0, 80}, std::move(done), changes);
 }

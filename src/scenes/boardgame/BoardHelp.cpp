@@ -19,9 +19,9 @@ enum Content { HowToSail = 1, Spots = 2, Battles = 4 };
 void showText(RZNormalScene& screen, int category, int content,
               const std::function<void()>& closed) {
     using namespace UtilityForHelp;
-    const auto help =
-        content == 0 ? MstEventHelpModel::getOneHelpFromCategory(category)
-                     : MstEventHelpModel::getOneHelpFromFilterCondition(category, content);
+    const auto help = content == 0
+                          ? MstEventHelpModel::getOneHelpFromCategory(category)
+                          : MstEventHelpModel::getOneHelpFromFilterCondition(category, content);
     if (!help) {
         closed();
         return;

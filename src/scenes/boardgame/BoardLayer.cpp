@@ -109,7 +109,8 @@ void BoardLayer::addWays() {
         for (const int64_t id : spot.ways) {
             const Point from{spot.x, spot.y};
             const Point way = placeOf(id) - from;
-            const int parts = static_cast<int>(std::hypot(way.x, way.y)) / static_cast<int>(kBetween);
+            const int parts =
+                static_cast<int>(std::hypot(way.x, way.y)) / static_cast<int>(kBetween);
             for (int i = 1; parts > 1 && i < parts; ++i) {
                 buoys.push_back(from + way * (static_cast<float>(i) / static_cast<float>(parts)));
             }
@@ -219,14 +220,13 @@ void BoardLayer::sail(int64_t to, Done done) {
     const BoardSpot* const goal = m_game->map().find(to);
     const bool isLast = goal && goal->kind == SpotKind::LastBoss;
     m_isFollowing = true;
-    m_ship->sail(placeOf(to), isLast ? kStepToLastBoss : kStep,
-                 [this, to, done = std::move(done)] {
-                     m_isFollowing = false;
-                     if (BoardSpotNode* const node = spot(to)) {
-                         node->ripple();
-                     }
-                     done();
-                 });
+    m_ship->sail(placeOf(to), isLast ? kStepToLastBoss : kStep, [this, to, done = std::move(done)] {
+        m_isFollowing = false;
+        if (BoardSpotNode* const node = spot(to)) {
+            node->ripple();
+        }
+        done();
+    });
 }
 
 void BoardLayer::offerWays(const std::vector<int>& routes, std::function<void(int)> choose) {
@@ -273,9 +273,9 @@ void BoardLayer::clearBosses(const std::vector<int64_t>& characterIds) {
     for (const auto& [id, node] : m_spots) {
         const BoardSpot& spot = node->spot();
         if (spot.kind == SpotKind::BossOnTheWay &&
-            std::ranges::count(characterIds,
-                               BoardAreas::findBoss(spot.questId, spot.enemyCharacterId)
-                                   .characterId) > 0) {
+            std::ranges::count(
+                characterIds,
+                BoardAreas::findBoss(spot.questId, spot.enemyCharacterId).characterId) > 0) {
             node->clear();
         }
     }
@@ -308,9 +308,9 @@ void BoardLayer::showIntruder(const char* file, const Point& from, const Point& 
 }
 
 void BoardLayer::flyIntruder(const Point& to, float seconds, float rest, Done done) {
-    m_intruder->runAction(engine::Sequence::create({engine::MoveTo::create(seconds, to),
-                                                    engine::Delay::create(rest),
-                                                    engine::Call::create(std::move(done))}));
+    m_intruder->runAction(
+        engine::Sequence::create({engine::MoveTo::create(seconds, to), engine::Delay::create(rest),
+                                  engine::Call::create(std::move(done))}));
 }
 
 void BoardLayer::dropIntruder(int64_t spot, Done done) {

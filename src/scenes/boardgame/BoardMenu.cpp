@@ -81,9 +81,8 @@ bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& w
 
 void BoardMenu::addTitle() {
     addChild(UtilityForScene::createTitleAndBackButtonMenu(
-        MENU_TITLE, [this] { close(m_ways.closed); },
-        {.band = rzlayout::common::TITLE_LABEL_BLUE}, kPriority,
-        rzlayout::common::TITLE_BACK_BLUE_BUTTON));
+        MENU_TITLE, [this] { close(m_ways.closed); }, {.band = rzlayout::common::TITLE_LABEL_BLUE},
+        kPriority, rzlayout::common::TITLE_BACK_BLUE_BUTTON));
     RZMenuItemSprite* const help =
         RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("mapmenu_help_btn.png"));
     help->setPosition({285, 412});
@@ -104,8 +103,8 @@ void BoardMenu::addArea(const BoardGame& game) {
         Sprite* const bonus = add(this, "boss_choice_bonus_area.png", {255, 335});
         if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel), kLapFont)) {
             lap->setAnchorPoint({1, 0.5f});
-            lap->setPosition({bonus->getContentSize().width - 17,
-                              bonus->getContentSize().height / 2 - 1});
+            lap->setPosition(
+                {bonus->getContentSize().width - 17, bonus->getContentSize().height / 2 - 1});
             bonus->addChild(lap);
         }
     }
@@ -149,8 +148,7 @@ void BoardMenu::addNextGoal() {
         add(this, icon, {85, 185})->setScale(0.8f);
     }
     const auto addText = [this](const std::string& text, const rzlayout::Layout& layout) {
-        RZLabelTTF* const label =
-            RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16);
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16);
         label->setAnchorPoint({0, 0.5f});
         label->setPosition(layout.getPoint());
         addChild(label);
@@ -203,14 +201,13 @@ void BoardMenu::showOptions() {
 void BoardMenu::askToSuspend() {
     const auto stay = m_screen->popups().closing();
     const auto go = m_screen->popups().closing([this] { close(m_ways.suspend); });
-    m_screen->popups().show(
-        UtilityForPopup::createLabelOnlyConfirmPopup(
-            MENU_SUSPEND_POPUP_TITLE,
-            {MENU_SUSPEND_POPUP_MES,
-             m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A.get()
-                                     : MENU_SUSPEND_POPUP_ATTENTION_B.get()},
-            go, stay, kPriority - 1, true),
-        stay);
+    m_screen->popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
+                                MENU_SUSPEND_POPUP_TITLE,
+                                {MENU_SUSPEND_POPUP_MES,
+                                 m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A.get()
+                                                         : MENU_SUSPEND_POPUP_ATTENTION_B.get()},
+                                go, stay, kPriority - 1, true),
+                            stay);
 }
 
 void BoardMenu::askToQuit() {

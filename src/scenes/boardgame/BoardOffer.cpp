@@ -29,17 +29,16 @@ constexpr int kPriority = TouchPriority::LIST - 1;
 constexpr int kLapFont = 27;
 
 std::string attributeIcon(const BoardBoss& boss, const CharacterDataLite* character) {
-    static const char* const kIcons[] = {
-        "filter_attribute_power.png", "filter_attribute_technical.png",
-        "filter_attribute_speed.png", "filter_attribute_heart.png",
-        "filter_attribute_intellect.png"};
+    static const char* const kIcons[] = {"filter_attribute_power.png",
+                                         "filter_attribute_technical.png",
+                                         "filter_attribute_speed.png", "filter_attribute_heart.png",
+                                         "filter_attribute_intellect.png"};
     const int64_t attribute = boss.trademarkId > 0 ? boss.trademarkId
                               : character          ? character->attribute
                                                    : 0;
     return attribute >= 1 && attribute <= std::ssize(kIcons) ? kIcons[attribute - 1]
-           : character
-               ? "filter_attribute_multiplecharacter.png"
-               : "";
+           : character ? "filter_attribute_multiplecharacter.png"
+                       : "";
 }
 
 void add(engine::Node* parent, const std::string& file, const Point& position, int depth,
@@ -98,7 +97,8 @@ void BoardOffer::addBoss(const Content& content) {
             masked->setPosition(kPicture);
             m_window->addChild(masked, 2);
         }
-        if (RZSSPlayer* const figure = RZSSPlayer::create(formatText("motion_%04lld_wait.ssd", id), 0)) {
+        if (RZSSPlayer* const figure =
+                RZSSPlayer::create(formatText("motion_%04lld_wait.ssd", id), 0)) {
             figure->setScale(0.8f);
             figure->setPosition({90, -24});
             m_window->addChild(figure, 7);

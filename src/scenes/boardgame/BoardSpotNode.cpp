@@ -73,10 +73,10 @@ void BoardSpotNode::showWaiting() {
     case SpotKind::Growing: showLevel(m_game->play().shownGrowth); break;
     case SpotKind::Buff:
     case SpotKind::Debuff:
-        m_figure = RZSSPlayer::create(formatText("spot_effect_wait_%d.ssd", kind), 0,
-                                      BoardEffectBoxes::pictures(m_spot.kind == SpotKind::Buff,
-                                                                 m_spot.status,
-                                                                 m_spot.characterTypes));
+        m_figure =
+            RZSSPlayer::create(formatText("spot_effect_wait_%d.ssd", kind), 0,
+                               BoardEffectBoxes::pictures(m_spot.kind == SpotKind::Buff,
+                                                          m_spot.status, m_spot.characterTypes));
         if (m_figure) {
             addChild(m_figure, 2);
         }
@@ -135,8 +135,7 @@ void BoardSpotNode::ripple() {
 void BoardSpotNode::act(std::function<void()> done) {
     const bool isCardSpot = isCard(m_spot.kind);
     const bool isTreasureSpot = isTreasure(m_spot.kind);
-    const int kind =
-        m_spot.kind == SpotKind::Growing ? 2 : static_cast<int>(m_spot.kind);
+    const int kind = m_spot.kind == SpotKind::Growing ? 2 : static_cast<int>(m_spot.kind);
     const bool isEffect = m_spot.kind == SpotKind::Buff || m_spot.kind == SpotKind::Debuff;
     RZSSPlayer* const film = RZSSPlayer::create(
         formatText("spot_effect_action_%d.ssd", kind), 1,

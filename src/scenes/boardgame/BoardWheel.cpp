@@ -63,10 +63,10 @@ void BoardWheel::roll(int number, std::function<void()> done) {
         done();
         return;
     }
-    m_wheel->setCallbackWithTag("roulette_jump", [this, stop](Node*) { m_wheel->setFrameNo(stop); });
-    m_wheel->setCallbackWithTag(end, [this, number, done = std::move(done)](Node*) {
-        stopAt(number, done);
-    });
+    m_wheel->setCallbackWithTag("roulette_jump",
+                                [this, stop](Node*) { m_wheel->setFrameNo(stop); });
+    m_wheel->setCallbackWithTag(
+        end, [this, number, done = std::move(done)](Node*) { stopAt(number, done); });
     m_wheel->play();
 }
 

@@ -358,6 +358,11 @@ CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
             .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
 }
 
+DECK_TYPE QuestCrews::typeForBoard() {
+    return UserConfigModel::loadSetting(kBoardSetting, false) ? DECK_TYPE_MAP_GAME
+                                                              : DECK_TYPE_NORMAL;
+}
+
 void QuestCrews::showOtherKind(CrewEditor& editor) {
     editor.leave([&editor] {
         CrewVisit other = editor.getVisit();

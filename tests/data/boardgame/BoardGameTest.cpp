@@ -33,13 +33,12 @@ struct BoardGameTest : BoardGameFixture {
     }
     // Who fights a boss of the board wins, and comes back.
     void win(int quest) {
-        const auto player = server.player();
         nlohmann::json reply = nlohmann::json::object();
-        sample::BoardVoyages::addResult(*player, quest, reply);
+        sample::BoardVoyages::addResult(*server.player(), quest, reply);
         const JsonTree tree(reply.dump());
         auto& record = BoardRecord::getInstance();
-        BoardReplies::takeBattle(tree, ServerObject(tree).member("map_game"),
-                                 record.isAtIntruder(), record.play());
+        BoardReplies::takeBattle(tree, ServerObject(tree).member("map_game"), record.isAtIntruder(),
+                                 record.play());
         record.save();
         restart();
         game->open();
@@ -100,7 +99,7 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_THAT(steps, testing::Contains(Kind::Clear));
     ASSERT_EQ(step().kind, Kind::Leaves);
     EXPECT_EQ(step().exit, BoardStep::Exit::AreasAfterClear);
-    EXPECT_EQ(header(), "1300 points, 10 jewels, 8 stamina");
+    EXPECT_EQ(header(), "1300 points, 5 jewels, 7 stamina");
     EXPECT_TRUE(UserMapGameLibraryModel::isClearMapGame(903, 31));
     EXPECT_TRUE(UserMapGameLibraryModel::isOpenMapGame(903, 32));
     EXPECT_FALSE(BoardRecord::getInstance().exists());
@@ -112,8 +111,6 @@ struct Spot {
     const char* name;
     int kind;
     const char* members = "";
-
-
 };
 
 std::ostream& operator<<(std::ostream& out, const Spot& spot) {
@@ -129,14 +126,16 @@ struct InterruptedBoardTest : BoardGameFixture, testing::WithParamInterface<Spot
 
     // One roll onto the spot. The trouble comes at that step, or with that request.
     End sailOn(Trouble trouble, size_t at, const std::string& path = "") {
-        const auto player = server.player();
-        player->figures["dpoint"] = 5;
-        player->figures["map_game_stamina"] = 6;
-        player->figures["map_game_stamina_recovered_at_sec"] = Clock::wallSeconds();
-        player->notes["board event"]["points"] = 0;
-        player->notes["board wheel"] = {1};
-        player->notes["board voyage"] = nullptr;
-        player->lastRequest.clear();
+        {
+            const auto player = server.player();
+            player->figures["dpoint"] = 5;
+            player->figures["map_game_stamina"] = 6;
+            player->figures["map_game_stamina_recovered_at_sec"] = Clock::wallSeconds();
+            player->notes["board event"]["points"] = 0;
+            player->notes["board wheel"] = {1};
+            player->notes["board voyage"] = nullptr;
+            player->lastRequest.clear();
+        }
         BoardRecord::getInstance().end();
         restart();
         setSail(31, std::string(R"({"start_node_id": 1, "boss_node_id": 9, "intruder_node_id": 3,
@@ -198,7 +197,8 @@ INSTANTIATE_TEST_SUITE_P(
     Spots, InterruptedBoardTest,
     testing::Values(Spot{"plain", 1}, Spot{"treasure", 2}, Spot{"food", 3}, Spot{"chest", 4},
                     Spot{"boss", 5, R"(, "quest_id": 8001)"}, Spot{"lastBoss", 6},
-                    Spot{"buff", 7, R"(, "effects_json": "{\"status_id\": 1, \"coefficient\": 1.5}")"},
+                    Spot{"buff", 7,
+                         R"(, "effects_json": "{\"status_id\": 1, \"coefficient\": 1.5}")"},
                     Spot{"debuff", 8, R"(, "effects_json": "{\"status_id\": 5, \"value\": -1}")"},
                     Spot{"jewels", 9}, Spot{"treasureWithFactor", 10}, Spot{"intruder", 11},
                     Spot{"harbour", 12}, Spot{"brokenBlock", 13}, Spot{"character", 14},

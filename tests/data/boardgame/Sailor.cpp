@@ -1,6 +1,9 @@
 #include "tests/data/boardgame/Sailor.h"
 
+#include <stdexcept>
+
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "sample/server/Player.h"
 
@@ -16,11 +19,17 @@ bool waits(BoardStep::Kind kind) {
 
 BoardGameFixture::BoardGameFixture() {
     addSampleRows();
-    const auto player = server.player();
-    player->figures["displayable_map_game_event_ids"] = {903};
-    player->figures["map_game_stamina"] = 10;
-    player->notes["board event"] = {
-        {"points", 0}, {"league", 7}, {"laps", nlohmann::json::object()}, {"expedition", nullptr}};
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    {
+        const auto player = server.player();
+        player->figures["displayable_map_game_event_ids"] = {903};
+        player->figures["map_game_stamina"] = 10;
+        player->notes["board event"] = {{"points", 0},
+                                        {"league", 7},
+                                        {"laps", nlohmann::json::object()},
+                                        {"expedition", nullptr}};
+        player->figures["dpoint"] = 5;
+    }
     restart();
 }
 
@@ -29,6 +38,9 @@ void BoardGameFixture::restart() {
     AccountCache::emptyAll();
     UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
     MapGameEventDataManager::getInstance().displayableEvents.setIds(JsonTree("[903]"));
+    run([this](const AsyncCallback& done) {
+        MapGameEventDataManager::getInstance().fetch(agent, done);
+    });
     game = std::make_unique<BoardGame>(
         [this](const BoardGame::Request& request, const std::function<void(ASYNC_RESULT)>& done) {
             request(agent, [done](RZHttpAgent&, ASYNC_RESULT result) { done(result); });
@@ -44,13 +56,17 @@ void BoardGameFixture::setSail(int area, const std::string& map) {
 }
 
 void BoardGameFixture::wait() {
-    const auto hasAnswer = [this] {
-        if (overlay.popup) {
+    int popups = 0;
+    const auto hasAnswer = [&] {
+        if (overlay.popup && ++popups < 4) {
             overlay.press(POPUP_BUTTON_OK);
         }
         return step().kind != Kind::Asks;
     };
-    EXPECT_TRUE(phone.runUntil(hasAnswer, 60));
+    if (!phone.runUntil(hasAnswer, 10)) {
+        throw std::runtime_error("The board waits forever after " +
+                                 testing::PrintToString(server.takePaths()));
+    }
 }
 
 void BoardGameFixture::goOn() {
