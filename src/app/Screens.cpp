@@ -42,6 +42,7 @@
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ranking/Rankings.h"
+#include "scenes/rungame/RunGameScene.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
@@ -120,6 +121,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
     ScreenEntries::trailMap.leadTo<TrailMapScene>();
     WaysOut::entry(WayOut::Trail).leadTo<TrailTopScene>();
+    WaysOut::entry(WayOut::RunGame).leadTo<RunGameScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ArenaShop).leadTo<ExchangeStoreOf<StoreLook::ARENA>>();
     WaysOut::entry(WayOut::TreasureStore).leadTo<ExchangeStoreOf<StoreLook::TREASURE>>();
