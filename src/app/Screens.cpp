@@ -54,6 +54,7 @@
 #include "scenes/raid/BoxGachaScene.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/ranking/Rankings.h"
+#include "scenes/rungame/RunGameScene.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -147,6 +148,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
     ScreenEntries::trailMap.leadTo<TrailMapScene>();
     WaysOut::entry(WayOut::Trail).leadTo<TrailTopScene>();
+    WaysOut::entry(WayOut::RunGame).leadTo<RunGameScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ArenaShop).leadTo<ExchangeStoreOf<StoreLook::ARENA>>();
     WaysOut::entry(WayOut::TreasureStore).leadTo<ExchangeStoreOf<StoreLook::TREASURE>>();

@@ -2,8 +2,8 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "ui/character/SmallMotion.h"
 #include "ui/elements/Parts.h"
-#include "ui/util/UtilityForFile.h"
 
 namespace {
 
@@ -11,18 +11,8 @@ constexpr float kScale = 0.7f;
 
 enum Depth { SHADOW = 10, BALLOON = 20, FIGURE = 100 };
 
-// Drawn for the map, or as in battles.
 std::string findMotion(int characterId, const char* motion, bool isOfCrew) {
-    if (!isOfCrew) {
-        for (const char* form : {"motion_r_p_%04d_%s.ssd", "motion_r_%04d_%s.ssd"}) {
-            const std::string file = formatText(form, characterId, motion);
-            if (UtilityForFile::isExistFile(file)) {
-                return file;
-            }
-        }
-    }
-    const std::string file = formatText("motion_%04d_%s.ssd", characterId, motion);
-    return UtilityForFile::isExistFile(file) ? file : "";
+    return isOfCrew ? findSmallMotion(characterId, motion) : findFacingMotion(characterId, motion);
 }
 
 }  // namespace

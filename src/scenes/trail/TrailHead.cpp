@@ -76,6 +76,7 @@ bool TrailHead::init(const Content& content, std::function<void()> done) {
 void TrailHead::add(const char* part, engine::Node* node, int depth) {
     if (node) {
         node->setVisible(false);
+        node->setPosition(kFilm);
         addChild(node, depth);
         m_guests.push_back({part, node});
     }

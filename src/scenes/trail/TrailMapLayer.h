@@ -42,6 +42,9 @@ public:
     void closeOthers(int grid);
     void updateHunger(const TrailRun& run);
     engine::Point getPlace(int grid) const;
+    engine::Point getPlaceOnScreen(int grid) const {
+        return m_field->convertToWorldSpace(getPlace(grid));
+    }
     // On the map, above all that moves there.
     void addEffect(engine::Node* effect, int grid);
 

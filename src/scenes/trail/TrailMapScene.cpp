@@ -188,6 +188,10 @@ void TrailMapScene::addBackgrounds() {
     m_content->addChild(m_field, FIELD);
 }
 
+engine::Point TrailMapScene::getPlaceOf(int grid) const {
+    return m_field->getPlaceOnScreen(grid);
+}
+
 void TrailMapScene::moveBackgrounds(float offset) {
     for (const auto& [film, speed] : m_backgrounds) {
         film->setPositionX(-offset * speed);
@@ -525,9 +529,11 @@ void TrailMapScene::callToArena() {
     m_content->addChild(cover, CARDS);
     cover->runAction(engine::Sequence::create(
         {engine::Delay::create(kPause), engine::Call::create([this, cover] {
-             addPictureButton(*cover, "zurovez_eraro_result_btn_touch.png", {160, 100}, 1,
-                              [this] { goToArena(crewsGrid(), true); },
-                              TouchPriority::POPUP - 1);
+             const auto go = [this] { goToArena(crewsGrid(), true); };
+             if (!addPictureButton(*cover, "zurovez_eraro_result_btn_touch.png", {160, 100}, 1, go,
+                                   TouchPriority::POPUP - 1)) {
+                 go();
+             }
          })}));
 }
 

@@ -22,6 +22,10 @@ public:
     void initAppearance() override;
     void callbackFromPopScene() override;
 
+    // Null until the map is there.
+    const TrailWalk* getWalk() const { return m_walk ? &*m_walk : nullptr; }
+    engine::Point getPlaceOf(int grid) const;
+
 protected:
     void backButtonPressed() override;
 
