@@ -10,6 +10,8 @@ class Player;
 
 // The crew by its characters, 0 for an empty place, with a helper at its captain's side, or without.
 Json makeAllies(const Player& player, const std::vector<int64_t>& crew, const Player* helper);
+// One of the crews for two.
+Json makeAlliesForTwo(const Player& player, int64_t deckPosition);
 // The quest's enemies, wave by wave.
 Json makeEnemies(int64_t quest);
 

@@ -75,6 +75,7 @@ Json start(Player& player, const Request& request) {
     const Json friendUser = request.body.value("friend_user", Json::object());
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
+    const int64_t room = request.number("user_coop_room_id");
     const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
     // The first battle brings two friends, who are a new player's first characters besides him.
@@ -87,14 +88,15 @@ Json start(Player& player, const Request& request) {
                               {"coefficient", coefficient},
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
-                              {"room", request.number("user_coop_room_id")},
+                              {"room", room},
                               {"raid", raid},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", makeAllies(player, crew, helper)},
+            {"allies", room > 0 ? makeAlliesForTwo(player, request.number("deck_position"))
+                                : makeAllies(player, crew, helper)},
             {"enemies", waves}};
 }
 

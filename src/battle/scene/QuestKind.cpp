@@ -106,13 +106,6 @@ RZSceneBase* createEventForTwo(const QuestEnd& end) {
     return next ? next : createHome();
 }
 
-// ---- events whose own map isn't there yet ----
-
-RZSceneBase* createHomeAfter(const QuestEnd&) {
-    notBuilt("the map of an event's quest");
-    return createHome();
-}
-
 const QuestKind kMap;
 
 // Tests let one do something of its own.
