@@ -259,6 +259,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.rest(4);
             self.look();
             EXPECT_TRUE(self.fight());
+            self.rest(4);
             self.look();
             self.comesBack();
             self.look();
@@ -275,6 +276,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.rest(4);
             self.look();
             EXPECT_TRUE(self.fight());
+            self.rest(4);
             self.look();
             self.comesBack();
             self.look();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/user/UserCurrencies.h"
 #include "phone/Screen.h"
 #include "scenes/coop/CoopTopScene.h"
 #include "scenes/home/MyPageScene.h"
@@ -100,8 +101,20 @@ TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
                 self.tap("はい");
                 self.see(name + "-released");
             } else {
-                self.phone.backKey();
-                self.phone.run(1);
+                for (int i = 0; i < 10; ++i) {
+                    self.phone.tap(261, 304);
+                    self.phone.run(0.3);
+                }
+                self.see(name + "-chosen");
+                EXPECT_TRUE(tapText(self.phone, "はい"));
+                self.phone.run(0.6);
+                self.see(name + "-rising");
+                self.tap(200, 423);
+                self.see(name + "-figures");
+                self.tap("いいえ");
+                self.see(name + "-raised");
+                EXPECT_EQ(CharacterDataFactory::createHoldCharacter(1)->coopLeaderSkillLevel, 2);
+                EXPECT_EQ(UserCurrencies::getCoopMedalQuantity(), 2000);
             }
             self.phone.backKey();
             self.phone.run(1);

@@ -115,6 +115,9 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     look("detail-pair-arena");
     EXPECT_TRUE(isShown("アタッカー"));
     tap(kTurn);
+    look("detail-pair-coop");
+    EXPECT_TRUE(isShown("未解放"));
+    tap({196, 404});
     EXPECT_TRUE(isShown("双刃・大しけ"));
 }
 
