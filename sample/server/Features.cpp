@@ -22,9 +22,11 @@
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Rankings.h"
+#include "sample/server/RunGames.h"
 #include "sample/server/Ships.h"
 #include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
+#include "sample/server/Trails.h"
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
 
@@ -60,8 +62,10 @@ void sample::World::addFeatures() {
     add<Alliances>();
     add<Quests>();
     add<Rankings>();
+    add<RunGames>();
     add<Ships>();
     add<Shop>();
     add<Stories>();
+    add<Trails>();
     add<Unlockings>();
 }

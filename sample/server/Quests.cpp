@@ -8,6 +8,7 @@
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
 #include "sample/server/Rows.h"
+#include "sample/server/Trails.h"
 #include "sample/server/Voyages.h"
 #include "sample/server/World.h"
 
@@ -110,6 +111,7 @@ Json execute(Player& player, const Request& request) {
     if (!running.at("is_paid")) {
         player.payStamina("stamina", running.at("price"));
         running["is_paid"] = true;
+        Trails::begin(player, running.at("quest"));
         record["counter"] = record.at("counter").get<int64_t>() + 1;
         record["last_started_at"] = dateText(Clock::wallSeconds());
     }
@@ -167,6 +169,7 @@ Json finish(Player& player, const Request& request) {
     }
     const Json voyage =
         Voyages::clear(player, quest, running.value("voyage_level", int64_t{0}), record);
+    const Json trail = Trails::win(player, quest);
     const Json levels = gainExperience(player, before, experience);
     const int64_t room = running.value("room", int64_t{0});
     const Player* const partner = player.world.get<CoopLobbies>().partnerOf(player, room);
@@ -185,12 +188,13 @@ Json finish(Player& player, const Request& request) {
                   {"friend_fellow", helper && isFriend(player, *helper)},
                   {"last_bounty", player.figures.at("current_bounty")},
                   {"coop_quest_reward", CoopAdventures::reward(player, quest, room > 0)},
+                  {"trail", trail},
                   {"voyage", voyage}};
     for (const char* const nothing :
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements", "trail"}) {
+          "bounty_user_achievements"}) {
         reply[nothing] = nullptr;
     }
     if (partner) {
