@@ -13,6 +13,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
@@ -20,7 +21,6 @@
 #include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopTopScene.h"
-#include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
@@ -108,7 +108,8 @@ public:
 
     void openEvent() {
         EXPECT_TRUE(comesHome());
-        RZScene<MyPageScene>::current()->topScene(new CoopTopScene);
+        tap(35, 24);
+        tap(160, 158);
         comesTo<CoopTopScene>();
     }
     void makeRoom() {
@@ -140,6 +141,13 @@ public:
         rest(0.5);
         tap(rooms::JOIN_ROOM);
         comesTo<CoopLobbyScene>();
+    }
+
+    // With his crew.
+    void seesPartner() {
+        EXPECT_TRUE(
+            until([this] { return isShown(kNames[1 - m_side]) && !isShown(lobby::UNKNOWN_STR); }));
+        rest(0.5);
     }
 
     // Taps whoever can be tapped, one after the other.
@@ -248,8 +256,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             EXPECT_TRUE(self.until([&] {
                 tapText(self.phone, lobby::START_STR);
@@ -267,8 +274,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[LEFT]); }));
-            self.rest(2);
+            self.seesPartner();
             self.look();
             getReady(self);
             EXPECT_TRUE(
@@ -290,8 +296,7 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
             self.rest(1);
@@ -304,7 +309,7 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            self.rest(2);
+            self.seesPartner();
             self.look();
             self.cutOff();
             const std::string told = rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION;
@@ -320,15 +325,14 @@ TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             std::_Exit(testing::Test::HasFailure());
         },
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            self.rest(2);
+            self.seesPartner();
             self.look();
             const std::string told = lobby::DISSOLVED_ROOM;
             EXPECT_TRUE(self.until([&] { return isShown(told.substr(0, told.find('\n'))); }));

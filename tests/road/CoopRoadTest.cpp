@@ -3,7 +3,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/user/UserCurrencies.h"
 #include "phone/Screen.h"
-#include "scenes/coop/CoopTopScene.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
@@ -34,7 +33,9 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         const DeviceFolder device;
         CoopPlayer self(device.path());
         EXPECT_TRUE(self.comesHome());
-        RZScene<MyPageScene>::current()->topScene(new CoopTopScene);
+        self.tap(35, 24);
+        self.see("menu");
+        self.tap(160, 158);
         self.see("top");
         self.tap(46, 131);
         self.see("rules");
