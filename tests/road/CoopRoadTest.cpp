@@ -43,7 +43,7 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         self.phone.run(1);
         self.tap(160, 148);
         self.see("quests");
-        self.tap(283, 330);
+        self.tap(262, 318);
         self.see("quest-details");
         self.phone.backKey();
         self.phone.run(1);
