@@ -112,11 +112,14 @@ public:
         tap(160, 158);
         comesTo<CoopTopScene>();
     }
-    void makeRoom() {
+    void chooseQuest() {
         tap(160, 148);
         comesTo<CoopQuestScene>();
         tap(110, 330);
         comesTo<CoopRoomsScene>();
+    }
+    void makeRoom() {
+        chooseQuest();
         tap(160, 82);
         tap(rooms::CREATE_STR);
         comesTo<CoopLobbyScene>();
@@ -341,6 +344,22 @@ TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
             self.tap(rzresource::common::OK_STR);
             self.comesTo<CoopRoomsScene>();
         });
+}
+
+void playWithAnybody(CoopFriend& self) {
+    self.openEvent();
+    self.chooseQuest();
+    self.tap(44, 82);
+    EXPECT_TRUE(self.until([] {
+        auto* const battle = RZScene<Quest::QuestScene>::current();
+        return battle && battle->run().logic;
+    }));
+    self.rest(8);
+    self.look();
+}
+
+TEST(CoopOnTwoPhonesTest, MeetByChance) {
+    playTogether("coop-chance", playWithAnybody, playWithAnybody);
 }
 
 }  // namespace
