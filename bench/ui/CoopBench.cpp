@@ -3,21 +3,33 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "db/master/MstQuest.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/user/KorvelDatabase.h"
 #include "engine/Director.h"
+#include "engine/Scene.h"
 #include "scenes/coop/CoopQuestScene.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/SampleResources.h"
+#include "ui/social/RowList.h"
 
 namespace {
 
+// With its rows.
+bool hasList(const engine::Node& node) {
+    const auto* const list = dynamic_cast<const RowList*>(&node);
+    return (list && list->getChildrenCount() > 0) ||
+           std::ranges::any_of(node.getChildren(),
+                               [](const auto& child) { return hasList(*child); });
+}
+
 bool isThere() {
-    const auto* screen = RZScene<CoopQuestScene>::current();
-    return screen && !screen->isBusy();
+    const engine::Scene* const scene = engine::Director::instance().getRunningScene();
+    return scene && hasList(*scene);
 }
 
 void openCoopQuests(benchmark::State& state) {

@@ -13,6 +13,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
@@ -20,7 +21,6 @@
 #include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopTopScene.h"
-#include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
@@ -108,14 +108,18 @@ public:
 
     void openEvent() {
         EXPECT_TRUE(comesHome());
-        RZScene<MyPageScene>::current()->topScene(new CoopTopScene);
+        tap(35, 24);
+        tap(160, 158);
         comesTo<CoopTopScene>();
     }
-    void makeRoom() {
+    void chooseQuest() {
         tap(160, 148);
         comesTo<CoopQuestScene>();
         tap(110, 330);
         comesTo<CoopRoomsScene>();
+    }
+    void makeRoom() {
+        chooseQuest();
         tap(160, 82);
         tap(rooms::CREATE_STR);
         comesTo<CoopLobbyScene>();
@@ -140,6 +144,13 @@ public:
         rest(0.5);
         tap(rooms::JOIN_ROOM);
         comesTo<CoopLobbyScene>();
+    }
+
+    // With his crew.
+    void seesPartner() {
+        EXPECT_TRUE(
+            until([this] { return isShown(kNames[1 - m_side]) && !isShown(lobby::UNKNOWN_STR); }));
+        rest(0.5);
     }
 
     // Taps whoever can be tapped, one after the other.
@@ -248,8 +259,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             EXPECT_TRUE(self.until([&] {
                 tapText(self.phone, lobby::START_STR);
@@ -259,6 +269,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.rest(4);
             self.look();
             EXPECT_TRUE(self.fight());
+            self.rest(4);
             self.look();
             self.comesBack();
             self.look();
@@ -266,8 +277,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[LEFT]); }));
-            self.rest(2);
+            self.seesPartner();
             self.look();
             getReady(self);
             EXPECT_TRUE(
@@ -275,6 +285,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.rest(4);
             self.look();
             EXPECT_TRUE(self.fight());
+            self.rest(4);
             self.look();
             self.comesBack();
             self.look();
@@ -288,8 +299,7 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
             self.rest(1);
@@ -302,7 +312,7 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            self.rest(2);
+            self.seesPartner();
             self.look();
             self.cutOff();
             const std::string told = rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION;
@@ -318,15 +328,14 @@ TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
         [](CoopFriend& self) {
             self.openEvent();
             self.makeRoom();
-            EXPECT_TRUE(self.until([] { return isShown(kNames[RIGHT]); }));
-            self.rest(4);
+            self.seesPartner();
             self.look();
             std::_Exit(testing::Test::HasFailure());
         },
         [](CoopFriend& self) {
             self.openEvent();
             self.findRoom();
-            self.rest(2);
+            self.seesPartner();
             self.look();
             const std::string told = lobby::DISSOLVED_ROOM;
             EXPECT_TRUE(self.until([&] { return isShown(told.substr(0, told.find('\n'))); }));
@@ -335,6 +344,22 @@ TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
             self.tap(rzresource::common::OK_STR);
             self.comesTo<CoopRoomsScene>();
         });
+}
+
+void playWithAnybody(CoopFriend& self) {
+    self.openEvent();
+    self.chooseQuest();
+    self.tap(44, 82);
+    EXPECT_TRUE(self.until([] {
+        auto* const battle = RZScene<Quest::QuestScene>::current();
+        return battle && battle->run().logic;
+    }));
+    self.rest(8);
+    self.look();
+}
+
+TEST(CoopOnTwoPhonesTest, MeetByChance) {
+    playTogether("coop-chance", playWithAnybody, playWithAnybody);
 }
 
 }  // namespace

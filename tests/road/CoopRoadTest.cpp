@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/user/UserCurrencies.h"
 #include "phone/Screen.h"
-#include "scenes/coop/CoopTopScene.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
@@ -33,7 +33,9 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         const DeviceFolder device;
         CoopPlayer self(device.path());
         EXPECT_TRUE(self.comesHome());
-        RZScene<MyPageScene>::current()->topScene(new CoopTopScene);
+        self.tap(35, 24);
+        self.see("menu");
+        self.tap(160, 158);
         self.see("top");
         self.tap(46, 131);
         self.see("rules");
@@ -41,7 +43,7 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         self.phone.run(1);
         self.tap(160, 148);
         self.see("quests");
-        self.tap(283, 330);
+        self.tap(262, 318);
         self.see("quest-details");
         self.phone.backKey();
         self.phone.run(1);
@@ -100,8 +102,20 @@ TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
                 self.tap("はい");
                 self.see(name + "-released");
             } else {
-                self.phone.backKey();
-                self.phone.run(1);
+                for (int i = 0; i < 10; ++i) {
+                    self.phone.tap(261, 304);
+                    self.phone.run(0.3);
+                }
+                self.see(name + "-chosen");
+                EXPECT_TRUE(tapText(self.phone, "はい"));
+                self.phone.run(0.6);
+                self.see(name + "-rising");
+                self.tap(200, 423);
+                self.see(name + "-figures");
+                self.tap("いいえ");
+                self.see(name + "-raised");
+                EXPECT_EQ(CharacterDataFactory::createHoldCharacter(1)->coopLeaderSkillLevel, 2);
+                EXPECT_EQ(UserCurrencies::getCoopMedalQuantity(), 2000);
             }
             self.phone.backKey();
             self.phone.run(1);

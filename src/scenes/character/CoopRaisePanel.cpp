@@ -112,9 +112,10 @@ void CoopRaisePanel::build(Tab tab) {
             addFigureRow(m_rows[i], y);
         }
     }
-    addSliders(ground);
-    if (tab == Tab::Figures) {
-        addLock(ground);
+    if (tab == Tab::Figures && !isOpenForFigures(*m_character.whole)) {
+        addConditions(ground);
+    } else {
+        addSliders(ground);
     }
     addMedals();
     addButtons();
@@ -246,23 +247,18 @@ void CoopRaisePanel::addSliders(Node* ground) {
 }
 
 // Only who has grown enough by himself can be raised further.
-void CoopRaisePanel::addLock(Node* ground) {
+void CoopRaisePanel::addConditions(Node* ground) {
     const CharacterDataDetail& whole = *m_character.whole;
     const int sum = whole.healthPlus + whole.attackDamagePlus + whole.restorationPlus;
-    if (isOpenForFigures(whole)) {
-        return;
-    }
-    auto* shade = ColorLayer::create({0, 0, 0, 200}, kGround);
-    addChildAt(ground, shade, kCorner, kCorner);
     const float middle = kGround.width / 2;
-    addChildAt(shade, safeCreateForCCSprite("fight_together_label_conditions.png"), {middle, 180});
+    addChildAt(ground, safeCreateForCCSprite("fight_together_label_conditions.png"), {middle, 180});
     const std::string condition = texts::COOP_REINFORCE_STATUS_CONDITION;
     const size_t end = condition.find('\n');
-    addLabel(shade, condition.substr(0, end), {middle, 152}, kMiddle);
+    addLabel(ground, condition.substr(0, end), {middle, 152}, kMiddle);
     if (end != std::string::npos) {
-        addLabel(shade, condition.substr(end + 1), {middle, 138}, kMiddle);
+        addLabel(ground, condition.substr(end + 1), {middle, 138}, kMiddle);
     }
-    addLabel(shade, texts::COOP_REINFORCE_STATUS_SUM_TITLE, {middle, 104}, kMiddle,
+    addLabel(ground, texts::COOP_REINFORCE_STATUS_SUM_TITLE, {middle, 104}, kMiddle,
              FontCodes::FONT_COLOR_YELLOW);
     const struct {
         const rzresource::StringResource& name;
@@ -273,8 +269,8 @@ void CoopRaisePanel::addLock(Node* ground) {
                  {texts::COOP_REINFORCE_STATUS_HEAL_LABEL, whole.restorationPlus, 54},
                  {texts::COOP_REINFORCE_STATUS_SUM_LABEL, sum, 30}};
     for (const auto& line : lines) {
-        addLabel(shade, line.name, {middle - 10, line.y}, {1, 0.5f});
-        addLabel(shade, formatText("+%d", line.plus), {middle + 40, line.y}, {1, 0.5f});
+        addLabel(ground, line.name, {middle - 10, line.y}, {1, 0.5f});
+        addLabel(ground, formatText("+%d", line.plus), {middle + 40, line.y}, {1, 0.5f});
     }
 }
 
@@ -315,7 +311,7 @@ void CoopRaisePanel::addButtons() {
 }
 
 int CoopRaisePanel::getAdded(const Row& row) const {
-    return row.slider->getSettingQuantity() - row.range.begin;
+    return row.slider ? row.slider->getSettingQuantity() - row.range.begin : 0;
 }
 
 void CoopRaisePanel::update(float) {

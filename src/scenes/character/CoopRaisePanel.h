@@ -40,7 +40,7 @@ private:
         CoopAbilities::Range range;
         std::vector<int> levels;
         // Children.
-        RZSliderPopupItem* slider = nullptr;
+        RZSliderPopupItem* slider = nullptr;  // while he can be raised
         engine::ProgressTimer* gauge = nullptr;
         RZLabelTTF* remaining = nullptr;
         RZLabelAtlas* level = nullptr;
@@ -53,7 +53,7 @@ private:
     void addSliders(engine::Node* ground);
     void addSkillRow(Row& row, float y);
     void addFigureRow(Row& row, float y);
-    void addLock(engine::Node* ground);
+    void addConditions(engine::Node* ground);
     void addMedals();
     void addButtons();
     int getAdded(const Row& row) const;

@@ -93,8 +93,13 @@ bool CrewMember::init(const Deck& crew, int slot) {
     addFigures(shown, frame);
     addIcon(shown);
     if (slot == Deck::CAPTAIN) {
-        addChild(createSpriteFromRZLayout(DECK_CAPTAIN_LABEL),
-                 RZCharacterIconSprite::getMaxZOrder());
+        engine::Sprite* sign = createSpriteFromRZLayout(DECK_CAPTAIN_LABEL);
+        if (m_format == DECK_FORMAT_MULTI_QUEST) {
+            // His figures begin higher there.
+            constexpr engine::Point kOverIcon{-52, -1};
+            sign->setPosition(sign->getPosition() + kOverIcon);
+        }
+        addChild(sign, RZCharacterIconSprite::getMaxZOrder());
     }
     if (!isCoopCaptain()) {
         addSupporter(crew.getSupportCharacterData(slot).get());

@@ -421,7 +421,9 @@ void QuestCrewPage::addCoopCaptainSkill() {
 
 void QuestCrewPage::addTeamSkills() {
     const TeamSkills skills = CrewParts::sumTeamSkills(getCrew());
-    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin());
+    // For two the sums stand where it begins for others.
+    const Point lower{0, isForTwo() ? -13.0f : 0};
+    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin() - lower);
     m_content->addChild(board, 4);
     Node* icons = CrewParts::createTeamSkillIcons(skills);
     icons->setPosition(TEAMSKILL_SKILLICON_BASEPOSITION.getCenterPoint());
@@ -429,7 +431,8 @@ void QuestCrewPage::addTeamSkills() {
     board->addChild(createSpriteFromRZLayout(TEAMSKILL_CONFIRM_BUTTON));
     // It lies over the captain's skill.
     m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
-                   {.rect = TEAMSKILL_BACKGROUND.getRect(),
+                   {.rect = {TEAMSKILL_BACKGROUND.getRect().origin() + lower,
+                             TEAMSKILL_BACKGROUND.getRect().size()},
                     .tap = [this, skills] { CrewPopups::showTeamSkills(*m_editor, skills); }});
 }
 

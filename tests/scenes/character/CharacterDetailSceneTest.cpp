@@ -116,6 +116,9 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     look("detail-pair-arena");
     EXPECT_TRUE(comesToShow("アタッカー"));
     tap(kTurn);
+    look("detail-pair-coop");
+    EXPECT_TRUE(comesToShow("未解放"));
+    tap({196, 404});
     EXPECT_TRUE(comesToShow("双刃・大しけ"));
 }
 
