@@ -110,13 +110,15 @@ void addCharacter(Node* board, const BoxState& state, const BoxBoardTaps& taps) 
         figure->setPosition({size.width / 2 - 30, size.height / 2 + 10});
         put(panel, CCMask::create(mask, figure), FEATURED_CHARACTER_POS.getPoint());
     }
-    const Point name = FEATURED_CHARACTER_NAME_AREA.getPoint();
+    // Such a line keeps to the middle of its own box.
+    constexpr Point kLeft{0, 0.5f};
+    const Point name = FEATURED_CHARACTER_NAME_AREA.getPoint() - Point{kWidth / 2, 0};
     const float apart = character->subName.empty() ? 0 : 8;
     put(panel, createWords(character->name, kWidth, FontCodes::FONT_PATTERN_13),
-        name - Point{0, apart}, kMiddle, 2);
+        name - Point{0, apart}, kLeft, 2);
     if (apart > 0) {
         put(panel, createWords(character->subName, kWidth, FontCodes::FONT_PATTERN_11),
-            name + Point{0, apart}, kMiddle, 2);
+            name + Point{0, apart}, kLeft, 2);
     }
     const float step = FEATURED_CHARACTER_RARITY.getRect().width;
     for (int i = 0; i < character->rarity; ++i) {
