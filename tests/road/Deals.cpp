@@ -11,6 +11,7 @@
 #include "data/arena/RumbleEvent.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/errand/PanelGifts.h"
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
@@ -26,6 +27,7 @@
 #include "net/payment/PaymentProcessManager.h"
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/BoxRequests.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 
@@ -179,6 +181,15 @@ void takeAllGifts(Ended ended) {
         ended);
 }
 
+void takePanelGift(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, PanelGiftsCallback done) {
+            receivePanelGifts(FINISHED_PANEL, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::vector<QuestResult::Bonus>&) { ended(); });
+}
+
 void buyArenaBattles(Ended ended) {
     ask(ArenaPlayer::buyBattles, ended);
 }
@@ -230,6 +241,28 @@ void drawForFree(Ended ended) {
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
+void drawFromBox(Ended ended) {
+    constexpr int kGacha = 7;
+    const auto gacha = MstVinclaGashaModel::getModelFromGashaId(kGacha, Login::getServerTime());
+    if (!gacha) {
+        ended();
+        return;
+    }
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gacha](RZHttpAgent& agent, BoxRequests::DrawCallback done) {
+            BoxRequests::fetch(*gacha, agent,
+                               [done](RZHttpAgent& same, ASYNC_RESULT result, const BoxState& box) {
+                                   if (result == ASYNC_RESULT_SUCCESS) {
+                                       BoxRequests::draw(box, 2, same, done);
+                                   } else {
+                                       done(same, result, {});
+                                   }
+                               });
+        },
+        [ended](ASYNC_RESULT, const BoxRequests::Draw&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -245,12 +278,14 @@ std::span<const Deal> deals() {
         {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"a whole panel of errands", "/errands/receive_panel_complete_bonuses", takePanelGift},
         {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
          buyArenaBattles},
         {"challenges of the arena event for a jewel",
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a draw out of a raid's box", "/vincla_gachas/7/execute", drawFromBox},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };

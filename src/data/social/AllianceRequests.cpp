@@ -6,7 +6,9 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/StoredValue.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
@@ -250,5 +252,6 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 }
 
 bool isAllianceEventRunning() {
-    return VinclaBattleEventDataManager::getInstance().isAnyEventActive();
+    return VinclaBattleEventDataManager::getInstance().isAnyEventActive() ||
+           MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
 }

@@ -122,7 +122,8 @@ void addCharacter(Node* board, const BoxState& state, const BoxBoardTaps& taps) 
     }
     const float step = FEATURED_CHARACTER_RARITY.getRect().width;
     for (int i = 0; i < character->rarity; ++i) {
-        const float x = step * (static_cast<float>(i) - static_cast<float>(character->rarity - 1) / 2);
+        const float x =
+            step * (static_cast<float>(i) - static_cast<float>(character->rarity - 1) / 2);
         put(panel, safeCreateForCCSprite(FEATURED_CHARACTER_RARITY.getFilename()),
             FEATURED_CHARACTER_RARITY_STAR_AREA.getPoint() + Point{x, 0}, kMiddle, 2);
     }
@@ -164,7 +165,8 @@ void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
         const DrawButton& button = buttons[i];
         addTickets(board, look.price, button.price);
         if (!button.isOn) {
-            put(board, safeCreateForCCSprite(look.off.getFilename()), look.off.getPoint(), kMiddle, 4);
+            put(board, safeCreateForCCSprite(look.off.getFilename()), look.off.getPoint(), kMiddle,
+                4);
             continue;
         }
         const Changes number{{text::DRAW_BUTTON_TEXTURE_DUMMY.get(),
@@ -209,9 +211,9 @@ Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
     if (state.box) {
         addReset(board, state, taps);
         Sprite* list = safeCreateForCCSprite(LIST_BUTTON.getFilename());
-        if (auto* count = RZLabelAtlas::create(formatText(text::REMAIN_COUNT_IN_BOX.get(),
-                                                          state.countLeft(), state.countAll()),
-                                               kDigits)) {
+        if (auto* count = RZLabelAtlas::create(
+                formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+                kDigits)) {
             put(list, count,
                 {REMAIN_COUNT_IN_BOX_AREA.getPoint().x, list->getContentSize().height / 2},
                 {0, 0.5f});

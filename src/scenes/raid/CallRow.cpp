@@ -200,14 +200,15 @@ engine::Rect rowArea(const engine::Rect& list) {
 
 RowList* createBondList(const std::vector<RaidBond>& bonds, const engine::Rect& area,
                         const std::function<void(const RaidBond& bond)>& tapped) {
-    return RowList::create({.area = rowArea(area),
-                            .rowSize = LIST_ITEM_SIZE.getRect().size(),
-                            .topMargin = 7,
-                            .createRow = [bonds](size_t index) { return createBondRow(bonds[index]); },
-                            .tapped =
-                                [bonds, tapped](size_t index, Node&, const Point&) {
-                                    SoundManager::playTapSE();
-                                    tapped(bonds[index]);
-                                },
-                            .touchPriority = TouchPriority::POPUP});
+    return RowList::create(
+        {.area = rowArea(area),
+         .rowSize = LIST_ITEM_SIZE.getRect().size(),
+         .topMargin = 7,
+         .createRow = [bonds](size_t index) { return createBondRow(bonds[index]); },
+         .tapped =
+             [bonds, tapped](size_t index, Node&, const Point&) {
+                 SoundManager::playTapSE();
+                 tapped(bonds[index]);
+             },
+         .touchPriority = TouchPriority::POPUP});
 }

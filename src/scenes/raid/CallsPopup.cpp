@@ -66,9 +66,8 @@ bool CallsPopup::init(RaidScene& screen, int64_t firstCall, const std::function<
         m_calls = RaidMemory::getInstance().getCalls();
     }
     // Whom the player was about to help comes first again.
-    const auto first = std::ranges::find_if(m_calls, [firstCall](const RaidCall& call) {
-        return call.rescue.requestId == firstCall;
-    });
+    const auto first = std::ranges::find_if(
+        m_calls, [firstCall](const RaidCall& call) { return call.rescue.requestId == firstCall; });
     if (first != m_calls.end()) {
         std::rotate(m_calls.begin(), first, first + 1);
     }

@@ -28,8 +28,12 @@ struct RaidSceneTest : BoxTest {
 
     // The screen opens, and has told all that there is to tell.
     bool rests() {
-        return phone.runUntil([] { return !RZScene<RZNormalScene>::current() ||
-                                          !RZScene<RZNormalScene>::current()->isBusy(); }, 30);
+        return phone.runUntil(
+            [] {
+                return !RZScene<RZNormalScene>::current() ||
+                       !RZScene<RZNormalScene>::current()->isBusy();
+            },
+            30);
     }
     bool sees(const std::string& text) {
         return phone.runUntil([&text] { return isShown(text); }, 30);
@@ -102,8 +106,8 @@ TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
     EXPECT_TRUE(rests());
     look("boxes");
     phone.tap(280, 135);
-    ASSERT_TRUE(phone.runUntil(
-        [this] { return server.player()->notes["raid"]["tickets"] == 250; }, 30));
+    ASSERT_TRUE(
+        phone.runUntil([this] { return server.player()->notes["raid"]["tickets"] == 250; }, 30));
     phone.run(4);
     look("boxes-drawn");
     // Whoever is new introduces himself first.
