@@ -46,11 +46,18 @@ bool isSuper(const Json& row) {
 // What is kept of a player.
 Json& raidOf(Player& player) {
     Json& raid = player.notes["raid"];
-    const Json beginning = {{"coins", 0},      {"super_coins", 0}, {"tickets", 0},
-                            {"bosses", Json::object()},            {"helps", Json::array()},
-                            {"thanks", Json::array()},             {"beaten", nullptr},
-                            {"bonds", Json::object()},             {"cleared", Json::object()},
-                            {"wins", 0},       {"rescues", 0},     {"boxes", Json::object()}};
+    const Json beginning = {{"coins", 0},
+                            {"super_coins", 0},
+                            {"tickets", 0},
+                            {"bosses", Json::object()},
+                            {"helps", Json::array()},
+                            {"thanks", Json::array()},
+                            {"beaten", nullptr},
+                            {"bonds", Json::object()},
+                            {"cleared", Json::object()},
+                            {"wins", 0},
+                            {"rescues", 0},
+                            {"boxes", Json::object()}};
     for (const auto& [name, value] : beginning.items()) {
         if (!raid.contains(name)) {
             raid[name] = value;
@@ -69,20 +76,20 @@ void raise(Json& boss, int64_t levels) {
 }
 
 Json createBoss(World& world, int64_t eventQuest) {
-    Json boss = {{"id", world.newTransaction()},
-                 {"vincla_battle_event_quest_id", eventQuest},
-                 {"level", 1},
-                 {"life", 1},
-                 {"send_request_expired_at", 0},
-                 {"vincla_requested_at", 0},
-                 {"all_vincla_request_lose", false},
-                 {"all_vincla_request_expired", false},
-                 {"reward_super_boss_ticket_count", 1},
-                 {"additional_level", 0},
-                 {"after_level_up_boss_trademark", 2},
-                 {"damages", Json::object()},
-                 {"stamina_trademarks",
-                  {{{"trademark_id", 3}, {"rate_bottom", 0.0}, {"rate_top", 0.4}}}}};
+    Json boss = {
+        {"id", world.newTransaction()},
+        {"vincla_battle_event_quest_id", eventQuest},
+        {"level", 1},
+        {"life", 1},
+        {"send_request_expired_at", 0},
+        {"vincla_requested_at", 0},
+        {"all_vincla_request_lose", false},
+        {"all_vincla_request_expired", false},
+        {"reward_super_boss_ticket_count", 1},
+        {"additional_level", 0},
+        {"after_level_up_boss_trademark", 2},
+        {"damages", Json::object()},
+        {"stamina_trademarks", {{{"trademark_id", 3}, {"rate_bottom", 0.0}, {"rate_top", 0.4}}}}};
     raise(boss, 0);
     return boss;
 }
@@ -187,15 +194,15 @@ Json listCalls(Player& player, const Request&) {
         Player& owner = player.world.player(call.at("owner"));
         if (owner.id() != player.id() && isOpen(player.world, call)) {
             const int64_t points = bondPoints(player, owner);
-            requests.push_back({{"id", call.at("id")},
-                                {"from_user_name", owner.figures.at("nickname")},
-                                {"from_fellow", isFriend(player, owner)},
-                                {"from_alliance_member", isAlly(player, owner)},
-                                {"expired_at", call.at("until")},
-                                {"vincla_rank", bondRank(points)},
-                                {"vincla_point", points},
-                                {"user_vincla_battle_event_boss",
-                                 bossOf(owner, call.at("quest"))}});
+            requests.push_back(
+                {{"id", call.at("id")},
+                 {"from_user_name", owner.figures.at("nickname")},
+                 {"from_fellow", isFriend(player, owner)},
+                 {"from_alliance_member", isAlly(player, owner)},
+                 {"expired_at", call.at("until")},
+                 {"vincla_rank", bondRank(points)},
+                 {"vincla_point", points},
+                 {"user_vincla_battle_event_boss", bossOf(owner, call.at("quest"))}});
         }
     }
     return {{"user_vincla_battle_event_requests", requests}};
@@ -205,16 +212,16 @@ Json listBonds(Player& player, const Request&) {
     Json bonds = Json::array();
     for (const auto& [id, points] : raidOf(player)["bonds"].items()) {
         Player& other = player.world.player(std::atoll(id.c_str()));
-        bonds.push_back({{"user",
-                          {{"nickname", other.figures.at("nickname")},
-                           {"level", other.figure("level")},
-                           {"achievement", other.figures.value("achievement", "")},
-                           {"fellow", isFriend(player, other)},
-                           {"alliance_member", isAlly(player, other)},
-                           {"character_id",
-                            other.character(other.crew(0).front()).at("character_id")}}},
-                         {"vincla_rank", bondRank(points)},
-                         {"vincla_point", points}});
+        bonds.push_back(
+            {{"user",
+              {{"nickname", other.figures.at("nickname")},
+               {"level", other.figure("level")},
+               {"achievement", other.figures.value("achievement", "")},
+               {"fellow", isFriend(player, other)},
+               {"alliance_member", isAlly(player, other)},
+               {"character_id", other.character(other.crew(0).front()).at("character_id")}}},
+             {"vincla_rank", bondRank(points)},
+             {"vincla_point", points}});
     }
     return {{"user_vincla_ranks", bonds}};
 }
@@ -273,8 +280,7 @@ Json show(Player& player, const Request& request) {
         {"skippable_quest_ids", skippable},
         {"sync_vincla_request_interval_time", 10},
         {"next_request_battle_enable_at", 0},
-        {"alliance_name",
-         player.notes.value("alliance", Json::object()).value("name", "")},
+        {"alliance_name", player.notes.value("alliance", Json::object()).value("name", "")},
         {"joined_alliance", hasJoined},
         {"defeated_alliance_vincla_battle_event_boss", raid.at("beaten")},
         {"defeated_vincla_battle_requests", raid.at("helps")},
@@ -283,8 +289,7 @@ Json show(Player& player, const Request& request) {
          listCalls(player, {}).at("user_vincla_battle_event_requests").empty()
              ? Json::array()
              : Json::array({request.id()})},
-        {"user_items",
-         {{{"item_id", kTurbo}, {"quantity", player.itemCount(kTurbo)}}}}};
+        {"user_items", {{{"item_id", kTurbo}, {"quantity", player.itemCount(kTurbo)}}}}};
     raid["beaten"] = nullptr;
     return reply;
 }
@@ -349,10 +354,9 @@ Json useTurbo(Player& player, const Request& request) {
 // ---- skips --------------------------------------------------------------------------------------
 
 Json coinDrop(int64_t count) {
-    return {{"quest_drop",
-             {{"content_type", "item_vincla_boss_ticket"},
-              {"content_id", 0},
-              {"quantity", count}}}};
+    return {
+        {"quest_drop",
+         {{"content_type", "item_vincla_boss_ticket"}, {"content_id", 0}, {"quantity", count}}}};
 }
 
 Json beginSkips(Player& player, const Request& request) {
@@ -476,7 +480,8 @@ Json draw(Player& player, const Request& request) {
         bonuses.push_back(bonus);
         boxes["drawn"].push_back(piece->at("serverId"));
     }
-    raid["tickets"] = raid.at("tickets").get<int64_t>() - raid.at("draw").at("price").get<int64_t>();
+    raid["tickets"] =
+        raid.at("tickets").get<int64_t>() - raid.at("draw").at("price").get<int64_t>();
     raid["draw"] = nullptr;
     return {{"content_ids", ids}, {"bonuses", bonuses}};
 }
@@ -558,8 +563,8 @@ Json Raids::begin(Player& player, const Request& request, Json& waves) {
     int64_t owner = player.id();
     if (const int64_t id = request.number("user_vincla_battle_event_request_id"); id != 0) {
         const Json& calls = callsOf(player.world);
-        const auto call = std::ranges::find_if(
-            calls, [id](const Json& one) { return one.at("id") == id; });
+        const auto call =
+            std::ranges::find_if(calls, [id](const Json& one) { return one.at("id") == id; });
         if (call == calls.end() || !isOpen(player.world, *call)) {
             throw tooLate();
         }
@@ -635,30 +640,31 @@ void Raids::finish(Player& player, const Json& fight, Json& reply) {
         }
         beat(boss);
     }
-    reply["vincla_battle"] = {{"vincla_boss_gacha_ticket_base_count", kTickets},
-                              {"vincla_boss_gacha_ticket_boost_count", kTickets},
-                              {"vincla_boss_gacha_ticket_boost_coefficient", "1.0"},
-                              {"vincla_super_boss_ticket_base_count", superCoins},
-                              {"vincla_super_boss_ticket_boost_count", superCoins},
-                              {"vincla_super_boss_ticket_boost_coefficient", "1.0"},
-                              {"vincla_battle_point", 100},
-                              {"vincla_point", isOwn || !wasThere ? 0 : 1},
-                              {"defeat_user_nickname", player.figures.at("nickname")},
-                              {"max_damage_user_nickname", player.figures.at("nickname")},
-                              {"alliance_name",
-                               player.notes.value("alliance", Json::object()).value("name", "")},
-                              {"is_first_clear_vincla_request", wasThere},
-                              {"is_defeated", !wasThere}};
+    reply["vincla_battle"] = {
+        {"vincla_boss_gacha_ticket_base_count", kTickets},
+        {"vincla_boss_gacha_ticket_boost_count", kTickets},
+        {"vincla_boss_gacha_ticket_boost_coefficient", "1.0"},
+        {"vincla_super_boss_ticket_base_count", superCoins},
+        {"vincla_super_boss_ticket_boost_count", superCoins},
+        {"vincla_super_boss_ticket_boost_coefficient", "1.0"},
+        {"vincla_battle_point", 100},
+        {"vincla_point", isOwn || !wasThere ? 0 : 1},
+        {"defeat_user_nickname", player.figures.at("nickname")},
+        {"max_damage_user_nickname", player.figures.at("nickname")},
+        {"alliance_name", player.notes.value("alliance", Json::object()).value("name", "")},
+        {"is_first_clear_vincla_request", wasThere},
+        {"is_defeated", !wasThere}};
 }
 
 Raids::Raids(World& world) {
     Requests& requests = world.requests;
     requests.addForEachTime("GET /vincla_battle_events/*", show);
     requests.add("POST /vincla_battle_events/popup_noticed", hear);
-    requests.add("GET /vincla_battle_events/*/alliance_mission", [](Player& player, const Request&) {
-        return Json{{"battle_count", raidOf(player).at("wins")},
-                    {"rescue_count", raidOf(player).at("rescues")}};
-    });
+    requests.add("GET /vincla_battle_events/*/alliance_mission",
+                 [](Player& player, const Request&) {
+                     return Json{{"battle_count", raidOf(player).at("wins")},
+                                 {"rescue_count", raidOf(player).at("rescues")}};
+                 });
     requests.add("POST /vincla_battle_event_quests/*/boss_damage", hurt);
     requests.add("POST /vincla_battle_event_quests/*/auto_start", beginSkips);
     requests.add("POST /vincla_battle_event_quests/*/auto_finish", finishSkips);

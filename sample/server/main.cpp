@@ -7,8 +7,8 @@
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
 
-// game_server [PORT [PLAYER]]: runs until it is ended; shows the requests. PLAYER is who begins on a
-// new phone, a file of sample/server/players.
+// game_server [PORT [PLAYER]]: runs until it is ended; shows the requests. PLAYER is who begins on
+// a new phone, a file of sample/server/players.
 int main(int count, char** arguments) try {
     constexpr int kPort = 8080;
     const char* const start = count > 2 ? arguments[2] : "newcomer";

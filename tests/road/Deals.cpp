@@ -28,6 +28,7 @@
 #include "net/payment/PaymentProcessManager.h"
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/BoxRequests.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 
@@ -265,6 +266,31 @@ void raiseCaptain(Ended ended) {
 
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
                                     "current_coop_medal"};
+}
+
+void drawFromBox(Ended ended) {
+    constexpr int kGacha = 7;
+    const auto gacha = MstVinclaGashaModel::getModelFromGashaId(kGacha, Login::getServerTime());
+    if (!gacha) {
+        ended();
+        return;
+    }
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gacha](RZHttpAgent& agent, BoxRequests::DrawCallback done) {
+            BoxRequests::fetch(*gacha, agent,
+                               [done](RZHttpAgent& same, ASYNC_RESULT result, const BoxState& box) {
+                                   if (result == ASYNC_RESULT_SUCCESS) {
+                                       BoxRequests::draw(box, 2, same, done);
+                                   } else {
+                                       done(same, result, {});
+                                   }
+                               });
+        },
+        [ended](ASYNC_RESULT, const BoxRequests::Draw&) { ended(); });
+}
+
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
 
@@ -288,6 +314,7 @@ std::span<const Deal> deals() {
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a draw out of a raid's box", "/vincla_gachas/7/execute", drawFromBox},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };

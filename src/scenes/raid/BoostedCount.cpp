@@ -74,13 +74,11 @@ void BoostedCount::boost(float) {
 
 void BoostedCount::beginCounting() {
     const engine::Point up{0, m_up};
-    engine::Sprite* badge =
-        UtilityForLayout::safeCreateForCCSprite(m_places->badge.getFilename());
+    engine::Sprite* badge = UtilityForLayout::safeCreateForCCSprite(m_places->badge.getFilename());
     badge->setPosition(m_places->badge.getPoint() + up);
     addChild(badge, 1);
-    RZLabelTTF* factor =
-        RZLabelTTF::createWithColor(m_tickets.coefficient, FontCodes::FONT_PATTERN_12,
-                                    FontCodes::FONT_COLOR_YELLOW);
+    RZLabelTTF* factor = RZLabelTTF::createWithColor(
+        m_tickets.coefficient, FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_YELLOW);
     factor->setAnchorPoint({0, 0.5f});
     factor->setPosition(m_places->coefficient.getPoint() + up);
     addChild(factor, 1);

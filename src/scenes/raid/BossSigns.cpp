@@ -61,12 +61,12 @@ Node* BossSigns::createLevel(int level, bool isRaised, bool endsHere) {
 void BossSigns::addLine(Node* parent, const std::string& text, const rzlayout::Layout& layout,
                         float up) {
     const engine::Rect rect = layout.getRect();
-    RZTextArea* line = RZTextArea::createTextAreaAutoResizeHeight(
-        text, rect.width,
-        {.pattern = layout.getFontPattern(),
-         .color = FontCodes::FONT_COLOR_NORMAL,
-         .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
-         .lineSpace = 2});
+    RZTextArea* line =
+        RZTextArea::createTextAreaAutoResizeHeight(text, rect.width,
+                                                   {.pattern = layout.getFontPattern(),
+                                                    .color = FontCodes::FONT_COLOR_NORMAL,
+                                                    .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
+                                                    .lineSpace = 2});
     line->setPosition({parent->getContentSize().width / 2, rect.y + up});
     parent->addChild(line, 3);
 }

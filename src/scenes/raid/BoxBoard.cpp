@@ -110,17 +110,20 @@ void addCharacter(Node* board, const BoxState& state, const BoxBoardTaps& taps) 
         figure->setPosition({size.width / 2 - 30, size.height / 2 + 10});
         put(panel, CCMask::create(mask, figure), FEATURED_CHARACTER_POS.getPoint());
     }
-    const Point name = FEATURED_CHARACTER_NAME_AREA.getPoint();
+    // Such a line keeps to the middle of its own box.
+    constexpr Point kLeft{0, 0.5f};
+    const Point name = FEATURED_CHARACTER_NAME_AREA.getPoint() - Point{kWidth / 2, 0};
     const float apart = character->subName.empty() ? 0 : 8;
     put(panel, createWords(character->name, kWidth, FontCodes::FONT_PATTERN_13),
-        name - Point{0, apart}, kMiddle, 2);
+        name - Point{0, apart}, kLeft, 2);
     if (apart > 0) {
         put(panel, createWords(character->subName, kWidth, FontCodes::FONT_PATTERN_11),
-            name + Point{0, apart}, kMiddle, 2);
+            name + Point{0, apart}, kLeft, 2);
     }
     const float step = FEATURED_CHARACTER_RARITY.getRect().width;
     for (int i = 0; i < character->rarity; ++i) {
-        const float x = step * (static_cast<float>(i) - static_cast<float>(character->rarity - 1) / 2);
+        const float x =
+            step * (static_cast<float>(i) - static_cast<float>(character->rarity - 1) / 2);
         put(panel, safeCreateForCCSprite(FEATURED_CHARACTER_RARITY.getFilename()),
             FEATURED_CHARACTER_RARITY_STAR_AREA.getPoint() + Point{x, 0}, kMiddle, 2);
     }
@@ -162,7 +165,8 @@ void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
         const DrawButton& button = buttons[i];
         addTickets(board, look.price, button.price);
         if (!button.isOn) {
-            put(board, safeCreateForCCSprite(look.off.getFilename()), look.off.getPoint(), kMiddle, 4);
+            put(board, safeCreateForCCSprite(look.off.getFilename()), look.off.getPoint(), kMiddle,
+                4);
             continue;
         }
         const Changes number{{text::DRAW_BUTTON_TEXTURE_DUMMY.get(),
@@ -207,9 +211,9 @@ Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
     if (state.box) {
         addReset(board, state, taps);
         Sprite* list = safeCreateForCCSprite(LIST_BUTTON.getFilename());
-        if (auto* count = RZLabelAtlas::create(formatText(text::REMAIN_COUNT_IN_BOX.get(),
-                                                          state.countLeft(), state.countAll()),
-                                               kDigits)) {
+        if (auto* count = RZLabelAtlas::create(
+                formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+                kDigits)) {
             put(list, count,
                 {REMAIN_COUNT_IN_BOX_AREA.getPoint().x, list->getContentSize().height / 2},
                 {0, 0.5f});

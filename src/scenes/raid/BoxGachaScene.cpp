@@ -8,7 +8,6 @@
 #include "db/models/user/SeenTimes.h"
 #include "db/models/user/ShownFlags.h"
 #include "framework/core/Clock.h"
-#include "scenes/map/MapTransition.h"
 #include "scenes/raid/BoxBoard.h"
 #include "scenes/raid/BoxPopups.h"
 #include "scenes/raid/BoxShow.h"
@@ -20,23 +19,18 @@
 #include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
-#include "text/common.h"
 #include "text/vinclabattle_gasha.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/layout/vinclabattle_gasha.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/raid/RaidItemsPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/RowList.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using Gacha = MstVinclaGashaModel;
 namespace text = rzresource::vinclabattle_gasha;
@@ -51,41 +45,8 @@ UserDataObject user() {
 
 // ---- before there is something to see -----------------------------------------------------------
 
-void BoxGachaScene::initAppearance() {
-    setBackground(rzlayout::vinclabattle_gasha::BG.getFilename());
-    setCommonMenu(HEADER_VINCLA);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
-    getCommonMenu()->setDayChangeChecked(true);
-    SoundManager::fadeOutAndPlayBGM("bgm_VinclaKessenEventTop.ogg");
-    cover();
-    if (auto* sign = RZSSPlayer::create(rzresource::common::LOADING_WORLD_ANIM.get(), 0)) {
-        sign->setPosition(UtilityForKorvel::getGameWindowCenter());
-        m_cover->addChild(sign);
-    }
-    scheduleOnce(&BoxGachaScene::begin, 0);
-}
-
-void BoxGachaScene::cover() {
-    m_isResting = m_isBackKeyEnabled = false;
-    if (!m_cover) {
-        m_cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP + 1);
-        getBaseLayer()->addChild(m_cover, 2);
-    }
-}
-
-void BoxGachaScene::rest() {
-    if (m_cover) {
-        m_cover->removeFromParent();
-        m_cover = nullptr;
-    }
-    HeaderMenu& header = getCommonMenu()->getHeader();
-    header.setEnableStaminaHealButton(true);
-    header.setStaminaHealTouchEnabled(true);
-    m_isResting = m_isBackKeyEnabled = true;
-}
-
 // The player's things for raids come first; he gets in without them, too.
-void BoxGachaScene::begin(float) {
+void BoxGachaScene::begin() {
     askServer(
         this,
         [](RZHttpAgent& agent, AsyncCallback done) {
@@ -136,7 +97,8 @@ void BoxGachaScene::takeState(const BoxState& state) {
             characters.push_back(content.contentId);
         }
     }
-    loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters, {this, &BoxGachaScene::opened});
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters,
+                  {this, &BoxGachaScene::opened});
 }
 
 void BoxGachaScene::opened() {
@@ -148,9 +110,7 @@ void BoxGachaScene::opened() {
             showHelp();
         }
     };
-    if (!isFirst || !MapTransition::play(*this, "vinclabattle_transition_in_anim.ssd", ready)) {
-        ready();
-    }
+    isFirst ? uncover(ready) : ready();
 }
 
 void BoxGachaScene::build() {
@@ -164,9 +124,9 @@ void BoxGachaScene::build() {
     const std::vector<Gacha> open = Gacha::getAvailableModels(now);
     const auto own = std::ranges::find_if(
         open, [this](const Gacha& one) { return one.serverId == m_state.gacha.serverId; });
-    const int64_t other = own == open.end() || open.size() < 2  ? 0
-                          : own + 1 == open.end() ? open.front().serverId.value()
-                                                  : (own + 1)->serverId.value();
+    const int64_t other = own == open.end() || open.size() < 2 ? 0
+                          : own + 1 == open.end()              ? open.front().serverId.value()
+                                                               : (own + 1)->serverId.value();
     BoxBoardTaps taps{
         .draw = [this](int count) { press([this, count] { drawPieces(count); })(); },
         .reset = press([this] { askForReset(judgeRest(m_state) == BoxRest::Featured); }),
@@ -182,9 +142,8 @@ void BoxGachaScene::build() {
         .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(
             MstPrizeExchangeModel::getLastStart(now, ExchangeStore::RAID.types))};
     if (isHeld) {
-        taps.event = press([this, eventId] {
-            leave([eventId] { return new RaidScene({.eventId = eventId}); });
-        });
+        taps.event = press(
+            [this, eventId] { leave([eventId] { return new RaidScene({.eventId = eventId}); }); });
     } else {
         taps.bonds = press([this] { askForBonds(); });
     }
@@ -202,27 +161,6 @@ void BoxGachaScene::build() {
 
 // ---- the ways out -------------------------------------------------------------------------------
 
-std::function<void()> BoxGachaScene::press(const std::function<void()>& action) {
-    return [this, action] {
-        if (m_isResting && !isBusy()) {
-            SoundManager::playTapSE();
-            action();
-        }
-    };
-}
-
-void BoxGachaScene::leave(const std::function<RZSceneBase*()>& create) {
-    cover();
-    const auto go = [this, create] {
-        if (!replaceScene(create())) {
-            rest();
-        }
-    };
-    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", go)) {
-        go();
-    }
-}
-
 void BoxGachaScene::leaveForWorldMap() {
     topScene(ScreenEntries::worldMap.create());
 }
@@ -237,19 +175,13 @@ bool BoxGachaScene::needsRoom(int allowance) {
     return true;
 }
 
-void BoxGachaScene::keyBackClickedForScene() {
-    if (!isBusy()) {
-        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_ADVENTURE);
-    }
-}
-
 // Here nothing takes the raid's stamina.
 bool BoxGachaScene::beforeRecoveryCallback() {
     press([this] {
         const auto close = popups().closing();
         popups().show(createRaidItemsPopup(close, ScreenPopups::BUTTON_PRIORITY), close);
     })();
-    return m_isResting;
+    return isResting();
 }
 
 void BoxGachaScene::openStore() {
@@ -260,7 +192,7 @@ void BoxGachaScene::openStore() {
 }
 
 void BoxGachaScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = m_isResting;
+    RaidScreen::callbackFromPopScene();
     if (const auto then = std::exchange(m_afterPop, {})) {
         then();
     }
@@ -272,12 +204,13 @@ void BoxGachaScene::showHelp() {
     const bool isFirst = !ShownFlags::isShowedVinclaGashaHelpFlag();
     ShownFlags::updateShowedVinclaGashaHelpFlag();
     const auto close = popups().closing();
-    popups().show(RZHelpPopup::create({.pages = {"vinclagasha_help_01.png", "vinclagasha_help_02.png",
-                                                 "vinclagasha_help_03.png"},
-                                       .isOkLocked = isFirst,
-                                       .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                      close),
-                  close);
+    popups().show(
+        RZHelpPopup::create({.pages = {"vinclagasha_help_01.png", "vinclagasha_help_02.png",
+                                       "vinclagasha_help_03.png"},
+                             .isOkLocked = isFirst,
+                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                            close),
+        close);
 }
 
 void BoxGachaScene::askForBonds() {

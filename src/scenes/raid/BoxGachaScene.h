@@ -4,36 +4,28 @@
 
 #include "resources/HeldResources.h"
 #include "scenes/raid/BoxRequests.h"
-#include "ui/frame/StaminaEventListener.h"
-#include "ui/scene/RZNormalScene.h"
+#include "scenes/raid/RaidScreen.h"
 
 class BoxShow;
-class RZTouchStopLayer;
 
 // The boxes that a raid's tickets open. Who comes from a raid sees its own, else the last ones that
 // he has looked at.
-class BoxGachaScene : public RZNormalScene, public StaminaEventListener {
+class BoxGachaScene : public RaidScreen {
 public:
     BoxGachaScene() = default;
     explicit BoxGachaScene(int64_t eventId) : m_eventId(eventId) {}
 
-    void initAppearance() override;
     void callbackFromPopScene() override;
-    void keyBackClickedForScene() override;
     bool beforeRecoveryCallback() override;
 
 private:
-    void begin(float);
+    void begin() override;
     void findGacha();
     void ask();
     void takeState(const BoxState& state);
     void opened();
     void build();
-    void rest();
-    void cover();
 
-    std::function<void()> press(const std::function<void()>& action);
-    void leave(const std::function<RZSceneBase*()>& create);
     void leaveForWorldMap();
     // Whoever has more than so many characters too many is led there.
     bool needsRoom(int allowance);
@@ -59,10 +51,8 @@ private:
     BoxRequests::Draw m_draw;
     HeldResources m_pictures;
     std::function<void()> m_afterPop;
-    bool m_isResting = false;
     bool m_hasOfferedReset = false;
     // Children.
-    RZTouchStopLayer* m_cover = nullptr;
     engine::Node* m_board = nullptr;
     BoxShow* m_show = nullptr;
 };

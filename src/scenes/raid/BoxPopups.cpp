@@ -70,8 +70,8 @@ Node* createHead() {
         {text::BOX_LIST_DESCRIPTION_TREASURE, BOX_LIST_POPUP_ITEM_DESCRIPTION_TITLE},
         {text::BOX_LIST_DESCRIPTION_REMAIN, BOX_LIST_POPUP_ITEM_DESCRIPTION_REMAIN}};
     for (const auto& [word, layout] : words) {
-        put(head, RZLabelTTF::createNormalFont(word, FontCodes::FONT_PATTERN_11),
-            layout.getPoint(), {0, 0});
+        put(head, RZLabelTTF::createNormalFont(word, FontCodes::FONT_PATTERN_11), layout.getPoint(),
+            {0, 0});
     }
     return head;
 }
@@ -79,30 +79,30 @@ Node* createHead() {
 Node* createRow(const BoxState::Content& content, int left) {
     constexpr float kHeight = 30;
     constexpr float kIcon = 22;
-    const auto color = content.featured ? FontCodes::FONT_COLOR_YELLOW
-                                        : FontCodes::FONT_COLOR_NORMAL;
+    const auto color =
+        content.featured ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
     Node* row = Node::create();
     row->setContentSize({kWidth, kHeight});
     put(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_BORDER.getFilename()), {kWidth / 2, 0},
         {0.5f, 0.5f});
-    Sprite* chest = safeCreateForCCSprite((content.effectLevel == 2   ? BOX_LIST_POPUP_ITEM_ICON_RAINBOW
-                                           : content.effectLevel == 1 ? BOX_LIST_POPUP_ITEM_ICON_GOLD
-                                                                      : BOX_LIST_POPUP_ITEM_ICON_NORMAL)
-                                              .getFilename());
+    Sprite* chest =
+        safeCreateForCCSprite((content.effectLevel == 2   ? BOX_LIST_POPUP_ITEM_ICON_RAINBOW
+                               : content.effectLevel == 1 ? BOX_LIST_POPUP_ITEM_ICON_GOLD
+                                                          : BOX_LIST_POPUP_ITEM_ICON_NORMAL)
+                                  .getFilename());
     if (chest->getContentSize().width > 0) {
         chest->setScale(kIcon / chest->getContentSize().width);
     }
     put(row, chest, {BOX_LIST_POPUP_ITEM_TREASURE.getPoint().x, kHeight / 2}, {0, 0.5f});
-    RZSlideText* name = RZSlideText::create(
-        BoxPopups::contentOf(content).getName(),
-        {.width = static_cast<int>(BOX_LIST_POPUP_ITEM_TITLE.getRect().width),
-         .height = static_cast<int>(kHeight),
-         .pattern = FontCodes::FONT_PATTERN_12,
-         .color = color});
+    RZSlideText* name =
+        RZSlideText::create(BoxPopups::contentOf(content).getName(),
+                            {.width = static_cast<int>(BOX_LIST_POPUP_ITEM_TITLE.getRect().width),
+                             .height = static_cast<int>(kHeight),
+                             .pattern = FontCodes::FONT_PATTERN_12,
+                             .color = color});
     name->startInnerScheduler();
     put(row, name, {BOX_LIST_POPUP_ITEM_TITLE.getPoint().x, kHeight / 2}, {0, 0.5f});
-    put(row,
-        RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
+    put(row, RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
         {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x, kHeight / 2}, {1, 0.5f});
     return row;
 }
@@ -139,11 +139,11 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
         const BoxState::Box& box = list.state.boxes[i];
         const bool isGone = box.sequence < list.state.box->sequence;
         const bool isShown = box.serverId == shown.serverId;
-        auto* tab = RZMenuItemSprite::create(
-            safeCreateForCCSprite((isGone    ? BOX_LIST_POPUP_TAB_DISABLE
-                                   : isShown ? BOX_LIST_POPUP_TAB_ON
-                                             : BOX_LIST_POPUP_TAB_OFF)
-                                      .getFilename()));
+        auto* tab =
+            RZMenuItemSprite::create(safeCreateForCCSprite((isGone    ? BOX_LIST_POPUP_TAB_DISABLE
+                                                            : isShown ? BOX_LIST_POPUP_TAB_ON
+                                                                      : BOX_LIST_POPUP_TAB_OFF)
+                                                               .getFilename()));
         put(tab, RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
             {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
         tab->setPosition({(size.width + kGap) * (static_cast<float>(i % inRow) + 0.5f),
@@ -198,15 +198,16 @@ std::string resetText(const BoxState& state, BoxRest rest) {
     const int number = state.box->sequence;
     const std::string name = nameOf(state, *state.box);
     const std::string next =
-        state.isLastBox() ? ""
-                          : formatText(text::RESET_CONFIRM_CURRENT_TO_NEXT.get(), number, number + 1);
+        state.isLastBox()
+            ? ""
+            : formatText(text::RESET_CONFIRM_CURRENT_TO_NEXT.get(), number, number + 1);
     switch (rest) {
     case BoxRest::Nothing:
         return formatText(text::RESET_CONFIRM_ALL_DISCHARGED_BODY.get(), name) + next;
     case BoxRest::Featured:
-        return formatText(text::RESET_CONFIRM_WARNING_BODY.get(), number, number + 1, number) + next;
-    case BoxRest::WithoutFeatured:
-        return formatText(text::RESET_CONFIRM_BODY.get(), number) + next;
+        return formatText(text::RESET_CONFIRM_WARNING_BODY.get(), number, number + 1, number) +
+               next;
+    case BoxRest::WithoutFeatured: return formatText(text::RESET_CONFIRM_BODY.get(), number) + next;
     default: return formatText(text::RESET_CONFIRM_LAST_BOX_BODY.get(), name);
     }
 }
@@ -214,9 +215,9 @@ std::string resetText(const BoxState& state, BoxRest rest) {
 Node* createListButton(const BoxState& state, const std::function<void()>& tap) {
     constexpr int kDigits = 23;
     Sprite* board = safeCreateForCCSprite(LIST_BUTTON.getFilename());
-    if (auto* count = RZLabelAtlas::create(formatText(text::REMAIN_COUNT_IN_BOX.get(),
-                                                      state.countLeft(), state.countAll()),
-                                           kDigits)) {
+    if (auto* count = RZLabelAtlas::create(
+            formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+            kDigits)) {
         put(board, count,
             {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
              board->getContentSize().height / 2},
@@ -264,9 +265,9 @@ RZPopupWindow* BoxPopups::createReset(const BoxState& state, bool isLate, const 
     popup->resizeHeight();
     if (RZCommonButton* const yes = popup->getButtonByTag(kYes); yes && isLate) {
         yes->setEnabled(false);
-        popup->runAction(engine::Sequence::create(
-            {engine::Delay::create(kSeconds),
-             engine::Call::create([yes] { yes->setEnabled(true); })}));
+        popup->runAction(
+            engine::Sequence::create({engine::Delay::create(kSeconds),
+                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
     }
     return popup;
 }

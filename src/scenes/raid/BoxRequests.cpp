@@ -58,9 +58,8 @@ void take(const BoxState& state, const ServerObject& reply, BoxRequests::Draw& d
     for (size_t i = 0; i < ids.size(); ++i) {
         const int64_t id = rizud::alt_json::ValueMediator::asInteger(ids[i], 0);
         draw.ids.push_back(id);
-        const auto content = std::ranges::find(state.contents, id, [](const Content& one) {
-            return int64_t{one.serverId.value()};
-        });
+        const auto content = std::ranges::find(
+            state.contents, id, [](const Content& one) { return int64_t{one.serverId.value()}; });
         const yajl_val bonus = i < bonuses.size() ? bonuses[i] : nullptr;
         if (content != state.contents.end()) {
             credit(*content, bonus, draw);
@@ -90,7 +89,8 @@ void BoxRequests::draw(const BoxState& state, int count, RZHttpAgent& agent, Dra
     confirmAndExecute(
         agent,
         {.confirm = {.path = pathOf(state.gacha, "/confirm"),
-                     .body = jsonObject({{"total", count}, {"box_id", state.box->serverId.value()}}),
+                     .body =
+                         jsonObject({{"total", count}, {"box_id", state.box->serverId.value()}}),
                      .judge = judgeNews},
          .execute = {.path = pathOf(state.gacha, "/execute"), .judge = judgeNews},
          .members = {{"total", count}},

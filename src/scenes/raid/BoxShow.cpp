@@ -61,7 +61,8 @@ struct Chest {
 };
 
 Chest chestOf(int level) {
-    return level == 2   ? Chest{text::GASHA_RESULT_RAINBOWBOX_SSD, text::GASHA_RESULT_RAINBOWBOX_TEXTURE}
+    return level == 2
+               ? Chest{text::GASHA_RESULT_RAINBOWBOX_SSD, text::GASHA_RESULT_RAINBOWBOX_TEXTURE}
            : level == 1 ? Chest{text::GASHA_RESULT_GOLDBOX_SSD, text::GASHA_RESULT_GOLDBOX_TEXTURE}
                         : Chest{text::GASHA_RESULT_WOODBOX_SSD, text::GASHA_RESULT_WOODBOX_TEXTURE};
 }
@@ -104,11 +105,11 @@ void BoxShow::fall(float) {
             continue;
         }
         ++m_running;
-        const Point aside{levels.size() == 1
-                              ? 0
-                              : kLeft + kColumn * static_cast<float>(std::random_device()() %
-                                                                     levels.size()),
-                          0};
+        const Point aside{
+            levels.size() == 1
+                ? 0
+                : kLeft + kColumn * static_cast<float>(std::random_device()() % levels.size()),
+            0};
         chest->setPosition(UtilityForKorvel::getGameWindowCenter() + aside);
         addChild(chest, 1);
         chest->setSuspend(true);
@@ -141,11 +142,11 @@ void BoxShow::addPanel(float more) {
     panel->setPosition({area.x, area.y + area.height});
     addChild(panel, 2);
     const int count = static_cast<int>(m_draw.ids.size());
-    addChild(RZLabelTTF::createWithLayout(
-                 count == 1 ? std::string(text::RESULT_SINGLE)
-                            : formatText(text::RESULT_MULTIPLE.get(), count),
-                 RESULT_TEXT),
-             3);
+    addChild(
+        RZLabelTTF::createWithLayout(count == 1 ? std::string(text::RESULT_SINGLE)
+                                                : formatText(text::RESULT_MULTIPLE.get(), count),
+                                     RESULT_TEXT),
+        3);
 }
 
 Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
@@ -154,8 +155,7 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     Node* holder = Node::create();
     const Chest chest = chestOf(content.effectLevel);
     const std::string icon = BoxPopups::contentOf(content).getIconFilename();
-    RZSSPlayer* player =
-        RZSSPlayer::create(chest.animation.get(), 1, {{chest.dummy.get(), icon}});
+    RZSSPlayer* player = RZSSPlayer::create(chest.animation.get(), 1, {{chest.dummy.get(), icon}});
     if (content.featured) {
         if (RZSSPlayer* glitter = RZSSPlayer::create(text::GASHA_RESULT_FEATURED_EFFECT.get(), 0)) {
             holder->addChild(glitter, 0);
@@ -184,11 +184,11 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     } else {
         holder->addChild(player, 1);
         player->setSuspend(true);
-        player->runAction(engine::Sequence::create(
-            {engine::Delay::create(wait), engine::Call::create([player] {
-                 player->setSuspend(false);
-                 player->play();
-             })}));
+        player->runAction(
+            engine::Sequence::create({engine::Delay::create(wait), engine::Call::create([player] {
+                                          player->setSuspend(false);
+                                          player->play();
+                                      })}));
     }
     playToEnd(player, [this, figures](Node*) {
         figures->setVisible(true);

@@ -50,8 +50,8 @@ int countDraws(const BoxState& state, int price, int limit) {
     if (price <= 0 || !state.box) {
         return 0;
     }
-    return static_cast<int>(std::min<int64_t>(
-        {std::max<int64_t>(state.tickets, 0) / price, state.countLeft(), limit}));
+    return static_cast<int>(
+        std::min<int64_t>({std::max<int64_t>(state.tickets, 0) / price, state.countLeft(), limit}));
 }
 
 std::vector<DrawButton> listDrawButtons(const BoxState& state) {
@@ -73,7 +73,9 @@ BoxRest judgeRest(const BoxState& state) {
     if (state.countLeft() == 0) {
         return BoxRest::Nothing;
     }
-    const auto isFeatured = [](const BoxState::Content& content) { return content.featured.value(); };
+    const auto isFeatured = [](const BoxState::Content& content) {
+        return content.featured.value();
+    };
     if (std::ranges::any_of(state.contents, [&](const BoxState::Content& content) {
             return isFeatured(content) && state.countLeft(content) > 0;
         })) {

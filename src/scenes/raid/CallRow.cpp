@@ -193,16 +193,22 @@ Node* createCallRow(const RaidCall& call, const std::function<void()>& showQuest
     return row;
 }
 
+engine::Rect rowArea(const engine::Rect& list) {
+    const float margin = (list.width - LIST_ITEM_SIZE.getRect().width) / 2;
+    return {list.x + margin, list.y, list.width - margin, list.height};
+}
+
 RowList* createBondList(const std::vector<RaidBond>& bonds, const engine::Rect& area,
                         const std::function<void(const RaidBond& bond)>& tapped) {
-    return RowList::create({.area = area,
-                            .rowSize = LIST_ITEM_SIZE.getRect().size(),
-                            .topMargin = 7,
-                            .createRow = [bonds](size_t index) { return createBondRow(bonds[index]); },
-                            .tapped =
-                                [bonds, tapped](size_t index, Node&, const Point&) {
-                                    SoundManager::playTapSE();
-                                    tapped(bonds[index]);
-                                },
-                            .touchPriority = TouchPriority::POPUP});
+    return RowList::create(
+        {.area = rowArea(area),
+         .rowSize = LIST_ITEM_SIZE.getRect().size(),
+         .topMargin = 7,
+         .createRow = [bonds](size_t index) { return createBondRow(bonds[index]); },
+         .tapped =
+             [bonds, tapped](size_t index, Node&, const Point&) {
+                 SoundManager::playTapSE();
+                 tapped(bonds[index]);
+             },
+         .touchPriority = TouchPriority::POPUP});
 }

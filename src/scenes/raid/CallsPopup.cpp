@@ -25,6 +25,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/social/RowList.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForVinclaBattle.h"
 #include "ui/widgets/RZMenu.h"
@@ -45,14 +46,18 @@ constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 engine::Rect listArea() {
     const engine::Size size = LIST_VIEW_SIZE.getRect().size();
     const Point middle = LIST_POSITION_OFFSET.getPoint();
-    return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+    constexpr float kButton = 14;  // below it
+    return {middle.x - size.width / 2, middle.y - size.height / 2 + kButton, size.width,
+            size.height - kButton};
 }
 
 }  // namespace
 
 void CallsPopup::show(RaidScene& screen, int64_t firstCall) {
     const auto close = screen.popups().closing();
-    screen.popups().show(engine::make<CallsPopup>(screen, firstCall, close), close);
+    auto* const popup = engine::make<CallsPopup>(screen, firstCall, close);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    screen.popups().show(popup, close);
 }
 
 bool CallsPopup::init(RaidScene& screen, int64_t firstCall, const std::function<void()>& close) {
@@ -61,9 +66,8 @@ bool CallsPopup::init(RaidScene& screen, int64_t firstCall, const std::function<
         m_calls = RaidMemory::getInstance().getCalls();
     }
     // Whom the player was about to help comes first again.
-    const auto first = std::ranges::find_if(m_calls, [firstCall](const RaidCall& call) {
-        return call.rescue.requestId == firstCall;
-    });
+    const auto first = std::ranges::find_if(
+        m_calls, [firstCall](const RaidCall& call) { return call.rescue.requestId == firstCall; });
     if (first != m_calls.end()) {
         std::rotate(m_calls.begin(), first, first + 1);
     }
@@ -113,14 +117,11 @@ void CallsPopup::open(bool isBonds) {
     m_page = Node::create();
     m_window->addChild(m_page, 3);
     const engine::Rect area = listArea();
-    const float more = LIST_BG_SIZE_OFFSET.getRect().height;
-    Node* ground = engine::ColorLayer::create({0, 0, 0, 255}, {area.width, area.height + more});
-    ground->setPosition({area.x, area.y - more / 2});
+    Node* ground = engine::ColorLayer::create({0, 0, 0, 255}, area.size());
+    ground->setPosition(area.origin());
     m_page->addChild(ground, -1);
     RZSlideText* line = RZSlideText::create(
-        isBonds ? text::RANK_LIST_HELP_TEXT : text::LIST_LINE_HELP_TEXT,
-        OneLineText::Look::of(LINE_HELP_SIZE));
-    line->setPosition(LINE_HELP_SIZE.getCenterPoint());
+        isBonds ? text::RANK_LIST_HELP_TEXT : text::LIST_LINE_HELP_TEXT, LINE_HELP_SIZE);
     line->startInnerScheduler();
     m_page->addChild(line);
     addTabs();
@@ -183,7 +184,7 @@ void CallsPopup::showCalls() {
         }
     };
     RowList* list = RowList::create({
-        .area = listArea(),
+        .area = rowArea(listArea()),
         .rowSize = LIST_ITEM_SIZE.getRect().size(),
         .topMargin = 7,
         .createRow =

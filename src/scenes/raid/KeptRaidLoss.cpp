@@ -23,8 +23,7 @@ std::optional<Quest::RaidQuest> takeRaidLoss() {
     }
     // Before it is used: a damaged one must not come again.
     kLoss.clear();
-    const auto& ids =
-        VinclaBattleEventDataManager::getInstance().displayableEvents.getIds();
+    const auto& ids = VinclaBattleEventDataManager::getInstance().displayableEvents.getIds();
     const bool isShown = std::ranges::find(ids, raid->eventId) != ids.end();
     const bool isOwn = raid->questType == Type::Boss || raid->questType == Type::SuperBoss;
     return isOfThisVersion && isShown && isOwn ? raid : std::nullopt;

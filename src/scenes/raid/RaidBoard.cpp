@@ -38,8 +38,8 @@ namespace {
 
 RZMenuItemSprite* addButton(Node* board, const Layout& layout, std::function<void()> tap,
                             const std::string& picture = {}) {
-    auto* item = RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(
-        picture.empty() ? layout.getFilename() : picture));
+    auto* item = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite(picture.empty() ? layout.getFilename() : picture));
     item->enableTapAnimation();
     item->setPosition(layout.getCenterPoint());
     item->setCallback(std::move(tap));
@@ -53,9 +53,8 @@ RZMenuItemSprite* addButton(Node* board, const Layout& layout, std::function<voi
 void addCount(Node* board, const Layout& icon, const Layout& label,
               const rzresource::StringResource& format, int count) {
     board->addChild(createSpriteFromRZLayout(icon), 2);
-    RZLabelTTF* number =
-        RZLabelTTF::createNormalFont(formatText(format.get(), std::min(count, RaidState::MOST_SHOWN)),
-                                     label.getFontPattern());
+    RZLabelTTF* number = RZLabelTTF::createNormalFont(
+        formatText(format.get(), std::min(count, RaidState::MOST_SHOWN)), label.getFontPattern());
     number->setAnchorPoint({0, 0.5f});
     number->setPosition(label.getCenterPoint());
     board->addChild(number, 2);
@@ -152,8 +151,8 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
     };
     RZSSPlayer* const calm = addFace(RESCUELIST_NORMAL_ANIM);
     RZSSPlayer* const excited = addFace(RESCUELIST_ATTENTION_ANIM);
-    engine::Sprite* clock = UtilityForLayout::safeCreateForCCSprite(
-        RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
+    engine::Sprite* clock =
+        UtilityForLayout::safeCreateForCCSprite(RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
     clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint() - Point{0, 40});
     board->addChild(clock, 5);
     if (auto* time = RZLabelAtlas::create("", kDigits)) {
@@ -261,8 +260,8 @@ Node* createRaidBoard(const RaidState& state, const EventStanding& standing,
             locked->setEnabled(false);
         } else if (RZSSPlayer* balloon =
                        RZSSPlayer::create(BALLOON_ALLIANCE_UNLOCK.getFilename(), 0)) {
-            balloon->setPosition({locked->getContentSize().width / 2,
-                                  locked->getContentSize().height / 2 + 2});
+            balloon->setPosition(
+                {locked->getContentSize().width / 2, locked->getContentSize().height / 2 + 2});
             locked->addChild(balloon);
         }
         board->addChild(createSpriteFromRZLayout(MEMBERLIST_LOCK_BUTTON), 3);

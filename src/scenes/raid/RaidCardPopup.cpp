@@ -48,12 +48,11 @@ void RaidCardPopup::addHead(const QuestInfo& quest) {
     constexpr Point kBlow{10, 50};
     constexpr Point kTitle{0, 350};
     constexpr Point kLevel{210, 330};
-    if (auto* blow = VinclaBattlePopupAnimation::create(
-            quest.bossCharacterId,
-            {.maximum = m_card.maxHealth,
-             .before = m_card.healthBefore,
-             .after = m_card.healthAfter},
-            m_card.isWon())) {
+    if (auto* blow = VinclaBattlePopupAnimation::create(quest.bossCharacterId,
+                                                        {.maximum = m_card.maxHealth,
+                                                         .before = m_card.healthBefore,
+                                                         .after = m_card.healthAfter},
+                                                        m_card.isWon())) {
         blow->setPosition(kBlow);
         addChild(blow, 1);
     }
@@ -64,8 +63,8 @@ void RaidCardPopup::addHead(const QuestInfo& quest) {
         formatText(VINCLA_BATTLE_DIFFICULTY_ICON.getFilename(), quest.iconColorId));
     difficulty->setPosition(VINCLA_BATTLE_DIFFICULTY_ICON.getPoint());
     addChild(difficulty, 2);
-    RZLabelTTF* level = RZLabelTTF::createNormalFont(formatText("Lv.%d", m_card.level),
-                                                     FontCodes::FONT_PATTERN_12);
+    RZLabelTTF* level =
+        RZLabelTTF::createNormalFont(formatText("Lv.%d", m_card.level), FontCodes::FONT_PATTERN_12);
     level->setPosition(kLevel);
     addChild(level, 2);
 }
@@ -150,9 +149,9 @@ void RaidCardPopup::addSuperBoss() {
         BossSigns::addLine(this, text::RESULT_SUCCESS_SUPER_BOSS_NO_EXP_SUPPLEMENTARY,
                            RESULT_SUPER_BOSS_MEMBER_DEFEATED_NO_EXP_SUPPLEMENTARY);
     }
-    const float shift = isByMember                                        ? -5
+    const float shift = isByMember                                          ? -5
                         : m_card.hadFallenBefore || m_card.alliance.empty() ? -10
-                                                                          : 0;
+                                                                            : 0;
     addTickets(shift);
     if (!m_card.alliance.empty()) {
         addAwards(shift);
@@ -197,9 +196,8 @@ void RaidCardPopup::addLoss() {
     if (m_card.kind == Kind::HelpLost) {
         BossSigns::addLine(this, text::RESCUE_LOSE_TEXT, RESCUE_REQUEST_TEXT);
     } else {
-        BossSigns::addLine(
-            this, formatText(text::RESULT_SUPER_BOSS_LOSE_TEXT.get(), m_card.damage),
-            RESULT_SUPER_BOSS_LOSE_TEXT);
+        BossSigns::addLine(this, formatText(text::RESULT_SUPER_BOSS_LOSE_TEXT.get(), m_card.damage),
+                           RESULT_SUPER_BOSS_LOSE_TEXT);
     }
     addOk(kOk);
 }

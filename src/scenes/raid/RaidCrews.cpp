@@ -31,8 +31,8 @@ std::vector<CrewBoss> listBosses(int eventId, const RaidQuest* raid) {
     int difficulty = 0;
     if (raid) {
         const auto* const chosen = masterRow<Row>(raid->eventQuestId);
-        difficulty = !chosen || isSuper(*chosen) ? kSuperBossDifficulty
-                                                 : difficultyOf(chosen->questId);
+        difficulty =
+            !chosen || isSuper(*chosen) ? kSuperBossDifficulty : difficultyOf(chosen->questId);
     }
     std::vector<CrewBoss> bosses;
     for (const Row& row : masterTable<Row>().all()) {
@@ -68,8 +68,8 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
         }
         const auto own = std::ranges::find_if(
             bosses, [&](const CrewBoss& boss) { return boss.questId == choice.questId; });
-        page = isBoss && own != bosses.end() ? static_cast<size_t>(own - bosses.begin())
-                                             : kNormalPage;
+        page =
+            isBoss && own != bosses.end() ? static_cast<size_t>(own - bosses.begin()) : kNormalPage;
     }
     CrewVisit visit = QuestCrews::visitOf(choice, page);
     visit.bosses = std::move(bosses);

@@ -53,10 +53,9 @@ bool RaidDeparture::needsRoom() {
     }
     const int eventId = m_screen.getState().getEventId();
     m_screen.leave([eventId] {
-        return ScreenEntries::fullBox.create({.blocked = rzresource::chara_box_max::LINE_4_QUEST,
-                                              .comeBack = [eventId] {
-                                                  return new RaidScene({.eventId = eventId});
-                                              }});
+        return ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
+             .comeBack = [eventId] { return new RaidScene({.eventId = eventId}); }});
     });
     return true;
 }

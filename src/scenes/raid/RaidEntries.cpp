@@ -76,18 +76,18 @@ std::optional<RaidCall> readRaidCall(const ServerObject& json) {
         return std::nullopt;
     }
     RaidCall call;
-    call.rescue = {
-        .userName = json.text("from_user_name"),
-        .isFromFellow = json.flag("from_fellow"),
-        .expiredAt = json.integer("expired_at"),
-        .boss = *boss,
-        .questId = quest.questId,
-        .bossCharacterId = static_cast<int>(quest.bossCharacterId),
-        .difficultyIcon = UtilityForVinclaBattle::makeBossQuestDifficultyIconFilenameWithIconColorId(
-            quest.iconColorId),
-        .bossTrademark = row->bossTrademark,
-        .requestId = json.integer("id", -1),
-        .isFromAllianceMember = json.flag("from_alliance_member")};
+    call.rescue = {.userName = json.text("from_user_name"),
+                   .isFromFellow = json.flag("from_fellow"),
+                   .expiredAt = json.integer("expired_at"),
+                   .boss = *boss,
+                   .questId = quest.questId,
+                   .bossCharacterId = static_cast<int>(quest.bossCharacterId),
+                   .difficultyIcon =
+                       UtilityForVinclaBattle::makeBossQuestDifficultyIconFilenameWithIconColorId(
+                           quest.iconColorId),
+                   .bossTrademark = row->bossTrademark,
+                   .requestId = json.integer("id", -1),
+                   .isFromAllianceMember = json.flag("from_alliance_member")};
     call.bondRank = static_cast<int>(json.integer("vincla_rank", -1));
     call.bondPoints = static_cast<int>(json.integer("vincla_point", -1));
     call.bossQuestEnemyId = row->bossQuestEnemyId;

@@ -61,8 +61,7 @@ void RaidMemory::called(uint64_t userBossId, int64_t expiredAt) {
         return;
     }
     // Those of the alliance come later, and their numbers count apart.
-    const auto boss =
-        std::ranges::find(m_state->bosses, userBossId, &Quest::RaidBoss::userBossId);
+    const auto boss = std::ranges::find(m_state->bosses, userBossId, &Quest::RaidBoss::userBossId);
     if (boss != m_state->bosses.end()) {
         boss->requestExpiredAt = expiredAt;
         boss->requestedAt = Clock::wallSeconds();
@@ -87,9 +86,8 @@ void RaidMemory::callEnded(int eventQuestId) {
 
 std::vector<RaidNotice> RaidMemory::listNotices(int eventId) const {
     std::vector<RaidNotice> own;
-    std::ranges::copy_if(m_notices, std::back_inserter(own), [eventId](const RaidNotice& notice) {
-        return notice.eventId == eventId;
-    });
+    std::ranges::copy_if(m_notices, std::back_inserter(own),
+                         [eventId](const RaidNotice& notice) { return notice.eventId == eventId; });
     return own;
 }
 

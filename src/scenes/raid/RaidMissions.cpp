@@ -22,9 +22,9 @@ RewardsPage createPage(int eventId, const RaidRequests::Missions& missions) {
             .chosen = {chosen.getFilename(), place},
             .other = other.getFilename(),
             .createGroups = [=] { return groups(eventId, count); },
-            .lines = {{formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(),
-                                  count),
-                       {160, 338}}}};
+            .lines = {
+                {formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(), count),
+                 {160, 338}}}};
     };
     return {.title = rzresource::vinclabattle_reward::MISSION_SCENE_TITLE.get(),
             .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),

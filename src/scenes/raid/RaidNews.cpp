@@ -55,11 +55,10 @@ void RaidNews::showOwn(const RaidVisit& visit) {
     const bool rises = card.kind == RaidCard::Kind::Won || card.kind == RaidCard::Kind::SuperWon;
     const auto ok = m_screen.popups().closing(
         [this, card, rises] { rises ? rise(card, [this] { next(); }) : next(); });
-    const auto boss = std::ranges::find(state.bosses, card.eventQuestId,
-                                        &Quest::RaidBoss::eventQuestId);
+    const auto boss =
+        std::ranges::find(state.bosses, card.eventQuestId, &Quest::RaidBoss::eventQuestId);
     const uint64_t userBossId = boss == state.bosses.end() ? 0 : boss->userBossId;
-    const auto call =
-        m_screen.popups().closing([this, userBossId] { callForHelp(userBossId); });
+    const auto call = m_screen.popups().closing([this, userBossId] { callForHelp(userBossId); });
     showCard(RaidCardPopup::create(card, *quest, {.ok = ok, .call = call}), ok);
 }
 
@@ -176,8 +175,8 @@ void RaidNews::showFailedCall(const RaidNotice& notice) {
         return;
     }
     const auto ok = m_screen.popups().closing([this, notice] { close(notice); });
-    const auto& line = notice.kind == Kind::NobodyWon ? text::RESCUE_RESULT_NORESCUER
-                                                      : text::RESCUE_RESULT_TIMEUP;
+    const auto& line =
+        notice.kind == Kind::NobodyWon ? text::RESCUE_RESULT_NORESCUER : text::RESCUE_RESULT_TIMEUP;
     m_screen.popups().show(
         RaidPopups::createNotice(formatText(line.get(), quest->questTitle, quest->difficulty), ok),
         ok);

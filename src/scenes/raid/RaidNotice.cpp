@@ -18,12 +18,12 @@ RaidCard::Tickets readTickets(const ServerObject& json, const std::string& start
 }
 
 RaidNotice readBeaten(Kind kind, int eventId, const ServerObject& json, const char* bossId) {
-    RaidNotice notice{.kind = kind,
-                      .eventId = eventId,
-                      .userBossId = json.id(bossId),
-                      .eventQuestId =
-                          static_cast<int>(json.integer("vincla_battle_event_quest_id", -1)),
-                      .level = static_cast<int>(json.integer("level", -1))};
+    RaidNotice notice{
+        .kind = kind,
+        .eventId = eventId,
+        .userBossId = json.id(bossId),
+        .eventQuestId = static_cast<int>(json.integer("vincla_battle_event_quest_id", -1)),
+        .level = static_cast<int>(json.integer("level", -1))};
     notice.card = {.eventQuestId = notice.eventQuestId,
                    .level = notice.level,
                    .healthBefore = json.integer("before_hp"),
@@ -34,8 +34,8 @@ RaidNotice readBeaten(Kind kind, int eventId, const ServerObject& json, const ch
 
 RaidNotice readSuperBoss(int eventId, const ServerObject& reply) {
     const ServerObject json = reply.object("defeated_alliance_vincla_battle_event_boss");
-    RaidNotice notice = readBeaten(Kind::SuperBossBeaten, eventId, json,
-                                   "alliance_vincla_battle_event_boss_id");
+    RaidNotice notice =
+        readBeaten(Kind::SuperBossBeaten, eventId, json, "alliance_vincla_battle_event_boss_id");
     RaidCard& card = notice.card;
     card.kind = RaidCard::Kind::SuperBeatenByMember;
     card.tickets.base = card.tickets.total = static_cast<int>(json.integer("ticket_base_count"));
@@ -46,8 +46,7 @@ RaidNotice readSuperBoss(int eventId, const ServerObject& reply) {
 }
 
 RaidNotice readHelp(int eventId, const ServerObject& json) {
-    RaidNotice notice =
-        readBeaten(Kind::Helped, eventId, json, "user_vincla_battle_event_boss_id");
+    RaidNotice notice = readBeaten(Kind::Helped, eventId, json, "user_vincla_battle_event_boss_id");
     RaidCard& card = notice.card;
     card.kind = RaidCard::Kind::HelpedBySomebody;
     card.tickets = readTickets(json, "ticket_");
@@ -62,12 +61,12 @@ void readFailedCalls(int eventId, const ServerObject& reply, std::vector<RaidNot
         const ServerObject boss(entry);
         const bool isLost = boss.flag("all_vincla_request_lose");
         if (isLost || boss.flag("all_vincla_request_expired")) {
-            notices.push_back({.kind = isLost ? Kind::NobodyWon : Kind::RanOut,
-                               .eventId = eventId,
-                               .userBossId = boss.id("id"),
-                               .eventQuestId = static_cast<int>(
-                                   boss.integer("vincla_battle_event_quest_id", -1)),
-                               .level = static_cast<int>(boss.integer("level", 1))});
+            notices.push_back(
+                {.kind = isLost ? Kind::NobodyWon : Kind::RanOut,
+                 .eventId = eventId,
+                 .userBossId = boss.id("id"),
+                 .eventQuestId = static_cast<int>(boss.integer("vincla_battle_event_quest_id", -1)),
+                 .level = static_cast<int>(boss.integer("level", 1))});
         }
     }
 }

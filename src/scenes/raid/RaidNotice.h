@@ -29,6 +29,6 @@ struct RaidNotice {
 // Of a reply about that raid.
 std::vector<RaidNotice> readRaidNotices(int eventId, const ServerObject& reply);
 
-// Takes a reply's notices over. Those that the server counts as seen, and those of other raids, stay
-// until they have closed.
+// Takes a reply's notices over. Those that the server counts as seen, and those of other raids,
+// stay until they have closed.
 void takeNotices(std::vector<RaidNotice>& waiting, int eventId, std::vector<RaidNotice> told);

@@ -46,23 +46,23 @@ void RaidOpening::present(bool isSuper) {
         return;
     }
     const auto eventId = static_cast<int>(m_bosses.eventId);
-    m_player = RZSSPlayer::create(
-        isSuper ? "vinclabattle_opening_introduction_ultra_boss.ssd"
-                : "vinclabattle_opening_introduction_anim.ssd",
-        1,
-        {{"vinclabattle_bounties_name_dummy.png",
-          formatText(isSuper ? "vinclabattle_bounties_name_ultra_boss_%03d.png"
-                             : "vinclabattle_bounties_name_%03d.png",
-                     eventId)}});
+    m_player =
+        RZSSPlayer::create(isSuper ? "vinclabattle_opening_introduction_ultra_boss.ssd"
+                                   : "vinclabattle_opening_introduction_anim.ssd",
+                           1,
+                           {{"vinclabattle_bounties_name_dummy.png",
+                             formatText(isSuper ? "vinclabattle_bounties_name_ultra_boss_%03d.png"
+                                                : "vinclabattle_bounties_name_%03d.png",
+                                        eventId)}});
     if (m_player) {
         m_player->setPosition(UtilityForKorvel::getGameWindowCenter());
         m_player->setCallbackWithTag("end_skip", [this](engine::Node*) { m_canHurry = false; });
         addChild(m_player, DEPTH_SHOW);
         m_canHurry = true;
         showFigure(character);
-        m_lines = isSuper ? nullptr
-                          : RZSSPlayer::create(
-                                "vinclabattle_opening_introduction_linework_anim.ssd", 1);
+        m_lines =
+            isSuper ? nullptr
+                    : RZSSPlayer::create("vinclabattle_opening_introduction_linework_anim.ssd", 1);
         if (m_lines) {
             m_lines->setPosition(UtilityForKorvel::getGameWindowCenter());
             addChild(m_lines, DEPTH_LINES);

@@ -142,11 +142,11 @@ void addTurbo(Plate& plate, const RaidEntry& entry, const RaidState& state,
         return;
     }
     const Point corner = SELECTINFO_LAYER_BASE.getPoint();
-    const engine::Color3 color =
-        button == TurboButton::On ? engine::Color3{255, 255, 255} : kGrey;
-    plate.addButton(button == TurboButton::InUse ? "vinclabattle_turbo_btn_use.png"
-                                                 : "vinclabattle_turbo_btn_on.png",
-                    corner + kButton, [entry, tap = taps.pressTurbo] { tap(entry); }, color);
+    const engine::Color3 color = button == TurboButton::On ? engine::Color3{255, 255, 255} : kGrey;
+    plate.addButton(
+        button == TurboButton::InUse ? "vinclabattle_turbo_btn_use.png"
+                                     : "vinclabattle_turbo_btn_on.png",
+        corner + kButton, [entry, tap = taps.pressTurbo] { tap(entry); }, color);
     if (auto* count = RZLabelAtlas::create(
             formatText("%3d", static_cast<int>(std::min(owned, kMostShown))), kDigits, color)) {
         plate.add(count, corner + kCount, 4);
@@ -166,10 +166,9 @@ void addCall(Plate& plate, int64_t end) {
 }
 
 void addMark(engine::Sprite* icon, const Layout& mark, const Point& offset = {}) {
-    UtilityForKorvel::addChildAt(icon, safeCreateForCCSprite(mark.getFilename()),
-                                 Point{icon->getContentSize().width / 2,
-                                       icon->getContentSize().height / 2} +
-                                     offset);
+    UtilityForKorvel::addChildAt(
+        icon, safeCreateForCCSprite(mark.getFilename()),
+        Point{icon->getContentSize().width / 2, icon->getContentSize().height / 2} + offset);
 }
 
 }  // namespace

@@ -66,14 +66,13 @@ Node* createBoostGroup(const EventCharacterBoosts::Boost& boost) {
     constexpr float kStep = 48;
     constexpr size_t kInRow = 5;
     const size_t rows = (boost.characterIds.size() + kInRow - 1) / kInRow;
-    RZTextArea* description = createText(boost.description, kWidth - 10,
-                                         FontCodes::FONT_PATTERN_10);
+    RZTextArea* description =
+        createText(boost.description, kWidth - 10, FontCodes::FONT_PATTERN_10);
     const float icons = kStep * static_cast<float>(rows);
     const float height = icons + description->getContentSize().height + 10;
     auto* group = engine::ColorLayer::create({0, 0, 0, 120}, {kWidth, height});
     group->setAnchorIgnored(false);
-    description->setPosition(
-        {kWidth / 2, height - 5 - description->getContentSize().height / 2});
+    description->setPosition({kWidth / 2, height - 5 - description->getContentSize().height / 2});
     group->addChild(description);
     size_t place = 0;
     for (const int64_t id : boost.characterIds) {
@@ -196,8 +195,9 @@ RZPopupWindow* RaidPopups::createSkips(const Skips& skips, const Tap& close) {
     popup->addButton(text::QUEST_SKILL_CLOSE, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     const auto offer = [&](int count, const std::string& label, const std::string& description) {
-        popup->addButton(label, [count, chosen = skips.chosen] { chosen(count); }, engine::Node::kNoTag,
-                         RZCommonButton::BUTTON_LARGE);
+        popup->addButton(
+            label, [count, chosen = skips.chosen] { chosen(count); }, engine::Node::kNoTag,
+            RZCommonButton::BUTTON_LARGE);
         popup->addHeight(4);
         popup->addTextArea(description);
         popup->addHeight(RZPopupWindow::MARGIN);
@@ -271,8 +271,8 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
         parent->addChild(part);
         return part;
     };
-    if (auto* now = RZLabelAtlas::create(std::to_string(boss.level),
-                                         RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
+    if (auto* now =
+            RZLabelAtlas::create(std::to_string(boss.level), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
         put(band, now, {middle - 16, 7}, {1, 0});
         put(band, safeCreateForCCSprite("vinclabattle_turbo_dialog_txt_lv.png"),
             {middle - 18 - now->getContentSize().width, 8}, {1, 0});
@@ -281,8 +281,8 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
     put(band, raised, {middle + 16, 0}, {0, 0});
     const auto emblem = static_cast<size_t>(boss.trademarkAfterLevelUp - 1);
     if (emblem < std::size(kAttributes)) {
-        Node* sign = safeCreateForCCSprite(
-            formatText("filter_attribute_%s.png", kAttributes[emblem]));
+        Node* sign =
+            safeCreateForCCSprite(formatText("filter_attribute_%s.png", kAttributes[emblem]));
         sign->setScale(0.75f);
         put(band, sign, {middle + 20 + raised->getContentSize().width, 1.5f}, {0, 0});
     }
@@ -292,8 +292,9 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
     Sprite* box = safeCreateForCCSprite("vinclabattle_turbo_dialog_area_01.png");
     const engine::Size size = box->getContentSize();
     put(box, safeCreateForCCSprite("item_t_vincla_turbo.png"), {32, 34}, {0.5f, 0.5f});
-    put(box, createText(formatText(text::LVTURBO_MEDI_DESC.get(), levels), 170,
-                        FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
+    put(box,
+        createText(formatText(text::LVTURBO_MEDI_DESC.get(), levels), 170,
+                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
         {155, 42}, {0.5f, 0.5f});
     put(box, RZLabelTTF::createNormalFont(text::LVTURBO_MEDI_TITLE, FontCodes::FONT_PATTERN_12),
         {size.width / 2, 80}, {0.5f, 0.5f});
@@ -340,8 +341,8 @@ RZPopupWindow* RaidPopups::createBondEffects(const RaidBond& bond, const Tap& cl
     column.add(createPlate(LIST_ITEM_SUPPORT_RANK_LIST_LABEL, bonds::RANK_LIST_LABEL,
                            FontCodes::FONT_PATTERN_11));
     for (int rank = 1; rank <= kRanks; ++rank) {
-        column.add(safeCreateForCCSprite(
-            formatText(LIST_ITEM_SUPPORT_RANK_LIST.getFilename(), rank)));
+        column.add(
+            safeCreateForCCSprite(formatText(LIST_ITEM_SUPPORT_RANK_LIST.getFilename(), rank)));
         column.add(createText(MstVinclaRankModel::getVinclaRankBuffDescription(rank), kWidth,
                               FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
                    12);
@@ -365,10 +366,10 @@ Node* RaidPopups::createThanks(const std::string& name, int points, const Tap& o
     }
     BossSigns::addLine(card, withName(thanks::RECIEVE_THANKS_TEXT.get(), name),
                        RECIEVE_THANKS_TEXT);
-    BossSigns::addLine(card, formatText(thanks::RECIEVE_POINT_TEXT.get(), withoutTags(name), points),
+    BossSigns::addLine(card,
+                       formatText(thanks::RECIEVE_POINT_TEXT.get(), withoutTags(name), points),
                        RECIEVE_POINT_TEXT);
-    RZCommonButton* button =
-        RZPopupWindow::createButton(rzresource::common::OK_STR, ok);
+    RZCommonButton* button = RZPopupWindow::createButton(rzresource::common::OK_STR, ok);
     button->setPosition(OK_BUTTON.getPoint());
     card->addChild(UtilityForLayout::packageCommonButton(button, kPriority), 4);
     return card;
@@ -378,7 +379,8 @@ RZPopupWindow* RaidPopups::createThanksSent(const std::string& name, int points,
     RZPopupWindow* popup = begin();
     popup->addYesButton(ok);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(formatText(text::RESULT_GET_VINCLA_POINT_TEXT.get(), withoutTags(name), points));
+    popup->addTextArea(
+        formatText(text::RESULT_GET_VINCLA_POINT_TEXT.get(), withoutTags(name), points));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(
         withName(rzresource::vinclabattle_thanks::RESULT_SUCCESS_SEND_THANKS_TEXT.get(), name));

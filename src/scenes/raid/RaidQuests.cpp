@@ -81,8 +81,7 @@ void RaidQuests::tellDamage(const Quest::LostBattle& battle, RZHttpAgent& agent,
     }
     RaidRequests::tellDamage(
         raid.eventQuestId, battle.userQuestId, countedDamage(raid, battle.way, battle.damage),
-        agent,
-        [raid, isDropped, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        agent, [raid, isDropped, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             if (isDropped && result == ASYNC_RESULT_SUCCESS) {
                 keepRaidLoss(raid);
             }

@@ -26,8 +26,7 @@ const Handling kQuietRefusals{{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}};
 
 std::optional<ASYNC_RESULT> judgeDone(const RZHttpError& error) {
-    return kQuietRefusals.contains(error.getStatusCode()) ? ASYNC_RESULT_SUCCESS
-                                                          : judgeNews(error);
+    return kQuietRefusals.contains(error.getStatusCode()) ? ASYNC_RESULT_SUCCESS : judgeNews(error);
 }
 
 void takeTurbos(const ServerObject& reply) {
@@ -54,22 +53,21 @@ ASYNC_RESULT takeRaid(int eventId, const EventStanding& standing, const JsonTree
 }
 
 void fetchRaid(int eventId, RZHttpAgent& agent, AsyncCallback done) {
-    EventStanding::fetch(
-        AllianceRank::Event::Raid, eventId, agent,
-        [eventId, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
-                                          const EventStanding& standing) {
-            if (result != ASYNC_RESULT_SUCCESS) {
-                done(same, result);
-                return;
-            }
-            callServer(
-                same,
-                {.path = "/vincla_battle_events/" + std::to_string(eventId), .judge = judgeNews},
-                ReplyReader([eventId, standing](const JsonTree& reply) {
-                    return takeRaid(eventId, standing, reply);
-                }),
-                done);
-        });
+    EventStanding::fetch(AllianceRank::Event::Raid, eventId, agent,
+                         [eventId, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
+                                                           const EventStanding& standing) {
+                             if (result != ASYNC_RESULT_SUCCESS) {
+                                 done(same, result);
+                                 return;
+                             }
+                             callServer(same,
+                                        {.path = "/vincla_battle_events/" + std::to_string(eventId),
+                                         .judge = judgeNews},
+                                        ReplyReader([eventId, standing](const JsonTree& reply) {
+                                            return takeRaid(eventId, standing, reply);
+                                        }),
+                                        done);
+                         });
 }
 
 // ---- skips ----
@@ -100,12 +98,11 @@ ASYNC_RESULT takeLoot(const JsonTree& tree, RaidRequests::Loot& loot) {
 
 void finishSkip(const std::string& path, const std::vector<int64_t>& ids, RZHttpAgent& agent,
                 const std::shared_ptr<RaidRequests::Loot>& loot, AsyncCallback done) {
-    const ServerCall call{
-        .path = path + "auto_finish",
-        .body = jsonObject({rizud::alt_json::JsonMember::json("user_quest_ids",
-                                                              rizud::alt_json::writeIds(ids))}),
-        .errorHandling = HTTPERROR_HANDLING_SELECT,
-        .statusHandling = kRefusals};
+    const ServerCall call{.path = path + "auto_finish",
+                          .body = jsonObject({rizud::alt_json::JsonMember::json(
+                              "user_quest_ids", rizud::alt_json::writeIds(ids))}),
+                          .errorHandling = HTTPERROR_HANDLING_SELECT,
+                          .statusHandling = kRefusals};
     callServerMarking<UserModel, UserCharacterModel, UserCharacterDictionaryModel>(
         agent, call, [loot](const JsonTree& reply) { return takeLoot(reply, *loot); },
         std::move(done));
@@ -125,57 +122,58 @@ void RaidRequests::tellDamage(int eventQuestId, uint64_t userQuestId, int64_t da
                               RZHttpAgent& agent, AsyncCallback done) {
     const std::string path =
         "/vincla_battle_event_quests/" + std::to_string(eventQuestId) + "/boss_damage";
-    callServer(agent,
-               {.path = path,
-                .body = jsonObject({{"user_quest_id", userQuestId}, {"boss_damage", damage}}),
-                .errorHandling = HTTPERROR_HANDLING_SELECT,
-                .statusHandling = kQuietRefusals,
-                .communicationHandling = HTTPERROR_HANDLING_SELECT,
-                .needsReply = false,
-                .judge = judgeDone},
-               [](const JsonTree&) {}, std::move(done));
+    callServer(
+        agent,
+        {.path = path,
+         .body = jsonObject({{"user_quest_id", userQuestId}, {"boss_damage", damage}}),
+         .errorHandling = HTTPERROR_HANDLING_SELECT,
+         .statusHandling = kQuietRefusals,
+         .communicationHandling = HTTPERROR_HANDLING_SELECT,
+         .needsReply = false,
+         .judge = judgeDone},
+        [](const JsonTree&) {}, std::move(done));
 }
 
 void RaidRequests::skip(int eventQuestId, int count, RZHttpAgent& agent, LootCallback done) {
     const auto loot = std::make_shared<Loot>();
     const AsyncCallback end = inOneBracket(
-        agent, AsyncCallback([loot, done = std::move(done)](RZHttpAgent& same,
-                                                            ASYNC_RESULT result) {
+        agent,
+        AsyncCallback([loot, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             done(same, result, *loot);
         }));
-    const std::string path =
-        "/vincla_battle_event_quests/" + std::to_string(eventQuestId) + "/";
+    const std::string path = "/vincla_battle_event_quests/" + std::to_string(eventQuestId) + "/";
     const auto ids = std::make_shared<std::vector<int64_t>>();
-    callServer(
-        agent,
-        {.path = path + "auto_start",
-         .body = jsonObject({{"try_count", count}}),
-         .isOnce = true,
-         .judge = judgeNews},
-        ReplyReader([ids](const JsonTree& reply) {
-            *ids = rizud::alt_json::readIds(ServerObject(reply).member("user_quest_ids"));
-            return ids->empty() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
-        }),
-        [path, ids, loot, end](RZHttpAgent& same, ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? finishSkip(path, *ids, same, loot, end)
-                                           : end(same, result);
-        });
+    callServer(agent,
+               {.path = path + "auto_start",
+                .body = jsonObject({{"try_count", count}}),
+                .isOnce = true,
+                .judge = judgeNews},
+               ReplyReader([ids](const JsonTree& reply) {
+                   *ids = rizud::alt_json::readIds(ServerObject(reply).member("user_quest_ids"));
+                   return ids->empty() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
+               }),
+               [path, ids, loot, end](RZHttpAgent& same, ASYNC_RESULT result) {
+                   result == ASYNC_RESULT_SUCCESS ? finishSkip(path, *ids, same, loot, end)
+                                                  : end(same, result);
+               });
 }
 
 void RaidRequests::raiseBoss(int64_t bossId, RZHttpAgent& agent, AsyncCallback done) {
     const std::string path =
         "/vincla_battle_event_bosses/" + std::to_string(bossId) + "/use_level_up_item";
-    callServer(agent, {.path = path, .body = "", .isOnce = true, .needsReply = false},
-               [](const JsonTree&) { HeldTickets::raidLevelUps().add(-1); }, std::move(done));
+    callServer(
+        agent, {.path = path, .body = "", .isOnce = true, .needsReply = false},
+        [](const JsonTree&) { HeldTickets::raidLevelUps().add(-1); }, std::move(done));
 }
 
 void RaidRequests::thank(uint64_t userBossId, RZHttpAgent& agent, AsyncCallback done) {
-    callServer(agent,
-               {.path = "/user_vincla_ranks/thanks",
-                .body = jsonObject({{"user_vincla_battle_event_boss_id", userBossId}}),
-                .isOnce = true,
-                .needsReply = false},
-               [](const JsonTree&) {}, std::move(done));
+    callServer(
+        agent,
+        {.path = "/user_vincla_ranks/thanks",
+         .body = jsonObject({{"user_vincla_battle_event_boss_id", userBossId}}),
+         .isOnce = true,
+         .needsReply = false},
+        [](const JsonTree&) {}, std::move(done));
 }
 
 void RaidRequests::callForHelp(uint64_t userBossId, RZHttpAgent& agent, AsyncCallback done) {
@@ -184,8 +182,7 @@ void RaidRequests::callForHelp(uint64_t userBossId, RZHttpAgent& agent, AsyncCal
         {.path = "/user_vincla_battle_event_requests/send_requests",
          .body = jsonObject({{"user_vincla_battle_event_boss_id", userBossId}})},
         [userBossId](const JsonTree& reply) {
-            RaidMemory::getInstance().called(userBossId,
-                                             ServerObject(reply).integer("expired_at"));
+            RaidMemory::getInstance().called(userBossId, ServerObject(reply).integer("expired_at"));
         },
         std::move(done));
 }
@@ -226,26 +223,26 @@ void RaidRequests::tellSeen(const RaidNotice& notice, RZHttpAgent& agent, AsyncC
         body.emplace_back("user_vincla_battle_event_boss_id", notice.userBossId);
     }
     const auto mayHaveCounted = std::make_shared<bool>(false);
-    callServer(agent,
-               {.path = "/vincla_battle_events/popup_noticed",
-                .body = jsonObject(body),
-                .statusHandling = kQuietRefusals,
-                .needsReply = false,
-                .judge =
-                    [mayHaveCounted](const RZHttpError& error) {
-                        *mayHaveCounted = !error.isRefusal();
-                        return judgeDone(error);
-                    }},
-               [](const JsonTree&) {},
-               [notice, mayHaveCounted, done = std::move(done)](RZHttpAgent& same,
-                                                                ASYNC_RESULT result) {
-                   using Told = RaidNotice::Told;
-                   const Told told = result == ASYNC_RESULT_SUCCESS ? Told::Yes
-                                     : *mayHaveCounted              ? Told::Perhaps
-                                                                    : Told::No;
-                   RaidMemory::getInstance().setTold(notice, told);
-                   done(same, result);
-               });
+    callServer(
+        agent,
+        {.path = "/vincla_battle_events/popup_noticed",
+         .body = jsonObject(body),
+         .statusHandling = kQuietRefusals,
+         .needsReply = false,
+         .judge =
+             [mayHaveCounted](const RZHttpError& error) {
+                 *mayHaveCounted = !error.isRefusal();
+                 return judgeDone(error);
+             }},
+        [](const JsonTree&) {},
+        [notice, mayHaveCounted, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            using Told = RaidNotice::Told;
+            const Told told = result == ASYNC_RESULT_SUCCESS ? Told::Yes
+                              : *mayHaveCounted              ? Told::Perhaps
+                                                             : Told::No;
+            RaidMemory::getInstance().setTold(notice, told);
+            done(same, result);
+        });
 }
 
 void RaidRequests::fetchMissions(int eventId, RZHttpAgent& agent, MissionsCallback done) {

@@ -99,8 +99,8 @@ const char* gaugeColor(int emblem) {
 }
 
 std::vector<GaugePart> gaugeParts(const RaidBoss& boss, int ownEmblem) {
-    const double part =
-        static_cast<double>(boss.health) / static_cast<double>(std::max<int64_t>(boss.maxHealth, 1));
+    const double part = static_cast<double>(boss.health) /
+                        static_cast<double>(std::max<int64_t>(boss.maxHealth, 1));
     std::vector<GaugePart> parts{{ownEmblem, 0, part}};
     for (const Quest::StaminaTrademark& range : boss.staminaTrademarks) {
         if (range.rateBottom < part && range.rateBottom < range.rateTop) {
@@ -157,9 +157,8 @@ RaidCard cardOf(const RaidVisit& visit, const RaidState& state) {
         const bool isSameLife = boss && boss->level == raid.bossLevel;
         card.kind = RaidCard::Kind::Lost;
         card.damage = raid.bossDamageAtLose;
-        card.healthAfter = isSameLife
-                               ? boss->health
-                               : std::max<int64_t>(raid.bossHp - raid.bossDamageAtLose, 1);
+        card.healthAfter =
+            isSameLife ? boss->health : std::max<int64_t>(raid.bossHp - raid.bossDamageAtLose, 1);
         // Then nobody has to come to help.
         card.hadFallenBefore = !isSameLife;
     }

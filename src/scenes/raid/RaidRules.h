@@ -7,7 +7,15 @@
 // The raid's rules, without a screen.
 
 // ---- may the quest start? ----
-enum class Departure { Starts, Skips, FullBox, LacksCoins, LacksSuperCoins, LacksStamina, OffersPotion };
+enum class Departure {
+    Starts,
+    Skips,
+    FullBox,
+    LacksCoins,
+    LacksSuperCoins,
+    LacksStamina,
+    OffersPotion
+};
 Departure judgeDeparture(const RaidEntry& entry, const RaidState& state,
                          const UserDataObject& user);
 int countSkips(const RaidEntry& entry, int stamina);

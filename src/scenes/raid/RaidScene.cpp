@@ -7,7 +7,6 @@
 #include "data/shop/HeldTickets.h"
 #include "db/models/user/ShownFlags.h"
 #include "framework/core/Clock.h"
-#include "scenes/map/MapTransition.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/raid/BossFlag.h"
@@ -25,9 +24,7 @@
 #include "scenes/raid/RaidRules.h"
 #include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
-#include "text/common.h"
 #include "text/vinclabattle_areaselect.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/vinclabattle_areaselect.h"
@@ -36,9 +33,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using namespace rzlayout::vinclabattle_areaselect;
 namespace text = rzresource::vinclabattle_areaselect;
@@ -58,45 +53,7 @@ VinclaBattleEventDataManager& events() {
 
 // ---- before there is something to see -----------------------------------------------------------
 
-void RaidScene::initAppearance() {
-    setBackground(BG.getFilename());
-    setCommonMenu(HEADER_VINCLA);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
-    getCommonMenu()->setDayChangeChecked(true);
-    SoundManager::fadeOutAndPlayBGM("bgm_VinclaKessenEventTop.ogg");
-    cover(true);
-    scheduleOnce(&RaidScene::begin, 0);
-}
-
-void RaidScene::cover(bool isLoading) {
-    m_isResting = m_isBackKeyEnabled = false;
-    if (!m_cover) {
-        // Popups lie over it.
-        m_cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP + 1);
-        getBaseLayer()->addChild(m_cover, DEPTH_BOARD + 1);
-    }
-    m_cover->removeAllChildren();
-    if (!isLoading) {
-        return;
-    }
-    if (auto* sign = RZSSPlayer::create(rzresource::common::LOADING_WORLD_ANIM.get(), 0)) {
-        sign->setPosition(UtilityForKorvel::getGameWindowCenter());
-        m_cover->addChild(sign);
-    }
-}
-
-void RaidScene::rest() {
-    if (m_cover) {
-        m_cover->removeFromParent();
-        m_cover = nullptr;
-    }
-    HeaderMenu& header = getCommonMenu()->getHeader();
-    header.setEnableStaminaHealButton(true);
-    header.setStaminaHealTouchEnabled(true);
-    m_isResting = m_isBackKeyEnabled = true;
-}
-
-void RaidScene::begin(float) {
+void RaidScene::begin() {
     if (const auto lost = takeRaidLoss()) {
         m_visit = {.from = From::Lost, .quest = *lost};
     }
@@ -122,7 +79,7 @@ void RaidScene::findEvent() {
     }
     LastPlace::set([eventId] { return new RaidScene({.eventId = eventId}); });
     const bool isBack = m_visit.from == From::Crews || m_visit.from == From::Calls;
-    isBack && RaidMemory::getInstance().find(eventId) ? takeState() : ask();
+    isBack&& RaidMemory::getInstance().find(eventId) ? takeState() : ask();
 }
 
 void RaidScene::ask() {
@@ -147,7 +104,7 @@ void RaidScene::askAnew(const RaidVisit& visit) {
     const int eventId = m_visit.eventId;
     m_visit = visit;
     m_visit.eventId = eventId;
-    cover(false);
+    cover();
     ask();
 }
 
@@ -166,7 +123,7 @@ void RaidScene::takeState() {
 
 void RaidScene::build() {
     const bool isFirst = !m_board;
-    cover(false);
+    cover();
     if (!m_flag) {
         m_flag = BossFlag::create();
         getBaseLayer()->addChild(m_flag, DEPTH_FLAG);
@@ -182,10 +139,7 @@ void RaidScene::open() {
     const int64_t eventId = m_state.getEventId();
     const int64_t startAt = m_state.event.startAt->timeStamp();
     if (!m_state.isRunning() || RaidTimes::seenOpenings.get(eventId) == startAt) {
-        if (!MapTransition::play(*this, "vinclabattle_transition_in_anim.ssd",
-                                 [this] { tellNews(); })) {
-            tellNews();
-        }
+        uncover([this] { tellNews(); });
         return;
     }
     RaidTimes::seenOpenings.set(eventId, startAt);
@@ -240,34 +194,31 @@ void RaidScene::addStrip() {
     }
     const size_t start =
         findStart(m_entries, m_visit, RaidMemory::getInstance().listNotices(m_visit.eventId));
-    m_strip = SelectionStrip::create(
-        std::move(entries), start,
-        {.moved = [this](size_t index) { m_flag->show(m_entries[index]); },
-         .chosen =
-             [this](size_t index) {
-                 if (m_isResting && !isBusy()) {
-                     m_departure.choose(m_entries[index]);
-                 }
-             }},
-        {SELECT_BG, kStripLower});
+    m_strip =
+        SelectionStrip::create(std::move(entries), start,
+                               {.moved = [this](size_t index) { m_flag->show(m_entries[index]); },
+                                .chosen =
+                                    [this](size_t index) {
+                                        if (isResting() && !isBusy()) {
+                                            m_departure.choose(m_entries[index]);
+                                        }
+                                    }},
+                               {SELECT_BG, kStripLower});
     getBaseLayer()->addChild(m_strip, DEPTH_STRIP);
     m_flag->show(m_entries[start]);
 }
 
-engine::Node* RaidScene::createPlate(size_t index) const {
-    auto* const screen = const_cast<RaidScene*>(this);
+engine::Node* RaidScene::createPlate(size_t index) {
     const RaidPlateTaps taps{
         .showInformation =
-            [screen](const RaidEntry& entry) {
-                screen->press([screen, quest = entry.quest] {
-                    screen->popups().add(QuestInformationLayer::create(*screen, quest, {},
-                                                                       TouchPriority::POPUP));
+            [this](const RaidEntry& entry) {
+                press([this, quest = entry.quest] {
+                    popups().add(
+                        QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
                 })();
             },
         .pressTurbo =
-            [screen](const RaidEntry& entry) {
-                screen->press([screen, entry] { screen->pressTurbo(entry); })();
-            }};
+            [this](const RaidEntry& entry) { press([this, entry] { pressTurbo(entry); })(); }};
     return createRaidPlate(m_entries[index], m_state, &taps);
 }
 
@@ -289,17 +240,14 @@ void RaidScene::addBoard() {
          }),
          .calls = press([this] { showCalls(); }),
          .boxes = lead([eventId] { return new BoxGachaScene(eventId); }),
-         .ranking = press([this, eventId] {
-             Rankings::openEvent(*this, AllianceRank::Event::Raid, eventId);
-         }),
+         .ranking = press(
+             [this, eventId] { Rankings::openEvent(*this, AllianceRank::Event::Raid, eventId); }),
          .otherEvent = lead([eventId] {
-             return new RaidScene(
-                 {.eventId = static_cast<int>(events().getNextEventId(eventId))});
+             return new RaidScene({.eventId = static_cast<int>(events().getNextEventId(eventId))});
          }),
          .missions = press([this] { openRaidMissions(*this); }),
-         .alliances = press([this] {
-             pushScene(ScreenEntries::allianceList.create([this] { askAnew(); }));
-         }),
+         .alliances = press(
+             [this] { pushScene(ScreenEntries::allianceList.create([this] { askAnew(); })); }),
          .members = lead([back] { return ScreenEntries::raidMembers.create(back); }),
          .crews = lead([eventId] { return RaidCrews::create(eventId); })});
     getBaseLayer()->addChild(m_board, DEPTH_BOARD);
@@ -347,18 +295,6 @@ void RaidScene::showRise(engine::Node* stage) {
 
 // ---- the ways out -------------------------------------------------------------------------------
 
-void RaidScene::leave(const std::function<RZSceneBase*()>& create) {
-    cover(false);
-    const auto go = [this, create] {
-        if (!replaceScene(create())) {
-            rest();
-        }
-    };
-    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", go)) {
-        go();
-    }
-}
-
 void RaidScene::goHome() {
     topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
@@ -376,26 +312,11 @@ void RaidScene::newsRead() {
     }
 }
 
-void RaidScene::keyBackClickedForScene() {
-    if (!isBusy()) {
-        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_ADVENTURE);
-    }
-}
-
 // ---- what the player taps -----------------------------------------------------------------------
-
-std::function<void()> RaidScene::press(const std::function<void()>& action) {
-    return [this, action] {
-        if (m_isResting && !isBusy()) {
-            SoundManager::playTapSE();
-            action();
-        }
-    };
-}
 
 bool RaidScene::beforeRecoveryCallback() {
     press([this] { m_departure.offerPotion(false); })();
-    return m_isResting;
+    return isResting();
 }
 
 void RaidScene::showHelp() {
@@ -414,9 +335,7 @@ void RaidScene::showHelp() {
 }
 
 void RaidScene::showCalls() {
-    const auto open = [this] {
-        CallsPopup::show(*this, m_visit.quest.rescueRequest.requestId);
-    };
+    const auto open = [this] { CallsPopup::show(*this, m_visit.quest.rescueRequest.requestId); };
     if (!RaidMemory::getInstance().needsCalls()) {
         open();
         return;
@@ -459,33 +378,30 @@ void RaidScene::askForTurbo(const RaidEntry& entry) {
     };
     const auto no = close([] {});
     m_isAskingForTurbo = true;
-    popups().show(RaidPopups::createTurbo(
-                      *entry.boss, m_state.event.additionalBossLevelWithDefault,
-                      {.yes = close([this, entry] { raise(entry); }),
-                       .no = no,
-                       .help = close([this, entry] {
-                           explainTurbo([this, entry] { askForTurbo(entry); });
-                       })}),
+    popups().show(RaidPopups::createTurbo(*entry.boss, m_state.event.additionalBossLevelWithDefault,
+                                          {.yes = close([this, entry] { raise(entry); }),
+                                           .no = no,
+                                           .help = close([this, entry] {
+                                               explainTurbo([this, entry] { askForTurbo(entry); });
+                                           })}),
                   no);
 }
 
 // Whatever the answer is, only the raid itself tells whether it counted.
 void RaidScene::raise(const RaidEntry& entry) {
-    cover(false);
+    cover();
     askServer(
         this,
         [bossId = entry.boss->bossId](RZHttpAgent& agent, AsyncCallback done) {
             RaidRequests::raiseBoss(bossId, agent, std::move(done));
         },
-        [this, entry](ASYNC_RESULT) {
-            askAnew({.from = From::Turbo, .quest = choose(entry)});
-        });
+        [this, entry](ASYNC_RESULT) { askAnew({.from = From::Turbo, .quest = choose(entry)}); });
 }
 
 // ---- time ---------------------------------------------------------------------------------------
 
 void RaidScene::update(float) {
-    const bool isFree = m_isResting && !isBusy();
+    const bool isFree = isResting() && !isBusy();
     if (m_hasEnded || !(isFree || m_isAskingForTurbo)) {
         return;
     }
@@ -505,6 +421,7 @@ bool RaidScene::hasExpiredCall() const {
 }
 
 void RaidScene::endEvent() {
-    const auto ok = popups().closing([this] { leave([] { return ScreenEntries::worldMap.create(); }); });
+    const auto ok =
+        popups().closing([this] { leave([] { return ScreenEntries::worldMap.create(); }); });
     popups().show(RaidPopups::createNotice(text::EVENT_ENDED, ok), ok);
 }

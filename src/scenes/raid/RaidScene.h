@@ -8,24 +8,20 @@
 #include "scenes/raid/RaidDeparture.h"
 #include "scenes/raid/RaidEntries.h"
 #include "scenes/raid/RaidNews.h"
+#include "scenes/raid/RaidScreen.h"
 #include "scenes/raid/RaidVisit.h"
-#include "ui/frame/StaminaEventListener.h"
-#include "ui/scene/RZNormalScene.h"
 
 class BossFlag;
-class RZTouchStopLayer;
 class SelectionStrip;
 
-// A raid: its quests and bosses in a strip, what happened since the player was here, and the ways to
-// all that belongs to it. It takes touches only while nothing else goes on.
-class RaidScene : public RZNormalScene, public StaminaEventListener {
+// A raid: its quests and bosses in a strip, what happened since the player was here, and the ways
+// to all that belongs to it. It takes touches only while nothing else goes on.
+class RaidScene : public RaidScreen {
 public:
     RaidScene() = default;
     explicit RaidScene(RaidVisit visit) : m_visit(std::move(visit)) {}
 
-    void initAppearance() override;
     void update(float dt) override;
-    void keyBackClickedForScene() override;
     bool beforeRecoveryCallback() override;
 
     const RaidState& getState() const { return m_state; }
@@ -42,12 +38,11 @@ public:
 
     void help(const RaidCall& call) { m_departure.choose(call); }
 
-    void leave(const std::function<RZSceneBase*()>& create);
     void goHome();
 
 private:
     // ---- before there is something to see ----
-    void begin(float);
+    void begin() override;
     void findEvent();
     void ask();
     void takeState();
@@ -56,16 +51,12 @@ private:
     void tellNews();
     void newsTold(bool hadNews);
 
-    void cover(bool isLoading);
-    void rest();
-
     // ---- what is seen ----
     void addStrip();
     void addBoard();
-    engine::Node* createPlate(size_t index) const;
+    engine::Node* createPlate(size_t index);
 
     // ---- what the player taps ----
-    std::function<void()> press(const std::function<void()>& action);
     void showHelp();
     void showCalls();
     void pressTurbo(const RaidEntry& entry);
@@ -84,13 +75,11 @@ private:
     HeldResources m_pictures;
     RaidNews m_news{*this};
     RaidDeparture m_departure{*this};
-    bool m_isResting = false;
     bool m_hasEnded = false;
     bool m_knowsOfCall = false;
     bool m_isAskingForTurbo = false;
     std::function<void()> m_afterNews;
     // Children.
-    RZTouchStopLayer* m_cover = nullptr;
     BossFlag* m_flag = nullptr;
     SelectionStrip* m_strip = nullptr;
     engine::Node* m_board = nullptr;

@@ -46,6 +46,7 @@ void RankingScene::initAppearance() {
     addFrame();
     addTabs();
     open();
+    m_isBackKeyEnabled = true;
 }
 
 // ---- the frame ----------------------------------------------------------------------------------

@@ -25,6 +25,7 @@ void RewardsScene::initAppearance() {
         });
     }
     show();
+    m_isBackKeyEnabled = true;
 }
 
 void RewardsScene::show() {
