@@ -108,10 +108,9 @@ int64_t pointsOfQuest(const Json& voyage, int64_t quest) {
     const int64_t lap = voyage.at("lap");
     const double factor = masterRow("MstMapGame", "serverId", voyage.at("area"))
                               .value("treasurePointCoefficient", 0.0);
-    return points + static_cast<int64_t>(static_cast<double>(std::max<int64_t>(lap - 1, 0) *
-                                                             points) *
-                                             factor +
-                                         0.0001);
+    return points +
+           static_cast<int64_t>(
+               static_cast<double>(std::max<int64_t>(lap - 1, 0) * points) * factor + 0.0001);
 }
 
 // ---- moves ----
@@ -234,15 +233,15 @@ private:
             const int64_t most = m_player.figure("max_map_game_stamina");
             const auto gain = static_cast<int64_t>(static_cast<double>(most) * kShare);
             m_player.payStamina("map_game_stamina", 0);
-            m_player.figures["map_game_stamina"] = std::max(
-                std::min(m_player.figure("map_game_stamina") + gain, 2 * most),
-                m_player.figure("map_game_stamina"));
+            m_player.figures["map_game_stamina"] =
+                std::max(std::min(m_player.figure("map_game_stamina") + gain, 2 * most),
+                         m_player.figure("map_game_stamina"));
             effect["coefficient"] = kShare;
             break;
         }
         case 4:
-            effect["rewards"] = giveOnBoard(m_player, "Item::LimitBreak", 1001, 2,
-                                            "map_game_square/reward");
+            effect["rewards"] =
+                giveOnBoard(m_player, "Item::LimitBreak", 1001, 2, "map_game_square/reward");
             break;
         case 9:
             effect["rewards"] =
@@ -401,17 +400,17 @@ Json fighters(const Json& voyage) {
 Json synchronise(Player& player, const Request& request) {
     const Json& voyage = voyageOf(player, request);
     Json reply = fighters(voyage);
-    reply.update({{"map_game_summary", summary(voyage)},
-                  {"map_game_id", voyage.at("area")},
-                  {"current_node_id", voyage.at("spot")},
-                  {"intrusion_trigger_effect",
-                   {{"treasure_point_bonus_coefficient", voyage.at("trigger")}}},
-                  {"intrusion_enemy_effect", {{"coefficient", voyage.at("clear")}}},
-                  {"intrusion_enemy_current_node_id", voyage.at("intruder")},
-                  {"intrusion_enemy_to_node_id", voyage.at("intruder")},
-                  {"route_block_broken", voyage.at("broken")},
-                  {"intrusion_warning", voyage.at("intruder") != 0},
-                  {"met_intrusion_enemy", voyage.at("met")}});
+    reply.update(
+        {{"map_game_summary", summary(voyage)},
+         {"map_game_id", voyage.at("area")},
+         {"current_node_id", voyage.at("spot")},
+         {"intrusion_trigger_effect", {{"treasure_point_bonus_coefficient", voyage.at("trigger")}}},
+         {"intrusion_enemy_effect", {{"coefficient", voyage.at("clear")}}},
+         {"intrusion_enemy_current_node_id", voyage.at("intruder")},
+         {"intrusion_enemy_to_node_id", voyage.at("intruder")},
+         {"route_block_broken", voyage.at("broken")},
+         {"intrusion_warning", voyage.at("intruder") != 0},
+         {"met_intrusion_enemy", voyage.at("met")}});
     if (request.number("transaction_id") != 0) {
         reply["transaction"] = {{"transaction_id", voyage.at("roll")},
                                 {"branch_node_id", voyage.at("branch")},
@@ -458,9 +457,9 @@ Json roll(Player& player, const Request& request) {
     }
     const int64_t byCard = voyage.at("card_roll");
     if (byCard == 0) {
-        player.payStamina("map_game_stamina", number(masterRow("MstMapGame", "serverId",
-                                                               voyage.at("area")),
-                                                     "requiredMapGameStamina"));
+        player.payStamina("map_game_stamina",
+                          number(masterRow("MstMapGame", "serverId", voyage.at("area")),
+                                 "requiredMapGameStamina"));
     }
     voyage["roll"] = voyage.at("confirmed");
     voyage["confirmed"] = 0;
@@ -517,8 +516,8 @@ Json beatBosses(Player& player, Json& voyage, int64_t count, double multiple) {
             !contains(voyage.at("weakened"), character) && std::ssize(bosses) < count) {
             const int64_t points = pointsOfQuest(voyage, boss.at("questId"));
             voyage["weakened"].push_back(character);
-            bosses.push_back({{"map_game_boss_id", boss.at("serverId")},
-                              {"available_treasure_point", points}});
+            bosses.push_back(
+                {{"map_game_boss_id", boss.at("serverId")}, {"available_treasure_point", points}});
             sum += points;
         }
     }
@@ -648,6 +647,23 @@ void BoardVoyages::addResult(Player& player, int64_t quest, Json& reply) {
                    {"base_available_treasure_point", points},
                    {"total_point_bonuses", gifts}});
     reply["map_game"] = result;
+
+    // Whoever can still grow has learned something.
+    constexpr int64_t kLearned = 120;
+    std::vector<std::pair<int64_t, int64_t>> learners;
+    for (const auto& [id, character] : player.characters()) {
+        const int64_t most = number(
+            masterRow("MstCharacter", "serverId", character.at("character_id")), "maxProficiency");
+        const int64_t has = character.value("proficiency", int64_t{0});
+        if (has < most) {
+            learners.emplace_back(id, std::min(has + kLearned, most));
+        }
+    }
+    reply["user_characters"] = Json::array();
+    for (const auto& [id, proficiency] : learners) {
+        player.changeCharacter(id, {{"proficiency", proficiency}});
+        reply["user_characters"].push_back(player.character(id));
+    }
 }
 
 Json giveOnBoard(Player& player, const std::string& type, int64_t id, int64_t quantity,

@@ -2,9 +2,9 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Battles.h"
+#include "sample/server/BoardVoyages.h"
 #include "sample/server/CoopAdventures.h"
 #include "sample/server/CoopLobbies.h"
-#include "sample/server/BoardVoyages.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -94,6 +95,7 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
+    BoardRecord::getInstance().leaveBoard();
     LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
         return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
                                               .areaId = areaId,

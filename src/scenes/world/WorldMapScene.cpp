@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
@@ -85,6 +86,7 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
 WorldMapScene::~WorldMapScene() = default;
 
 void WorldMapScene::initAppearance() {
+    BoardRecord::getInstance().leaveBoard();
     LastPlace::set([] { return ScreenEntries::worldMap.create(); });
     setCommonMenu(HEADER_NORMAL);
     FooterMenu& footer = getCommonMenu()->getFooter();
