@@ -40,12 +40,16 @@ struct Beginner : Player {
     }
 
     bool playsUntil(const std::function<bool()>& mark) {
-        constexpr int kTaps = 4000;
+        constexpr int kTaps = 1800;
         int seen = -1;
         for (int i = 0; i < kTaps && !mark(); ++i) {
             if (progress() != seen) {
                 seen = progress();
                 phone.savePicture(picturePath("first-hour-" + std::to_string(seen)));
+            }
+            if (i % 100 == 99) {
+                phone.savePicture(picturePath("first-hour-" + std::to_string(seen) + "-" +
+                                              std::to_string(i / 100)));
             }
             phone.run(0.15);
             act();
@@ -65,6 +69,7 @@ struct Beginner : Player {
     }
 
     void follow(const Lesson& lesson) {
+        phone.run(0.7); static int n = 0; phone.savePicture(picturePath("lesson-" + std::to_string(100 + n++)));
         engine::Point place{160, 300};
         if (const engine::Node* const button = lesson.findButton()) {
             const engine::Size& size = button->getContentSize();
@@ -83,18 +88,27 @@ struct Beginner : Player {
                 return;
             }
         }
-        phone.tap(160, 300);
+        answer();
     }
 
     void answer() {
         const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
-                                       rzresource::common::OK_STR,
+                                       rzresource::common::OK_STR, "OK",
                                        rzresource::bar::GASHA_REDO_DECISION,
                                        rzresource::common::YES_STR, rzresource::common::CLOSE};
         if (!std::ranges::any_of(answers,
                                  [this](const std::string& text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
+            pullCannon();
         }
+    }
+    void pullCannon() {
+        phone.touchBegan(0, 160, 200);
+        for (float y = 200; y > 20; y -= 30) {
+            phone.touchMoved(0, 160, y);
+            phone.frame();
+        }
+        phone.touchEnded(0, 160, 20);
     }
 };
 

@@ -27,6 +27,7 @@ constexpr int kThird = 13780;
 
 // Until then the first wave stands, and there are no slots.
 constexpr size_t kLastOfFirstWave = 9;
+constexpr int kMostTurns = 5;
 
 constexpr const char* kAllies = "tutorial_mask_quest_player.png";
 constexpr const char* kEnemies = "tutorial_mask_quest_enemy.png";
@@ -98,7 +99,8 @@ void BattleLesson::tick() {
     while (due < all.size() && !isDue(all[due])) {
         ++due;
     }
-    const bool isLate = due < all.size() && all[due].cue != Cue::Turn && due != m_next;
+    const bool isLate = due < all.size() && due != m_next && all[due].cue != Cue::Turn &&
+                        all[due].cue != Cue::TurnOver;
     if (due == all.size() || isLate) {
         return;
     }
@@ -140,7 +142,8 @@ void BattleLesson::arrange() {
     TeamStatus& party = battle.field.status;
     // Nobody loses it.
     party.teamHp = std::max(party.teamHp, party.totalMaxHp / 2);
-    if (battle.progress.wave == 0 && m_next < kLastOfFirstWave) {
+    const bool isTaught = m_next < kLastOfFirstWave && battle.progress.waveTurns < kMostTurns;
+    if (battle.progress.wave == 0 && isTaught) {
         battle.field.enemies.each([](Actor& enemy) {
             if (enemy.isStanding()) {
                 enemy.setHealth(enemy.parameter.maxHealth);
