@@ -33,6 +33,9 @@ Lesson* findLesson(const engine::Node* node) {
 
 // Somebody who plays for the first time: does what he is shown, by taps alone.
 struct Beginner : Player {
+    static constexpr int kRejected = 1;
+    int rejected = 0;
+
     explicit Beginner(const std::string& device) : Player(device, 640, 960, "beginner") {}
 
     static int progress() {
@@ -46,10 +49,6 @@ struct Beginner : Player {
             if (progress() != seen) {
                 seen = progress();
                 phone.savePicture(picturePath("first-hour-" + std::to_string(seen)));
-            }
-            if (i % 100 == 99) {
-                phone.savePicture(picturePath("first-hour-" + std::to_string(seen) + "-" +
-                                              std::to_string(i / 100)));
             }
             phone.run(0.15);
             act();
@@ -69,7 +68,6 @@ struct Beginner : Player {
     }
 
     void follow(const Lesson& lesson) {
-        phone.run(0.7); static int n = 0; phone.savePicture(picturePath("lesson-" + std::to_string(100 + n++)));
         engine::Point place{160, 300};
         if (const engine::Node* const button = lesson.findButton()) {
             const engine::Size& size = button->getContentSize();
@@ -92,10 +90,14 @@ struct Beginner : Player {
     }
 
     void answer() {
+        // The first draw doesn't please him.
+        const std::string choice = rejected < kRejected ? rzresource::bar::GASHA_REDO_REDO
+                                                        : rzresource::bar::GASHA_REDO_DECISION;
+        rejected += isShown(rzresource::bar::GASHA_REDO_CONFIRM_REDO_POPUP);
         const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                        rzresource::common::OK_STR, "OK",
-                                       rzresource::bar::GASHA_REDO_DECISION,
-                                       rzresource::common::YES_STR, rzresource::common::CLOSE};
+                                       rzresource::common::YES_STR, rzresource::common::CLOSE,
+                                       choice};
         if (!std::ranges::any_of(answers,
                                  [this](const std::string& text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
@@ -116,9 +118,13 @@ TEST(FirstHour, LeadsFromAnEmptyDeviceHome) {
     const DeviceFolder device;
     inOwnProcess([&] {
         Beginner player(device.path());
-        EXPECT_TRUE(player.playsUntil([] { return Beginner::progress() >= 1000; }))
-            << Beginner::progress();
-        EXPECT_TRUE(player.comesHome());
+        const auto isHome = [] {
+            const engine::Scene* const scene = engine::Director::instance().getRunningScene();
+            return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
+                   findLesson(scene);
+        };
+        EXPECT_TRUE(player.playsUntil(isHome)) << Beginner::progress();
+        player.phone.run(1);
         player.look("first-hour-home");
     });
 }

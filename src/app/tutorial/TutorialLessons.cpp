@@ -193,7 +193,7 @@ void chooseHero(ReinforceBaseSelectScene& screen) {
         screen.replaceScene(new TutorialStation<ReinforceMaterialSelectScene>(choose, context));
     };
     const auto findLevel = [&screen]() -> Node* {
-        constexpr engine::Point kLevel{97, 276};
+        constexpr engine::Point kLevel{89, 339};
         const auto* const menu = findBelow<ReinforceMenuLayer>(screen);
         return menu ? findButtonAt(*menu, kLevel) : nullptr;
     };

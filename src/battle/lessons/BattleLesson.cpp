@@ -1,7 +1,5 @@
 #include "battle/lessons/BattleLesson.h"
 
-#include <utility>
-
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -109,14 +107,13 @@ void BattleLesson::tick() {
 }
 
 bool BattleLesson::isDue(const Part& part) const {
-    constexpr int kSettled = 15;
     const QuestLogic& logic = *m_run.logic;
     if (m_run.battle->progress.wave != part.wave) {
         return false;
     }
     switch (part.cue) {
     case Cue::Turn:
-        return logic.state() == DirectorState::PlayerTurn && logic.ticksInState() == kSettled &&
+        return logic.state() == DirectorState::PlayerTurn && turn() != m_lastTurn &&
                m_run.battle->taps.attackCount == 0;
     case Cue::Blow: return m_hasStruck;
     case Cue::FinalTap: return m_run.elements->find<FinalTapButton>() != nullptr;
@@ -126,11 +123,17 @@ bool BattleLesson::isDue(const Part& part) const {
     return false;
 }
 
+std::pair<int, int> BattleLesson::turn() const {
+    const Progress& progress = m_run.battle->progress;
+    return {progress.wave, progress.waveTurns};
+}
+
 void BattleLesson::begin(const Part& part) {
     if (m_lesson) {
         m_lesson->removeFromParent();
     }
     m_hasStruck = m_hasSeenSkill = false;
+    m_lastTurn = turn();
     m_isLive = part.isLive;
     TutorialLog::report(part.progress);
     m_spots->removeAllChildren();
