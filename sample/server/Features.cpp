@@ -6,6 +6,8 @@
 #include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
+#include "sample/server/CoopAdventures.h"
+#include "sample/server/CoopLobbies.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
@@ -22,11 +24,18 @@
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Rankings.h"
+#include "sample/server/RunGames.h"
 #include "sample/server/Ships.h"
 #include "sample/server/Shop.h"
 #include "sample/server/Stories.h"
+#include "sample/server/Trails.h"
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
+
+void sample::World::lookAround() {
+    const std::lock_guard lock(mutex);
+    get<CoopLobbies>().lookAround();
+}
 
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
@@ -37,7 +46,9 @@ void sample::World::addFeatures() {
     add<Campaigns>();
     add<Characters>();
     add<Collections>();
+    add<CoopAdventures>();
     add<CoopRooms>();
+    add<CoopLobbies>();
     add<Crews>();
     add<Errands>();
     add<Facilities>();
@@ -55,8 +66,10 @@ void sample::World::addFeatures() {
     add<Alliances>();
     add<Quests>();
     add<Rankings>();
+    add<RunGames>();
     add<Ships>();
     add<Shop>();
     add<Stories>();
+    add<Trails>();
     add<Unlockings>();
 }

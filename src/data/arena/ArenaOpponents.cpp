@@ -49,28 +49,11 @@ Rival readRival(const ServerObject& rival) {
             .members = readMembers(rival.object("user_pirates_deck"))};
 }
 
-Computer readComputer(const ServerObject& computer) {
-    const auto number = [&computer](const char* name, int fallback = 0) {
-        return static_cast<int>(computer.integer(name, fallback));
-    };
-    return {.id = number("id"),
-            .priority = number("priority"),
-            .category = number("category", 1),
-            .userCode = computer.text("user_code"),
-            .name = computer.text("user_name"),
-            .isBeaten = computer.flag("cleared"),
-            .isLocked = computer.flag("locked", true),
-            .endAt = computer.integer("end_at"),
-            .rewardImage = computer.text("reward_image_file_name"),
-            .unlockCondition = computer.text("unlock_condition"),
-            .members = readMembers(computer.object("user_pirates_deck"))};
-}
-
 Computers readComputers(const JsonTree& reply) {
     const ServerObject root(reply);
     Computers computers;
     for (const yajl_val computer : root.items("pirates_cpus")) {
-        computers.all.push_back(readComputer(ServerObject(computer)));
+        computers.all.push_back(ArenaOpponents::readComputer(computer));
     }
     computers.unlockedId = static_cast<int>(root.integer("unlocked_pirates_cpu_id", -1));
     return computers;
@@ -140,4 +123,22 @@ void ArenaOpponents::fetchComputers(RZHttpAgent& agent, Callback<Computers> done
 void ArenaOpponents::fetchParties(RZHttpAgent& agent, Callback<Parties> done) {
     fetch(agent, "/pirates_gp_opponents.json", "pirates_gp_opponents", readParties,
           std::move(done));
+}
+
+ArenaOpponents::Computer ArenaOpponents::readComputer(yajl_val value) {
+    const ServerObject computer(value);
+    const auto number = [&computer](const char* name, int fallback = 0) {
+        return static_cast<int>(computer.integer(name, fallback));
+    };
+    return {.id = number("id"),
+            .priority = number("priority"),
+            .category = number("category", 1),
+            .userCode = computer.text("user_code"),
+            .name = computer.text("user_name"),
+            .isBeaten = computer.flag("cleared"),
+            .isLocked = computer.flag("locked", true),
+            .endAt = computer.integer("end_at"),
+            .rewardImage = computer.text("reward_image_file_name"),
+            .unlockCondition = computer.text("unlock_condition"),
+            .members = readMembers(computer.object("user_pirates_deck"))};
 }

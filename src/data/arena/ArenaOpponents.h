@@ -57,5 +57,6 @@ void fetchParties(RZHttpAgent& agent, Callback<Parties> done);
 std::vector<Rival> readRivals(const JsonTree& reply);
 Parties readParties(const JsonTree& reply);
 GrandPartyMatch::Rival readParty(yajl_val rival);
+Computer readComputer(yajl_val computer);
 
 }  // namespace ArenaOpponents

@@ -14,6 +14,7 @@
 #include "data/shop/RecommendedGoods.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserCurrencies.h"
+#include "data/trail/TrailTop.h"
 #include "data/user/UserDataSync.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/FriendModel.h"
@@ -255,6 +256,8 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
                                      static_cast<int>(gacha.integer("count")));
     }
     setHomeBountyRanking(root.member("bounty_ranking_announcements"));
+
+    TrailTop::getInstance().takeLogin(root);
 
     saveUserJSON(root.member("current_user"));
     UserModel row = UserModel::getSelf();

@@ -5,9 +5,9 @@
 #include <limits>
 #include <set>
 
+#include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -149,7 +149,8 @@ void UserItems::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const
                                                        AsyncCallback done) {
     eat(
         agent, "/trail_event_stamina_recoveries/execute", meal,
-        [](const ServerObject&) { notBuilt("stamina on trails"); }, std::move(done));
+        [](const ServerObject& reply) { TrailTop::getInstance().takeRecovery(reply); },
+        std::move(done));
 }
 
 void UserItems::forget() {

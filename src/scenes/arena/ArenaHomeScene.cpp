@@ -33,7 +33,6 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/HelpTopics.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/ScreenEntries.h"
@@ -216,26 +215,12 @@ void ArenaHomeScene::goToFights(bool isAgainstRivals) {
     if (!checkArenaPeriod(*this, ArenaPeriod::Season)) {
         return;
     }
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const int over = user.getOverCapacity();
-    const int most = user.getAllowableMaxCharacterNumUpperLimit();
-    if (over <= 0) {
-        openFights(isAgainstRivals);
-    } else if (over >= most) {
-        replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
-             .comeBack = [] { return new ArenaHomeScene; }}));
-    } else {
-        const auto no = popups().closing();
-        popups().show(
-            UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                text::CHARACTER_MAX_TITLE,
-                {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
-                 formatText(text::CHARACTER_MAX_LINE_2.get(), most)},
-                popups().closing([this, isAgainstRivals] { openFights(isAgainstRivals); }), no,
-                ScreenPopups::BUTTON_PRIORITY),
-            no);
-    }
+    whenBoxAllows(*this,
+                  {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1,
+                   text::CHARACTER_MAX_LINE_2},
+                  {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
+                   .comeBack = [] { return new ArenaHomeScene; }},
+                  [this, isAgainstRivals] { openFights(isAgainstRivals); });
 }
 
 void ArenaHomeScene::openFights(bool isAgainstRivals) {

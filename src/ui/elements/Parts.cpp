@@ -3,6 +3,8 @@
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop,
                          const engine::Point& place, int depth,
@@ -22,6 +24,22 @@ engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
     sprite->setPosition(place);
     parent.addChild(sprite, depth);
     return sprite;
+}
+
+RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const engine::Point& place,
+                         int depth, const TapAction& tap, int priority) {
+    RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
+    if (!item) {
+        return nullptr;
+    }
+    item->setCallback(tap);
+    item->enableTapAnimation();
+    item->setPosition(place);
+    RZMenu* const menu = RZMenu::createWithItem(item);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(priority);
+    parent.addChild(menu, depth);
+    return menu;
 }
 
 RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth) {

@@ -4,8 +4,11 @@
 
 #include "engine/Geometry.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/widgets/TapAction.h"
 
 class RZLabelAtlas;
+class RZMenu;
 
 namespace engine {
 class Sprite;
@@ -20,6 +23,9 @@ RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop
 // A missing picture is an empty one.
 engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
                            const engine::Point& place, int depth);
+// Nothing when the picture is missing: a button that nobody sees would be in the way.
+RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const engine::Point& place,
+                         int depth, const TapAction& tap, int priority = TouchPriority::LIST);
 // Empty at first; null without the picture of its digits.
 RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth);
 // Takes what may be null out of its parent, and forgets it. The part is a pointer or a Ref.

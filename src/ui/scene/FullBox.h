@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+class RZNormalScene;
 class RZSceneBase;
 
 // What stops a player who holds more characters than he has room for: for ScreenEntries::fullBox.
@@ -14,3 +15,13 @@ struct FullBox {
     // Of a gacha, which he may use all the same while he is over by only a little.
     std::function<RZSceneBase*()> draw = {};
 };
+
+// Whoever holds a few characters too many is asked whether he goes on all the same; with more he
+// has to make room first.
+struct RoomQuestion {
+    std::string title;
+    std::string over;  // with "%d" for how many he has beyond his box
+    std::string most;  // and how many it may be
+};
+void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, FullBox full,
+                   const std::function<void()>& go);

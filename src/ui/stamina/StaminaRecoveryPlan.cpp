@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "data/rungame/RunPlay.h"
+#include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/ServerObject.h"
@@ -55,9 +57,10 @@ StaminaRecoveryPlan StaminaRecoveryPlan::forQuests(int needed) {
     };
 }
 
-StaminaRecoveryPlan StaminaRecoveryPlan::forTrail(int current, int needed, int recoveredToday,
-                                                  int recoverableToday) {
-    constexpr int kLimit = 9;
+StaminaRecoveryPlan StaminaRecoveryPlan::forTrail() {
+    const TrailTop& trail = TrailTop::getInstance();
+    const auto event = trail.findEvent();
+    const int ofDay = event ? event->maxDailyRecoveryStaminaByItem.value() : 0;
     return {
         .title = TRAIL_STAMINA_RECOVERY_POPUP_TITLE,
         .question = TRAIL_CONFIRM_RECOVERY,
@@ -65,17 +68,37 @@ StaminaRecoveryPlan StaminaRecoveryPlan::forTrail(int current, int needed, int r
         .limitNotice = TRAIL_STAMINA_LIMIT,
         .shortageFormat = TRAIL_NOT_ENOUGH_STAMINA_LABEL,
         .recovered = TRAIL_STAMINA_RECOVERED,
-        .current = [current] { return current; },
-        .needed = needed,
-        .maximum = kLimit,
-        .limit = kLimit,
-        .allowance = std::max(recoverableToday - recoveredToday, 0),
-        .allowanceOfDay = recoverableToday,
+        .current = [stamina = trail.stamina] { return stamina; },
+        .maximum = TrailTop::MOST_STAMINA,
+        .limit = TrailTop::MOST_STAMINA,
+        .allowance = std::max(ofDay - trail.recoveredToday, 0),
+        .allowanceOfDay = ofDay,
         .portionOf =
             [](const MstLimitBreakItemModel& item) {
                 return StaminaRecoveryPopupItem::Portion{
                     1, item.isStaminaRecoverMeatSmall() ? 2 : 1};
             },
         .eat = UserDataManager::executeUseTrailStaminaRecoveryMeatItem,
+    };
+}
+
+StaminaRecoveryPlan StaminaRecoveryPlan::forRun() {
+    return {
+        .title = RUNGAME_STAMINA_RECOVERY_TITLE,
+        .question = RUNGAME_STAMINA_RECOVERY_TEXT,
+        .name = RUNGAME_STAMINA_TEXT,
+        .limitNotice = RUNGAME_STAMINA_ALERT_TEXT,
+        .recovered = RUNGAME_STAMINA_RESULT_TEXT,
+        .current = [rights = RunPlay::getInstance().rights] { return rights; },
+        .maximum = RunPlay::MOST_RIGHTS,
+        .limit = RunPlay::MOST_RIGHTS,
+        .portionOf =
+            [](const MstLimitBreakItemModel& item) {
+                return StaminaRecoveryPopupItem::Portion{item.isStaminaRecoverMeatSmall() ? 1 : 2};
+            },
+        .eat =
+            [](RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCallback done) {
+                RunPlay::getInstance().recover(agent, meal, std::move(done));
+            },
     };
 }

@@ -12,8 +12,9 @@ struct StaminaRecoveryPlan {
     // So much is missing when the player wants to begin something; 0 when he only wants to recover.
     static StaminaRecoveryPlan forQuests(int needed);
     // Trails have a stamina of their own, of which a day gives back only so much.
-    static StaminaRecoveryPlan forTrail(int current, int needed, int recoveredToday,
-                                        int recoverableToday);
+    static StaminaRecoveryPlan forTrail();
+    // So do runs, by the event and its stage.
+    static StaminaRecoveryPlan forRun();
 
     std::string title;
     std::string question;

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/quest/BonusParser.h"
+#include "data/rungame/Run.h"
+#include "data/user/UserItems.h"
+#include "db/models/AccountCache.h"
+#include "net/http/ServerCall.h"
+
+// The player's runs on the server: the event that is held, how often he may still try, and the run
+// that he has begun.
+class RunPlay final : AccountCache {
+public:
+    static constexpr int MOST_RIGHTS = 3;
+
+    static RunPlay& getInstance();
+
+    // Where a refusal leads.
+    enum class Way { On, Anew, Home };
+
+    // Failure when no event is held, too. What the player got for errands is to be told.
+    void fetch(RZHttpAgent& agent, AsyncCallback done);
+    std::vector<QuestResult::Bonus> takeGifts() { return std::exchange(m_gifts, {}); }
+
+    // Takes a right and begins a run.
+    using Decided = std::function<void(RZHttpAgent&, Way)>;
+    void begin(RZHttpAgent& agent, Decided done);
+
+    struct Verdict {
+        bool isAccepted = false;
+        // Unknown when the result had to be sent twice.
+        bool canShare = false;
+        bool isCheated = false;
+        bool isBest = false;
+        std::string invitation = {};  // the code; empty when nobody can be invited
+    };
+    void finish(RZHttpAgent& agent, const RunResult& result,
+                std::function<void(RZHttpAgent&, const Verdict&)> done);
+    // Meat gives rights back. After a failure see getWay().
+    void recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCallback done);
+    Way getWay() const { return m_way; }
+
+    // A run ends with the game that it was played in: the next visit says so, once.
+    bool wasLost() const;
+    void forgetRun();
+    int getBest() const;
+
+    int64_t eventId = 0;
+    int64_t stage = -1;
+    int rights = 0;
+
+private:
+    void empty() override;
+    void execute(RZHttpAgent& agent, Decided done);
+    std::optional<ASYNC_RESULT> judge(const RZHttpError& error);
+
+    uint64_t m_play = 0;
+    Way m_way = Way::On;
+    std::vector<QuestResult::Bonus> m_gifts;
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+// Whom the player sees on trails: somebody of his home screen, else of the crew in use.
+int getTrailAdventurer();

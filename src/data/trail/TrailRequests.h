@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "data/trail/TrailMap.h"
+#include "data/trail/TrailWalk.h"
+#include "net/http/RZHttpError.h"
+#include "net/http/ServerCall.h"
+
+// What the map of a trail asks the server. Nothing that costs or gives something is sent a second
+// time by itself: without an answer the map is read anew, which tells how far the crew got.
+namespace TrailRequests {
+
+enum class Fault {
+    None,
+    Failed,
+    Closed,  // by the operators, for a while
+    Over,    // the event has ended
+};
+Fault faultOf(const RZHttpError& error);
+
+using Begun = std::function<void(RZHttpAgent&, Fault)>;
+// A new run, which costs stamina.
+void begin(RZHttpAgent& agent, Begun done);
+
+using Opened = std::function<void(RZHttpAgent&, std::shared_ptr<TrailMap>, Fault)>;
+// With the run's figures. What a lost reply gave is fetched once the map tells that it did.
+void fetchMap(RZHttpAgent& agent, Opened done);
+
+struct Answer {
+    bool isThere = false;
+    JsonTree reply = {};
+    // The server has refused. Neither means that there is no telling what it did.
+    std::shared_ptr<RZHttpError> refusal = nullptr;
+};
+using Answered = std::function<void(RZHttpAgent&, const Answer&)>;
+// A step that asks the server.
+void send(RZHttpAgent& agent, const TrailMap& map, const TrailStep& step, Answered done);
+
+}  // namespace TrailRequests

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+
+#include "db/models/AccountCache.h"
+#include "db/models/master/trail/MstTrailEventModel.h"
+#include "net/http/ServerCall.h"
+
+class ServerObject;
+
+// The trail event that is held, and what the player has for it: as the server told last.
+class TrailTop final : AccountCache {
+public:
+    static constexpr int MOST_STAMINA = 9;
+
+    static TrailTop& getInstance();
+
+    // Failure when no event is held, too.
+    void fetch(RZHttpAgent& agent, AsyncCallback done);
+    // As the login tells them.
+    void takeLogin(const ServerObject& user);
+    void takeRecovery(const ServerObject& reply);
+
+    // The one that the server has named. Until it has, the clock says which.
+    std::optional<MstTrailEventModel> findEvent() const;
+    int64_t getEventId() const;
+
+    int stamina = 0;
+    int recoveredToday = 0;  // by meat
+    int defeatLevel = 0;     // of the highest boss that was beaten
+    bool isOnTheWay = false;
+
+    bool canStart() const { return isOnTheWay || stamina > 0; }
+
+private:
+    void empty() override;
+
+    int64_t m_eventId = 0;
+};
