@@ -114,15 +114,24 @@ struct Beginner : Player {
     }
 };
 
-TEST(FirstHour, LeadsFromAnEmptyDeviceHome) {
+bool isHome() {
+    return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
+           findLesson(engine::Director::instance().getRunningScene());
+}
+
+// He ends the game again and again, and finds himself where he was.
+TEST(FirstHour, LeadsFromAnEmptyDeviceHomeByTapsAlone) {
+    constexpr int kEnds[] = {88, 92, 97, 101, 106};
     const DeviceFolder device;
+    for (const int end : kEnds) {
+        inOwnProcess([&] {
+            Beginner player(device.path());
+            EXPECT_TRUE(player.playsUntil([=] { return Beginner::progress() >= end; }))
+                << Beginner::progress();
+        });
+    }
     inOwnProcess([&] {
         Beginner player(device.path());
-        const auto isHome = [] {
-            const engine::Scene* const scene = engine::Director::instance().getRunningScene();
-            return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
-                   findLesson(scene);
-        };
         EXPECT_TRUE(player.playsUntil(isHome)) << Beginner::progress();
         player.phone.run(1);
         player.look("first-hour-home");
