@@ -55,7 +55,8 @@ void ResourceList::add(const std::string& type, const std::string& name,
     m_entries += formatText(
         "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"%s\",\"content_id\":%d,\"url\":\"%s\","
         "\"size\":%d,\"crc32\":%d,\"patches\":[]}",
-        m_entries.empty() ? "" : ",\n", name, type, isForFirstHour ? "tutorial" : "", contentId, kAddress, bytes.size(), sum);
+        m_entries.empty() ? "" : ",\n", name, type, isForFirstHour ? "tutorial" : "", contentId,
+        kAddress, bytes.size(), sum);
 }
 
 void ResourceList::addOthersOf(const fs::path& folder) {

@@ -178,8 +178,7 @@ Json finish(Player& player, const Request& request) {
     const Json levels = gainExperience(player, before, experience);
     const int64_t room = running.value("room", int64_t{0});
     const Player* const partner = player.world.get<CoopLobbies>().partnerOf(player, room);
-    const Player* const helper =
-        partner ? partner : player.world.find(running.at("helper"));
+    const Player* const helper = partner ? partner : player.world.find(running.at("helper"));
 
     // The game expects all of them.
     Json reply = {{"user", levels},

@@ -38,9 +38,7 @@ struct Beginner : Player {
 
     explicit Beginner(const std::string& device) : Player(device, 640, 960, "beginner") {}
 
-    static int progress() {
-        return UserDataManager::getUserId() > 0 ? TutorialProgress::get() : 0;
-    }
+    static int progress() { return UserDataManager::getUserId() > 0 ? TutorialProgress::get() : 0; }
 
     bool playsUntil(const std::function<bool()>& mark) {
         constexpr int kTaps = 1800;
@@ -95,11 +93,13 @@ struct Beginner : Player {
                                                         : rzresource::bar::GASHA_REDO_DECISION;
         rejected += isShown(rzresource::bar::GASHA_REDO_CONFIRM_REDO_POPUP);
         const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
-                                       rzresource::common::OK_STR, "OK",
-                                       rzresource::common::YES_STR, rzresource::common::CLOSE,
+                                       rzresource::common::OK_STR,
+                                       "OK",
+                                       rzresource::common::YES_STR,
+                                       rzresource::common::CLOSE,
                                        choice};
-        if (!std::ranges::any_of(answers,
-                                 [this](const std::string& text) { return tapText(phone, text); })) {
+        if (!std::ranges::any_of(
+                answers, [this](const std::string& text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
             pullCannon();
         }

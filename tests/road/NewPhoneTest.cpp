@@ -72,9 +72,8 @@ struct Owner : PhoneOwner {
         tap(std::string(kGoogle) + "でバックアップ");
         signIn();
         answer(rzresource::common::YES_STR, rzresource::common::YES_STR);
-        ASSERT_TRUE(waitFor([] {
-            return isShown(std::string(kGoogle) + "でのバックアップが完了しました");
-        }));
+        ASSERT_TRUE(waitFor(
+            [] { return isShown(std::string(kGoogle) + "でのバックアップが完了しました"); }));
         look("linked");
     }
     // Before he has ever played here.

@@ -400,14 +400,13 @@ std::vector<Step> QuestResultScene::levelUp() {
     steps.push_back({.begin = end});
     if (TutorialProgress::isInTutorial()) {
         const auto isRead = std::make_shared<bool>(false);
-        steps.push_back({.begin =
-                             [this, isRead] {
-                                 Lesson::tell(
-                                     *this,
-                                     {rzresource::tutorial::QUEST_MESSAGE_RANK_UP_EXPLANATION},
-                                     [isRead] { *isRead = true; });
-                             },
-                         .isOver = [isRead](bool) { return *isRead; }});
+        steps.push_back(
+            {.begin =
+                 [this, isRead] {
+                     Lesson::tell(*this, {rzresource::tutorial::QUEST_MESSAGE_RANK_UP_EXPLANATION},
+                                  [isRead] { *isRead = true; });
+                 },
+             .isOver = [isRead](bool) { return *isRead; }});
     }
     return steps;
 }

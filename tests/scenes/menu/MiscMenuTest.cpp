@@ -49,8 +49,7 @@ struct MiscMenuTest : FrameTest {
     void lookTidy(const std::string& name) {
         phone.run(1);
         look("menu-" + name);
-        EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()),
-                    testing::IsEmpty())
+        EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty())
             << name;
     }
     std::vector<std::string> bodiesOf(const std::string& path) {
@@ -69,10 +68,14 @@ TEST_F(MiscMenuTest, leadsToEachScreenAndBack) {
     const struct {
         std::string entry;
         const char* name;
-    } entries[] = {{CHANGE_NAME, "name"},         {CHANGE_ACHIEVEMENT, "title"},
-                   {HELP, "help"},                {OPTION_MENU, "options"},
-                   {DOWNLOAD_SETTING, "storage"}, {FAQ, "support"},
-                   {"アカウント削除", "delete"},  {CHANGING_MOBILE_MODEL, "accounts"},
+    } entries[] = {{CHANGE_NAME, "name"},
+                   {CHANGE_ACHIEVEMENT, "title"},
+                   {HELP, "help"},
+                   {OPTION_MENU, "options"},
+                   {DOWNLOAD_SETTING, "storage"},
+                   {FAQ, "support"},
+                   {"アカウント削除", "delete"},
+                   {CHANGING_MOBILE_MODEL, "accounts"},
                    {PAYMENT_HISTORY, "purchases"}};
     for (const auto& [entry, name] : entries) {
         SCOPED_TRACE(name);
@@ -105,7 +108,8 @@ TEST_F(MiscMenuTest, sendsANameThatIsOneAndGoesOnOnceItIsTaken) {
     }
     enter(longName);
     ASSERT_TRUE(waitFor(MENU));
-    EXPECT_EQ(std::string(UserModel::getSelf().nickname), ("疾風のテスト" + longName).substr(0, 60));
+    EXPECT_EQ(std::string(UserModel::getSelf().nickname),
+              ("疾風のテスト" + longName).substr(0, 60));
 }
 
 TEST_F(MiscMenuTest, keepsTheTitleThatTheServerHasTaken) {
