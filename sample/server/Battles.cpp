@@ -83,7 +83,8 @@ Json makeAlly(const Json& character, int64_t column, int64_t row) {
 
 }  // namespace
 
-Json makeAllies(const Player& player, const std::vector<int64_t>& crew, const Player* helper) {
+Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper) {
+    const std::vector<int64_t> crew = player.crew(deckPosition);
     Json allies = Json::array();
     if (deckPosition >= kFirstForTwo) {
         // Whoever leads both stands in front of the captain, the others behind them by twos.

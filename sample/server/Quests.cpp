@@ -22,7 +22,9 @@ constexpr const char* kRunning = "quest";
 // Lower ones are those of tests that answer the start themselves.
 constexpr int64_t kFirstId = 1000;
 constexpr int64_t kMeat = 1012;
+// It has a crew of its own, with a new player's first friends.
 constexpr int64_t kFirstBattle = 90003;
+constexpr int64_t kFirstCrew = 18;
 
 // What a quest brings of which no table says more.
 constexpr int64_t kMoney = 100;
@@ -74,10 +76,7 @@ Json start(Player& player, const Request& request) {
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
     const int64_t id = kFirstId + player.world.newTransaction();
-    // The first battle brings two friends, who are a new player's first characters besides him.
-    const std::vector<int64_t> crew = quest == kFirstBattle
-                                          ? std::vector<int64_t>{1, 2, 3}
-                                          : player.crew(request.number("deck_position"));
+    const int64_t position = quest == kFirstBattle ? kFirstCrew : request.number("deck_position");
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
                               {"helper", helper ? helper->id() : 0},
@@ -90,7 +89,7 @@ Json start(Player& player, const Request& request) {
             {"background",
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", makeAllies(player, crew, helper)},
+            {"allies", makeAllies(player, position, helper)},
             {"enemies", waves}};
 }
 
@@ -178,7 +177,8 @@ Json finish(Player& player, const Request& request) {
     const Json levels = gainExperience(player, before, experience);
     const int64_t room = running.value("room", int64_t{0});
     const Player* const partner = player.world.get<CoopLobbies>().partnerOf(player, room);
-    const Player* const helper = partner ? partner : player.world.find(running.at("helper"));
+    const Player* const helper =
+        partner ? partner : player.world.find(running.at("helper"));
 
     // The game expects all of them.
     Json reply = {{"user", levels},
