@@ -34,15 +34,21 @@ bool isShown(const std::string& text) {
     return find(text);
 }
 
-bool tapText(Phone& phone, const std::string& text) {
+std::optional<engine::Point> placeOf(const std::string& text) {
     const engine::Node* const found = find(text);
     if (!found) {
-        return false;
+        return std::nullopt;
     }
     const engine::Size& size = found->getContentSize();
-    const engine::Point at = found->convertToWorldSpace({size.width / 2, size.height / 2});
-    phone.tap(at.x, at.y);
-    return true;
+    return found->convertToWorldSpace({size.width / 2, size.height / 2});
+}
+
+bool tapText(Phone& phone, const std::string& text) {
+    const auto place = placeOf(text);
+    if (place) {
+        phone.tap(place->x, place->y);
+    }
+    return place.has_value();
 }
 
 bool isScreenFree() {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include "engine/Geometry.h"
 
 class Phone;
 
@@ -8,6 +11,8 @@ class Phone;
 
 // Whether the whole text stands somewhere and can be seen.
 bool isShown(const std::string& text);
+// Where its middle is; it may lie under something else.
+std::optional<engine::Point> placeOf(const std::string& text);
 // Whether the player has nothing else before him than the screen itself: no popup, no question to
 // the server.
 bool isScreenFree();

@@ -161,6 +161,7 @@ const char* scriptHelp() {
            "positions from the lower left of\n"
            "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after "
            "it;\n"
-           "hurry taps on until it is there; settle waits until nothing lies over the screen; browse looks at\n"
+           "hurry taps on until it is there; settle waits until nothing lies over the screen; "
+           "browse looks at\n"
            "the page that the game has opened";
 }

@@ -50,10 +50,13 @@ void ResourceList::add(const std::string& type, const std::string& name,
     const std::string bytes = readWhole(m_folder / name);
     const auto sum =
         ::crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size()));
+    // A new player gets the rest while he learns.
+    const bool isForFirstHour = type == "character_face" || type == "ui";
     m_entries += formatText(
-        "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"\",\"content_id\":%d,\"url\":\"%s\","
+        "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"%s\",\"content_id\":%d,\"url\":\"%s\","
         "\"size\":%d,\"crc32\":%d,\"patches\":[]}",
-        m_entries.empty() ? "" : ",\n", name, type, contentId, kAddress, bytes.size(), sum);
+        m_entries.empty() ? "" : ",\n", name, type, isForFirstHour ? "tutorial" : "", contentId,
+        kAddress, bytes.size(), sum);
 }
 
 void ResourceList::addOthersOf(const fs::path& folder) {

@@ -64,12 +64,12 @@ void unlink(Player& player) {
 }
 
 [[noreturn]] void returnToGame(int code, Operation operation, const std::string& token) {
-    throw Redirection{"korvel://sign-in?code=" + std::to_string(code) +
-                      "&operation=" + std::to_string(operation) + "&token=" + token +
-                      "&data=" + kOutsideName};
+    throw Redirection{"korvel://sign-in?code=" + std::to_string(code) + "&operation=" +
+                      std::to_string(operation) + "&token=" + token + "&data=" + kOutsideName};
 }
 
-// ---- in the browser, where nobody has a session --------------------------------------------------
+// ---- in the browser, where nobody has a session
+// --------------------------------------------------
 
 Json startLink(Player& player, const Request& request) {
     World& world = player.world;
@@ -93,10 +93,9 @@ Json startLink(Player& player, const Request& request) {
 Json startMove(Player& player, const Request& request) {
     World& world = player.world;
     const auto service = kServices.find(parameter(request, "provider"));
-    const int64_t owner =
-        service == kServices.end()
-            ? 0
-            : links(world).value(std::to_string(service->second), int64_t{0});
+    const int64_t owner = service == kServices.end()
+                              ? 0
+                              : links(world).value(std::to_string(service->second), int64_t{0});
     if (owner == 0) {
         returnToGame(1007, MOVE, "");
     }

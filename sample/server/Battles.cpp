@@ -95,7 +95,8 @@ Json makeAlliesForTwo(const Player& player, int64_t deckPosition) {
     return allies;
 }
 
-Json makeAllies(const Player& player, const std::vector<int64_t>& crew, const Player* helper) {
+Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper) {
+    const std::vector<int64_t> crew = player.crew(deckPosition);
     Json allies = Json::array();
     // The captain stands in front, the helper behind him, then the others by twos.
     for (int64_t place = 0; place < 2 * kRows; ++place) {

@@ -8,8 +8,8 @@ class Player;
 
 // The two sides of a battle, as the game gets them when a quest starts.
 
-// The crew by its characters, 0 for an empty place, with a helper at its captain's side, or without.
-Json makeAllies(const Player& player, const std::vector<int64_t>& crew, const Player* helper);
+// The crew at that position, 0 for none, with a helper at its captain's side, or without.
+Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper);
 // One of the crews for two.
 Json makeAlliesForTwo(const Player& player, int64_t deckPosition);
 // The quest's enemies, wave by wave.

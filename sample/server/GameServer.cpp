@@ -115,15 +115,15 @@ GameServer::Core::Core(int port, std::shared_ptr<World> shared)
         handle(request, response);
     };
     // Files would go out before anybody asks how they shall be answered.
-    server.set_pre_routing_handler([this](const httplib::Request& request,
-                                          httplib::Response& response) {
-        const bool isOrdered = request.method == "GET" && hasAnswer(request.path);
-        if (isOrdered) {
-            handle(request, response);
-        }
-        return isOrdered ? httplib::Server::HandlerResponse::Handled
-                         : httplib::Server::HandlerResponse::Unhandled;
-    });
+    server.set_pre_routing_handler(
+        [this](const httplib::Request& request, httplib::Response& response) {
+            const bool isOrdered = request.method == "GET" && hasAnswer(request.path);
+            if (isOrdered) {
+                handle(request, response);
+            }
+            return isOrdered ? httplib::Server::HandlerResponse::Handled
+                             : httplib::Server::HandlerResponse::Unhandled;
+        });
     server.Get(kResourceList, [this](const httplib::Request&, httplib::Response& response) {
         response.set_content(ResourceList::pack(sample::datedResources(), address + kResourcePath),
                              "application/octet-stream");

@@ -24,7 +24,9 @@ constexpr const char* kRunning = "quest";
 // Lower ones are those of tests that answer the start themselves.
 constexpr int64_t kFirstId = 1000;
 constexpr int64_t kMeat = 1012;
+// It has a crew of its own, with a new player's first friends.
 constexpr int64_t kFirstBattle = 90003;
+constexpr int64_t kFirstCrew = 18;
 
 // What a quest brings of which no table says more.
 constexpr int64_t kMoney = 100;
@@ -78,10 +80,7 @@ Json start(Player& player, const Request& request) {
     const int64_t room = request.number("user_coop_room_id");
     const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
-    // The first battle brings two friends, who are a new player's first characters besides him.
-    const std::vector<int64_t> crew = quest == kFirstBattle
-                                          ? std::vector<int64_t>{1, 2, 3}
-                                          : player.crew(request.number("deck_position"));
+    const int64_t position = quest == kFirstBattle ? kFirstCrew : request.number("deck_position");
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
                               {"helper", helper ? helper->id() : 0},
@@ -95,8 +94,8 @@ Json start(Player& player, const Request& request) {
             {"background",
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", room > 0 ? makeAlliesForTwo(player, request.number("deck_position"))
-                                : makeAllies(player, crew, helper)},
+            {"allies", room > 0 ? makeAlliesForTwo(player, position)
+                                : makeAllies(player, position, helper)},
             {"enemies", waves}};
 }
 

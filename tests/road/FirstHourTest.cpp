@@ -33,14 +33,15 @@ Lesson* findLesson(const engine::Node* node) {
 
 // Somebody who plays for the first time: does what he is shown, by taps alone.
 struct Beginner : Player {
+    static constexpr int kRejected = 1;
+    int rejected = 0;
+
     explicit Beginner(const std::string& device) : Player(device, 640, 960, "beginner") {}
 
-    static int progress() {
-        return UserDataManager::getUserId() > 0 ? TutorialProgress::get() : 0;
-    }
+    static int progress() { return UserDataManager::getUserId() > 0 ? TutorialProgress::get() : 0; }
 
     bool playsUntil(const std::function<bool()>& mark) {
-        constexpr int kTaps = 4000;
+        constexpr int kTaps = 1800;
         int seen = -1;
         for (int i = 0; i < kTaps && !mark(); ++i) {
             if (progress() != seen) {
@@ -83,28 +84,56 @@ struct Beginner : Player {
                 return;
             }
         }
-        phone.tap(160, 300);
+        answer();
     }
 
     void answer() {
+        // The first draw doesn't please him.
+        const std::string choice = rejected < kRejected ? rzresource::bar::GASHA_REDO_REDO
+                                                        : rzresource::bar::GASHA_REDO_DECISION;
+        rejected += isShown(rzresource::bar::GASHA_REDO_CONFIRM_REDO_POPUP);
         const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                        rzresource::common::OK_STR,
-                                       rzresource::bar::GASHA_REDO_DECISION,
-                                       rzresource::common::YES_STR, rzresource::common::CLOSE};
-        if (!std::ranges::any_of(answers,
-                                 [this](const std::string& text) { return tapText(phone, text); })) {
+                                       "OK",
+                                       rzresource::common::YES_STR,
+                                       rzresource::common::CLOSE,
+                                       choice};
+        if (!std::ranges::any_of(
+                answers, [this](const std::string& text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
+            pullCannon();
         }
+    }
+    void pullCannon() {
+        phone.touchBegan(0, 160, 200);
+        for (float y = 200; y > 20; y -= 30) {
+            phone.touchMoved(0, 160, y);
+            phone.frame();
+        }
+        phone.touchEnded(0, 160, 20);
     }
 };
 
-TEST(FirstHour, LeadsFromAnEmptyDeviceHome) {
+bool isHome() {
+    return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
+           findLesson(engine::Director::instance().getRunningScene());
+}
+
+// He ends the game again and again, and finds himself where he was.
+TEST(FirstHour, LeadsFromAnEmptyDeviceHomeByTapsAlone) {
+    constexpr int kEnds[] = {88, 92, 97, 101, 106};
     const DeviceFolder device;
+    for (const int end : kEnds) {
+        inOwnProcess([&] {
+            Beginner player(device.path());
+            EXPECT_TRUE(player.playsUntil([=] { return Beginner::progress() >= end; }))
+                << Beginner::progress();
+        });
+    }
     inOwnProcess([&] {
         Beginner player(device.path());
-        EXPECT_TRUE(player.playsUntil([] { return Beginner::progress() >= 1000; }))
-            << Beginner::progress();
-        EXPECT_TRUE(player.comesHome());
+        EXPECT_TRUE(player.playsUntil(isHome)) << Beginner::progress();
+        player.phone.run(1);
         player.look("first-hour-home");
     });
 }

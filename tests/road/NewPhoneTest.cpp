@@ -54,15 +54,26 @@ struct Owner : PhoneOwner {
     }
     void link() {
         ASSERT_TRUE(comesHome());
+        phone.run(2);
         tap(rzlayout::mypage::HOME_BTN_MENU);
+        phone.run(1);
+        // It stands further down.
+        for (int i = 0; i < 2; ++i) {
+            phone.touchBegan(0, 160, 120);
+            for (float y = 120; y < 240; y += 10) {
+                phone.touchMoved(0, 160, y);
+                phone.frame();
+            }
+            phone.touchEnded(0, 160, 240);
+            phone.run(1);
+        }
         tap(rzresource::misc_menu::CHANGING_MOBILE_MODEL);
         tap(kGoogle);
         tap(std::string(kGoogle) + "でバックアップ");
         signIn();
         answer(rzresource::common::YES_STR, rzresource::common::YES_STR);
-        ASSERT_TRUE(waitFor([] {
-            return isShown(std::string(kGoogle) + "でのバックアップが完了しました");
-        }));
+        ASSERT_TRUE(waitFor(
+            [] { return isShown(std::string(kGoogle) + "でのバックアップが完了しました"); }));
         look("linked");
     }
     // Before he has ever played here.

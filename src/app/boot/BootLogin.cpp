@@ -199,9 +199,7 @@ void BootLogin::brokenDatabaseButtonPushed(int button) {
     switch (button) {
     case BUTTON_SUPPORT: Faq::openURL(); break;
     case BUTTON_COPY_ID: setStringToClipboard(m_friendCode.c_str()); break;
-    default:
-        overlay()->closeNotice();
-        emptyDevice();
+    default: overlay()->closeNotice(); emptyDevice();
     }
 }
 

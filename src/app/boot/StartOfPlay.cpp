@@ -61,15 +61,14 @@ void StartOfPlay::beginTutorial() {
         overlay()->closeNotice();
         checkVersion();
     });
-    overlay()->showNotice(
-        NoticePopup{.title = text::TUTORIAL_RESTART,
-                    .message = std::string(text::TUTORIAL_RESTART_1.get()) + "\n" +
-                               text::TUTORIAL_RESTART_2.get() + "\n" +
-                               text::TUTORIAL_RESTART_3.get(),
-                    .buttons = {{.label = rzresource::common::OK_STR}},
-                    .action = goOn}
-            .create(),
-        goOn);
+    overlay()->showNotice(NoticePopup{.title = text::TUTORIAL_RESTART,
+                                      .message = std::string(text::TUTORIAL_RESTART_1.get()) +
+                                                 "\n" + text::TUTORIAL_RESTART_2.get() + "\n" +
+                                                 text::TUTORIAL_RESTART_3.get(),
+                                      .buttons = {{.label = rzresource::common::OK_STR}},
+                                      .action = goOn}
+                              .create(),
+                          goOn);
 }
 
 void StartOfPlay::leadToStocks() {

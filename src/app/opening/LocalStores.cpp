@@ -62,8 +62,7 @@ State openPlayerData(bool isFirstStart) {
                    : State::Ready;
     case Opening::Missing:
     case Opening::Damaged:
-        return mayBeEmptied ? created(LocalDatabases::reCreateDatabase())
-                            : State::PlayerDataBroken;
+        return mayBeEmptied ? created(LocalDatabases::reCreateDatabase()) : State::PlayerDataBroken;
     default: return State::Unreachable;
     }
 }

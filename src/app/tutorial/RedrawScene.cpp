@@ -75,11 +75,12 @@ void RedrawScene::initAppearance() {
 void RedrawScene::askState() {
     const auto isFinished = std::make_shared<bool>(false);
     const auto request = [isFinished](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(agent, {.path = "/tutorial_redraw_gachas/result", .body = "{}"},
-                   [isFinished](const JsonTree& reply) {
-                       *isFinished = ServerObject(reply).flag("is_finished");
-                   },
-                   std::move(done));
+        callServer(
+            agent, {.path = "/tutorial_redraw_gachas/result", .body = "{}"},
+            [isFinished](const JsonTree& reply) {
+                *isFinished = ServerObject(reply).flag("is_finished");
+            },
+            std::move(done));
     };
     askServer(this, request, [this, isFinished](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
@@ -99,20 +100,21 @@ void RedrawScene::askState() {
 void RedrawScene::explain() {
     LessonArrow arrow = LessonArrow::atButton(look::BAR_RARE_GASHA_EXPLANATION_ARROW_2);
     arrow.isLarge = true;
-    Lesson::show(*this, {{.words = {BAR_RARE_GASHA_EXPLANATION}},
-                         {.arrow = arrow,
-                          .button = [this] { return m_button; },
-                          .act = [this](std::function<void(bool)> done) { drawCrew(std::move(done)); }}});
+    Lesson::show(*this,
+                 {{.words = {BAR_RARE_GASHA_EXPLANATION}},
+                  {.arrow = arrow,
+                   .button = [this] { return m_button; },
+                   .act = [this](std::function<void(bool)> done) { drawCrew(std::move(done)); }}});
 }
 
 void RedrawScene::drawCrew(std::function<void(bool)> done) {
     const auto drawn = std::make_shared<Drawn>();
     const auto request = [drawn](RZHttpAgent& agent, AsyncCallback answered) {
-        callServer(agent,
-                   {.path = "/tutorial_redraw_gachas/execute.json",
-                    .body = jsonObject({{"total", kDraws}})},
-                   [drawn](const JsonTree& reply) { *drawn = readDrawn(reply); },
-                   std::move(answered));
+        callServer(
+            agent,
+            {.path = "/tutorial_redraw_gachas/execute.json",
+             .body = jsonObject({{"total", kDraws}})},
+            [drawn](const JsonTree& reply) { *drawn = readDrawn(reply); }, std::move(answered));
     };
     askServer(this, request, [this, drawn, done](ASYNC_RESULT result) {
         const bool isDrawn = result == ASYNC_RESULT_SUCCESS && !drawn->characters.empty();
@@ -177,15 +179,16 @@ void RedrawScene::ask(const rzresource::StringResource& question, std::function<
 // The characters are his from now on.
 void RedrawScene::keep() {
     const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(agent, {.path = "/tutorial_redraw_gachas/finish", .body = "{}"},
-                   [](const JsonTree& reply) {
-                       for (const yajl_val character : ServerObject(reply).items("user_characters")) {
-                           ServerObject(character).flag("updated")
-                               ? CharacterDataManager::addUpdateCharacter(character)
-                               : CharacterDataManager::addNewHoldCharacter(character);
-                       }
-                   },
-                   std::move(done));
+        callServer(
+            agent, {.path = "/tutorial_redraw_gachas/finish", .body = "{}"},
+            [](const JsonTree& reply) {
+                for (const yajl_val character : ServerObject(reply).items("user_characters")) {
+                    ServerObject(character).flag("updated")
+                        ? CharacterDataManager::addUpdateCharacter(character)
+                        : CharacterDataManager::addNewHoldCharacter(character);
+                }
+            },
+            std::move(done));
     };
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
@@ -203,7 +206,7 @@ void RedrawScene::praise() {
         m_result = nullptr;
     }
     getCommonMenu()->getFooter().setVisible(true);
-    TutorialLessons::leadThroughMenu(
-        *this, {{.words = {BAR_RARE_GASHA_PRAISE}}}, rzlayout::character_menu::DECK,
-        [this] { TutorialRoad::goOn(*this, TutorialRoad::CREW); });
+    TutorialLessons::leadThroughMenu(*this, {{.words = {BAR_RARE_GASHA_PRAISE}}},
+                                     rzlayout::character_menu::DECK,
+                                     [this] { TutorialRoad::goOn(*this, TutorialRoad::CREW); });
 }

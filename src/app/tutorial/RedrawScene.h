@@ -6,7 +6,8 @@
 #include "text/Resource.h"
 #include "ui/scene/RZNormalScene.h"
 
-// Where a new player draws his first crew: again and again, until he is content. Only then it is his.
+// Where a new player draws his first crew: again and again, until he is content. Only then it is
+// his.
 class RedrawScene : public RZNormalScene {
 public:
     void keyBackClickedForScene() override;

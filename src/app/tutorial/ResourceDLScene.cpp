@@ -45,9 +45,8 @@ engine::Node* addSign(engine::Node& screen, const char* file, const engine::Poin
 void flash(engine::Node* node) {
     constexpr float kSeconds = 0.5f;
     constexpr uint8_t kDark = 64;
-    node->runAction(engine::RepeatForever::create(
-        engine::Sequence::create({engine::FadeTo::create(kSeconds, kDark),
-                                  engine::FadeTo::create(kSeconds, 255)})));
+    node->runAction(engine::RepeatForever::create(engine::Sequence::create(
+        {engine::FadeTo::create(kSeconds, kDark), engine::FadeTo::create(kSeconds, 255)})));
 }
 
 }  // namespace
@@ -122,7 +121,8 @@ void ResourceDLScene::attached() {
     m_sign->setVisible(false);
     flash(addSign(*this, COMMON_DOWNLOAD_DONE.get(), kDone));
     addSign(*this, COMMON_DOWNLOAD_SKIP.get(), kSkip);
-    engine::MenuItem* const anywhere = engine::MenuItem::create({this, &ResourceDLScene::askToLeave});
+    engine::MenuItem* const anywhere =
+        engine::MenuItem::create({this, &ResourceDLScene::askToLeave});
     anywhere->setContentSize(engine::Director::instance().getWindowSize());
     anywhere->setPosition(UtilityForKorvel::getGameWindowCenter());
     m_button = UtilityForLayout::packageCommonButton(anywhere, TouchPriority::LIST);
@@ -142,7 +142,8 @@ void ResourceDLScene::askToLeave(engine::MenuItem*) {
         m_button->removeFromParent();
         finish();
     };
-    m_question->addTwoButton(CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go);
+    m_question->addTwoButton(
+        CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go);
     m_question->addHeight(RZPopupWindow::MARGIN);
     m_question->addTextArea(DIGEST_SKIP_POPUP_MESSAGE);
     m_question->addHeight(RZPopupWindow::MARGIN);
@@ -168,24 +169,23 @@ void ResourceDLScene::keyBackClickedForScene() {
 // The gift and the inbox may fail: the next login brings them.
 void ResourceDLScene::finish() {
     const auto addGift = [](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(agent,
-                   {.path = "/loading_game/add",
-                    .body = jsonObject({{"sequence", 1}, {"don", 50}, {"point", 5}}),
-                    .isOnce = true,
-                    .errorHandling = HTTPERROR_HANDLING_CALLBACK},
-                   [](const JsonTree& reply) {
-                       DonGameDataManager::getInstance().saveBonuses(reply);
-                   },
-                   std::move(done));
+        callServer(
+            agent,
+            {.path = "/loading_game/add",
+             .body = jsonObject({{"sequence", 1}, {"don", 50}, {"point", 5}}),
+             .isOnce = true,
+             .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+            [](const JsonTree& reply) { DonGameDataManager::getInstance().saveBonuses(reply); },
+            std::move(done));
     };
     const auto end = [](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(agent, {.path = "/tutorials/finish", .body = "{}", .needsReply = false},
-                   [](const JsonTree&) {}, std::move(done));
+        callServer(
+            agent, {.path = "/tutorials/finish", .body = "{}", .needsReply = false},
+            [](const JsonTree&) {}, std::move(done));
     };
     askServer(this, addGift, [this, end](ASYNC_RESULT) {
-        askServer(this, MessageDataManager::syncMessages, [this, end](ASYNC_RESULT) {
-            repeat(end, [this] { fetchMyData(); });
-        });
+        askServer(this, MessageDataManager::syncMessages,
+                  [this, end](ASYNC_RESULT) { repeat(end, [this] { fetchMyData(); }); });
     });
 }
 
@@ -197,8 +197,7 @@ void ResourceDLScene::fetchMyData() {
     const auto sync = [](RZHttpAgent& agent, AsyncCallback done) {
         StartSync::syncUserData(agent, std::move(done), true);
     };
-    askServer(this, stamp,
-              [this, sync](ASYNC_RESULT) { repeat(sync, [this] { leave(); }); });
+    askServer(this, stamp, [this, sync](ASYNC_RESULT) { repeat(sync, [this] { leave(); }); });
 }
 
 void ResourceDLScene::repeat(const Request& request, std::function<void()> then) {

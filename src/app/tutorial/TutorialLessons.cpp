@@ -85,9 +85,9 @@ Node* findButtonAt(const Node& root, const engine::Point& place) {
         if (!child->isVisible()) {
             continue;
         }
-        const bool isThere = dynamic_cast<engine::MenuItem*>(child) &&
-                             engine::Rect({}, child->getContentSize())
-                                 .contains(child->convertToNodeSpace(place));
+        const bool isThere =
+            dynamic_cast<engine::MenuItem*>(child) &&
+            engine::Rect({}, child->getContentSize()).contains(child->convertToNodeSpace(place));
         if (isThere) {
             found = child;
         }
@@ -193,7 +193,7 @@ void chooseHero(ReinforceBaseSelectScene& screen) {
         screen.replaceScene(new TutorialStation<ReinforceMaterialSelectScene>(choose, context));
     };
     const auto findLevel = [&screen]() -> Node* {
-        constexpr engine::Point kLevel{97, 276};
+        constexpr engine::Point kLevel{89, 339};
         const auto* const menu = findBelow<ReinforceMenuLayer>(screen);
         return menu ? findButtonAt(*menu, kLevel) : nullptr;
     };
@@ -242,8 +242,8 @@ void confirmEvolution(EvolutionConfirmScene& screen, const Context& context) {
         TutorialRoad::goOn(screen, TutorialRoad::EVOLVED);
         return;
     }
-    const auto act = [&screen, context, pattern = patterns.front()](
-                         const std::function<void(bool)>& done) {
+    const auto act = [&screen, context,
+                      pattern = patterns.front()](const std::function<void(bool)>& done) {
         evolve(screen, context, pattern, done);
     };
     Lesson::show(screen, {{.words = {TRY_TO_EVOLUTION},
@@ -274,13 +274,12 @@ void chooseForEvolution(EvolutionSelectScene& screen) {
 
 void leadToGacha(EvolutionSelectScene& screen) {
     const FooterMenu& footer = screen.getCommonMenu()->getFooter();
-    Lesson::show(screen, {{.words = {GOTO_GASHA}},
-                          {.words = {DESCRIBE_MAGIC_STONE},
-                           .arrow = LessonArrow::atButton(look::GOTO_REINFORCE_ARROW),
-                           .button = [&footer] { return footer.getButton(FOOTER_MENU_GASHA); },
-                           .act = leaving([&screen] {
-                               TutorialRoad::goOn(screen, TutorialRoad::DRAW);
-                           })}});
+    Lesson::show(screen,
+                 {{.words = {GOTO_GASHA}},
+                  {.words = {DESCRIBE_MAGIC_STONE},
+                   .arrow = LessonArrow::atButton(look::GOTO_REINFORCE_ARROW),
+                   .button = [&footer] { return footer.getButton(FOOTER_MENU_GASHA); },
+                   .act = leaving([&screen] { TutorialRoad::goOn(screen, TutorialRoad::DRAW); })}});
 }
 
 // ---- the crew -----------------------------------------------------------------------------------
@@ -289,10 +288,10 @@ void leadToGacha(EvolutionSelectScene& screen) {
 class FirstCrewScene : public TutorialStation<CrewEditor> {
 public:
     FirstCrewScene()
-        : TutorialStation([this](CrewEditor&) { begin(); },
-                          CrewVisit{.kind = &QuestCrews::kind(DECK_TYPE_NORMAL),
-                                    .page = 0,
-                                    .hasFooter = false}) {}
+        : TutorialStation(
+              [this](CrewEditor&) { begin(); },
+              CrewVisit{
+                  .kind = &QuestCrews::kind(DECK_TYPE_NORMAL), .page = 0, .hasFooter = false}) {}
 
     void callbackFromPopScene() override {
         CrewEditor::callbackFromPopScene();
@@ -316,8 +315,8 @@ private:
                      [this] { fill(); });
     }
     void addFrame() {
-        m_frame = UtilityForLayout::safeCreateForCCSprite(
-            look::DECK_EDIT_CHARACTER_FRAME.getFilename());
+        m_frame =
+            UtilityForLayout::safeCreateForCCSprite(look::DECK_EDIT_CHARACTER_FRAME.getFilename());
         m_frame->setPosition(rzlayout::deck_edit_scene::CHARACTER_2_ICON.getCenterPoint());
         constexpr int kAbovePages = 1000;
         getBaseLayer()->addChild(m_frame, kAbovePages);
@@ -411,11 +410,10 @@ void TutorialLessons::leadThroughMenu(RZNormalScene& screen, std::vector<LessonS
         footer.getOverlays().open(FOOTER_OVERLAY_CHARACTER, [done] { done(true); });
     };
     steps.push_back({.arrow = arrow,
-                     .button =
-                         [&footer, place = button.getCenterPoint()]() -> Node* {
-                             const FooterOverlay* const menu = footer.getOverlays().getOpen();
-                             return menu ? findButtonAt(*menu, place) : nullptr;
-                         },
+                     .button = [&footer, place = button.getCenterPoint()]() -> Node* {
+                         const FooterOverlay* const menu = footer.getOverlays().getOpen();
+                         return menu ? findButtonAt(*menu, place) : nullptr;
+                     },
                      .act = leaving(std::move(then))});
     Lesson::show(screen, std::move(steps));
 }
@@ -433,8 +431,7 @@ RZSceneBase* TutorialLessons::createMapAfterBattle() {
         TutorialRoad::goOn(screen, TutorialRoad::HOME);
     };
     return new TutorialStation<AreaMapScene>(
-        goHome,
-        MapGoal{.type = MapGoal::TRANSITION_CLEARED, .areaId = kArea, .questId = kQuest});
+        goHome, MapGoal{.type = MapGoal::TRANSITION_CLEARED, .areaId = kArea, .questId = kQuest});
 }
 
 RZSceneBase* TutorialLessons::createHome() {

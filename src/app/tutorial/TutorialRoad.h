@@ -4,8 +4,8 @@ class RZNormalScene;
 class RZSceneBase;
 
 // The way of a new player through his first hour: a screen for each step, with what is explained
-// there. Where he is, the device remembers; so who was interrupted goes on there, and who has taken a
-// step before, or can't, is led past it.
+// there. Where he is, the device remembers; so who was interrupted goes on there, and who has taken
+// a step before, or can't, is led past it.
 namespace TutorialRoad {
 
 // The numbers that the server and the device know the steps by.

@@ -5,7 +5,8 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 
-// Keeps all touches from a screen until that is there and nothing else lies over it, and calls then.
+// Keeps all touches from a screen until that is there and nothing else lies over it, and calls
+// then.
 class TutorialArrival : public engine::Node {
 public:
     static void wait(RZNormalScene& screen, std::function<bool()> isReady,

@@ -1,7 +1,5 @@
 #include "battle/lessons/BattleLesson.h"
 
-#include <utility>
-
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -27,6 +25,7 @@ constexpr int kThird = 13780;
 
 // Until then the first wave stands, and there are no slots.
 constexpr size_t kLastOfFirstWave = 9;
+constexpr int kMostTurns = 5;
 
 constexpr const char* kAllies = "tutorial_mask_quest_player.png";
 constexpr const char* kEnemies = "tutorial_mask_quest_enemy.png";
@@ -98,7 +97,8 @@ void BattleLesson::tick() {
     while (due < all.size() && !isDue(all[due])) {
         ++due;
     }
-    const bool isLate = due < all.size() && all[due].cue != Cue::Turn && due != m_next;
+    const bool isLate = due < all.size() && due != m_next && all[due].cue != Cue::Turn &&
+                        all[due].cue != Cue::TurnOver;
     if (due == all.size() || isLate) {
         return;
     }
@@ -107,14 +107,13 @@ void BattleLesson::tick() {
 }
 
 bool BattleLesson::isDue(const Part& part) const {
-    constexpr int kSettled = 15;
     const QuestLogic& logic = *m_run.logic;
     if (m_run.battle->progress.wave != part.wave) {
         return false;
     }
     switch (part.cue) {
     case Cue::Turn:
-        return logic.state() == DirectorState::PlayerTurn && logic.ticksInState() == kSettled &&
+        return logic.state() == DirectorState::PlayerTurn && turn() != m_lastTurn &&
                m_run.battle->taps.attackCount == 0;
     case Cue::Blow: return m_hasStruck;
     case Cue::FinalTap: return m_run.elements->find<FinalTapButton>() != nullptr;
@@ -124,11 +123,17 @@ bool BattleLesson::isDue(const Part& part) const {
     return false;
 }
 
+std::pair<int, int> BattleLesson::turn() const {
+    const Progress& progress = m_run.battle->progress;
+    return {progress.wave, progress.waveTurns};
+}
+
 void BattleLesson::begin(const Part& part) {
     if (m_lesson) {
         m_lesson->removeFromParent();
     }
     m_hasStruck = m_hasSeenSkill = false;
+    m_lastTurn = turn();
     m_isLive = part.isLive;
     TutorialLog::report(part.progress);
     m_spots->removeAllChildren();
@@ -140,7 +145,8 @@ void BattleLesson::arrange() {
     TeamStatus& party = battle.field.status;
     // Nobody loses it.
     party.teamHp = std::max(party.teamHp, party.totalMaxHp / 2);
-    if (battle.progress.wave == 0 && m_next < kLastOfFirstWave) {
+    const bool isTaught = m_next < kLastOfFirstWave && battle.progress.waveTurns < kMostTurns;
+    if (battle.progress.wave == 0 && isTaught) {
         battle.field.enemies.each([](Actor& enemy) {
             if (enemy.isStanding()) {
                 enemy.setHealth(enemy.parameter.maxHealth);

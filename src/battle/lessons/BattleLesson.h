@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "battle/flow/BattleEvents.h"
@@ -42,6 +43,7 @@ private:
     static const std::vector<Part>& parts();
 
     bool isDue(const Part& part) const;
+    std::pair<int, int> turn() const;
     void begin(const Part& part);
     // Keeps the battle as the lesson needs it.
     void arrange();
@@ -75,6 +77,7 @@ private:
     BattleRun& m_run;
     engine::Node& m_screen;
     size_t m_next = 0;
+    std::pair<int, int> m_lastTurn{-1, -1};  // in which something was said
     // Since the last one has spoken.
     bool m_hasStruck = false;
     bool m_hasSeenSkill = false;

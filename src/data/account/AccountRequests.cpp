@@ -13,9 +13,8 @@ MoveAnswer judgeMove(int status, bool isReadable) {
     if (status == HTTP_STATUS_OK) {
         return isReadable ? MoveAnswer::Yes : MoveAnswer::Unknown;
     }
-    const bool isNo =
-        status >= 400 && status < 500 && status != HTTP_STATUS_NO_SESSION &&
-        status != HTTP_STATUS_TOO_SLOW;
+    const bool isNo = status >= 400 && status < 500 && status != HTTP_STATUS_NO_SESSION &&
+                      status != HTTP_STATUS_TOO_SLOW;
     return isNo ? MoveAnswer::No : MoveAnswer::Unknown;
 }
 
@@ -60,8 +59,8 @@ void moveHere(RZHttpAgent& agent, ServerCall call, AccountRequests::MoveCallback
 void AccountRequests::fetchStatus(RZHttpAgent& agent, AsyncCallback done) {
     const auto read = [](yajl_val reply) {
         const int64_t type = ServerObject(reply).integer("sns_type");
-        const bool isKnown = type > SnsSignIn::AUTH_SNS_TYPE_NONE &&
-                             type <= SnsSignIn::AUTH_SNS_TYPE_PUBLISHER;
+        const bool isKnown =
+            type > SnsSignIn::AUTH_SNS_TYPE_NONE && type <= SnsSignIn::AUTH_SNS_TYPE_PUBLISHER;
         SnsSignIn::setAuthenticatedSnsType(isKnown ? static_cast<int>(type)
                                                    : SnsSignIn::AUTH_SNS_TYPE_NONE);
     };
@@ -115,13 +114,12 @@ void AccountRequests::move(const std::string& token, RZHttpAgent& agent, MoveCal
 
 void AccountRequests::moveByPassword(const std::string& code, const std::string& password,
                                      RZHttpAgent& agent, MoveCallback done) {
-    const std::string account = jsonObject({{"password", password},
-                                            {"password_confirmation", password},
-                                            {"user_code", code}});
-    moveHere(agent,
-             {.path = "/accounts/sign_in",
-              .body = jsonObject({JsonMember::json("account", account)})},
-             std::move(done));
+    const std::string account = jsonObject(
+        {{"password", password}, {"password_confirmation", password}, {"user_code", code}});
+    moveHere(
+        agent,
+        {.path = "/accounts/sign_in", .body = jsonObject({JsonMember::json("account", account)})},
+        std::move(done));
 }
 
 // ---- settings that the server keeps -------------------------------------------------------------

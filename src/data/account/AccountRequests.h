@@ -38,8 +38,7 @@ void findLinked(const std::string& token, RZHttpAgent& agent, AccountCallback do
 
 // These move an account here, and note that as soon as the server has said so. Where nobody knows
 // whether it has, the game begins anew instead of an answer, or is to begin anew by the caller.
-using MoveCallback =
-    std::function<void(RZHttpAgent&, MoveAnswer answer, const Account& account)>;
+using MoveCallback = std::function<void(RZHttpAgent&, MoveAnswer answer, const Account& account)>;
 void move(const std::string& token, RZHttpAgent& agent, MoveCallback done);
 void moveByPassword(const std::string& code, const std::string& password, RZHttpAgent& agent,
                     MoveCallback done);

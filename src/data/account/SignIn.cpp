@@ -27,9 +27,10 @@ const char* providerOf(int service) {
 
 // It goes into addresses as it is, and may not change them.
 bool isToken(std::string_view text) {
-    constexpr std::string_view kAllowed = "0123456789-._~+/="
-                                          "abcdefghijklmnopqrstuvwxyz"
-                                          "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    constexpr std::string_view kAllowed =
+        "0123456789-._~+/="
+        "abcdefghijklmnopqrstuvwxyz"
+        "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     return !text.empty() && text.size() <= kLongestToken &&
            text.find_first_not_of(kAllowed) == std::string_view::npos;
 }
@@ -55,10 +56,10 @@ void SignIn::begin(int service, Purpose purpose) {
 std::string SignIn::openAddress(const std::string& token) {
     m_isOpen = true;
     const std::string provider = std::string("?provider=") + providerOf(m_service);
-    return KorvelCommon::m_host_app + (m_purpose == Purpose::Link
-                                           ? "/user_sns_account/start_register" + provider +
-                                                 "&token=" + token
-                                           : "/user_sns_account/start_migrate" + provider);
+    return KorvelCommon::m_host_app +
+           (m_purpose == Purpose::Link
+                ? "/user_sns_account/start_register" + provider + "&token=" + token
+                : "/user_sns_account/start_migrate" + provider);
 }
 
 std::optional<SignIn::Result> SignIn::take(std::string_view code, int operation,

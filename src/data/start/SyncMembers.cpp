@@ -5,8 +5,8 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
-#include "data/festival/FestivalStocks.h"
 #include "data/event/EventResults.h"
+#include "data/festival/FestivalStocks.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
@@ -30,7 +30,6 @@
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/PlayGameService.h"
 #include "net/http/PagedCall.h"
@@ -157,10 +156,30 @@ void syncArenaCrews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     ArenaDecks::getInstance().fetch(agent, std::move(done), batchTag);
 }
 
+// Whoever has raised a ship elsewhere was taught there.
+void noteShipLessons(const std::vector<JsonTree>& replies) {
+    constexpr int kFirstShip = 1;
+    constexpr int kSecondShip = 2;
+    TutorialModel row = TutorialModel::getRow();
+    const auto before = std::pair(bool(row.isShipTutorialEnd), bool(row.isShipRecommendEnd));
+    for (const JsonTree& reply : replies) {
+        for (const yajl_val entry : ServerObject(reply).items("user_ships")) {
+            const ServerObject ship(entry);
+            const int64_t kind = ship.integer("ship_id");
+            if (ship.integer("level") > 1 && (kind == kFirstShip || kind == kSecondShip)) {
+                row.isShipTutorialEnd = true;
+                row.isShipRecommendEnd = row.isShipRecommendEnd || kind == kSecondShip;
+            }
+        }
+    }
+    if (before != std::pair(bool(row.isShipTutorialEnd), bool(row.isShipRecommendEnd))) {
+        row.update();
+    }
+}
+
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserShipModel>(
-        agent, {"/user_ships.json", "user_ships", batchTag}, std::move(done),
-        [](const std::vector<JsonTree>&) { notBuilt("end of the dockyard's tutorial"); });
+    downloadTable<UserShipModel>(agent, {"/user_ships.json", "user_ships", batchTag},
+                                 std::move(done), noteShipLessons);
 }
 
 void syncCooperationTutorial(RZHttpAgent& agent, AsyncCallback done, int batchTag) {

@@ -98,10 +98,7 @@ void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int b
     markGivenThings(&SyncState::beginUpdate);
     downloadTable<UserErrandModel>(
         agent,
-        {.path = "/user_errands",
-         .listName = "user_errands",
-         .batchTag = batchTag,
-         .judge = judge},
+        {.path = "/user_errands", .listName = "user_errands", .batchTag = batchTag, .judge = judge},
         std::move(done), end);
 }
 

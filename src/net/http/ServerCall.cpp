@@ -116,8 +116,8 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
     };
     const auto succeed = [&agent, tag, path = call.path,
                           offersRetry = call.offersRetry && !call.isOnce,
-                          needsReply = call.needsReply,
-                          mayBeEmpty = call.mayBeEmpty, store = call.store, read = std::move(read),
+                          needsReply = call.needsReply, mayBeEmpty = call.mayBeEmpty,
+                          store = call.store, read = std::move(read),
                           readRefusal = std::move(readRefusal), isLogin = call.isLogin, settle,
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();

@@ -236,10 +236,9 @@ bool createDeviceDatabase() {
 }
 
 bool reCreateDatabase() {
-    // The database goes last: as long as it says who has played here, whatever was broken off is
-    // found again.
+    // The settings go last: they lie nowhere else.
     const bool isEmptied =
-        emptyStore(false) && emptyStore(true) && reCreate<KorvelDatabase>(getDatabasePath());
+        reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(false) && emptyStore(true);
     AccountCache::emptyAll();
     return isEmptied;
 }

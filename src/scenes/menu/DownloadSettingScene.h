@@ -21,8 +21,8 @@ private:
     void showPanel();
     engine::Node* createChoice(bool keepsAll);
     void apply();
-    void ask(const std::string& title, const std::string& explanation,
-             const std::string& question, const std::function<void()>& yes);
+    void ask(const std::string& title, const std::string& explanation, const std::string& question,
+             const std::function<void()>& yes);
     void set(bool keepsAll);
     void beginRemoval();
     void removed(ResourceRemoval::ClearResourcesCallbackMessage* message);

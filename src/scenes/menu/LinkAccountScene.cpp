@@ -46,9 +46,8 @@ void LinkAccountScene::browse(const std::string& page) {
 void LinkAccountScene::setUp() {
     SoundManager::playTapSE();
     MTIDLinkResultChecker::listener = this;
-    const std::string wayBack =
-        KorvelCommon::m_host_app + "/mtidlink/accepted?user_id=" +
-        UserDataManager::getInstance().createUserData().getFriendCode();
+    const std::string wayBack = KorvelCommon::m_host_app + "/mtidlink/accepted?user_id=" +
+                                UserDataManager::getInstance().createUserData().getFriendCode();
     browse("/login.html?client_id=" + urlEncode(KorvelCommon::m_mtid_client_id) +
            "&redirect_uri=" + urlEncode(wayBack) + "&prompt=login");
 }

@@ -87,9 +87,7 @@ const MiscMenuScene::Entry MiscMenuScene::kEntries[] = {
      },
      [] { return RZAppConfig::getInstance().serialCodeInputMode == CODE_IN_BROWSER; }},
     {rzresource::misc_menu::PAYMENT_COMPLETE_ANDROID,
-     [](MiscMenuScene&) {
-         dal::payment::PaymentProcessManager::getInstance().resumeBGProcess();
-     }},
+     [](MiscMenuScene&) { dal::payment::PaymentProcessManager::getInstance().resumeBGProcess(); }},
     {rzresource::misc_menu::GOTO_TITLE,
      [](MiscMenuScene& menu) {
          SoundManager::unbindAllWithBlock();
@@ -117,11 +115,11 @@ void MiscMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
     }
     SoundManager::playTapSE();
     const Entry& entry = kEntries[args->item->getNode()->getTag()];
-    runAction(engine::Sequence::create({engine::Delay::create(kShowTap),
-                                        engine::Call::create([this, &entry] {
-                                            m_isLeaving = false;
-                                            entry.choose(*this);
-                                        })}));
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kShowTap), engine::Call::create([this, &entry] {
+             m_isLeaving = false;
+             entry.choose(*this);
+         })}));
 }
 
 void MiscMenuScene::backButtonPressed() {

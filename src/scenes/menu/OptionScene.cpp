@@ -58,13 +58,11 @@ void OptionScene::addRows(RZPopupWindow& popup) {
             popup.addHeight(kGap);
         }
     };
-    add(TwoButtonRow::create({CHARACTER_BOX_PAGER_BUTTON, CHARACTER_BOX_PAGER_BUTTON_NEW,
-                              CHARACTER_BOX_PAGER_BUTTON_DEFAULT},
-                             UserConfigModel::loadSetting(kHasPages, true),
-                             [](bool hasPages) {
-                                 UserConfigModel::writeSetting(kHasPages, hasPages);
-                             },
-                             look));
+    add(TwoButtonRow::create(
+        {CHARACTER_BOX_PAGER_BUTTON, CHARACTER_BOX_PAGER_BUTTON_NEW,
+         CHARACTER_BOX_PAGER_BUTTON_DEFAULT},
+        UserConfigModel::loadSetting(kHasPages, true),
+        [](bool hasPages) { UserConfigModel::writeSetting(kHasPages, hasPages); }, look));
     m_notifications = TwoButtonRow::createOnOff(
         PUSH_NOTIFICATION, UserConfigModel::loadSetting(kNotified, true),
         [this](bool isOn) { switchNotifications(isOn); }, look);

@@ -24,8 +24,7 @@ void PasswordMoveScene::initAppearance() {
     constexpr int kGap = 8;
     addFrame();
     setSceneLongTitleWithBackButton(DATA_MIGRATION, true);
-    RZPopupWindow* window =
-        RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
+    RZPopupWindow* window = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
     window->addTwoButton(
         SEND, [this] { send(); }, CANCEL, [this] { backButtonPressed(); });
     window->addHeight(kGap);
@@ -88,7 +87,8 @@ void PasswordMoveScene::send() {
 }
 
 void PasswordMoveScene::showAccount(const AccountRequests::Account& account) {
-    const auto leave = popups().closing([this] { MovedAccount::beginAnew(*this, MoveAnswer::Yes); });
+    const auto leave =
+        popups().closing([this] { MovedAccount::beginAnew(*this, MoveAnswer::Yes); });
     RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->setPlainText(true);
     window->addButton("OK", leave);

@@ -8,8 +8,8 @@
 #include "ui/scene/AskServer.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/util/UtilityForLabel.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::misc_menu;
@@ -89,8 +89,7 @@ void PaymentHistoryScene::showJewels(const PurchaseHistory::Jewels& jewels) {
     using namespace rzresource::payment_history;
     constexpr int kGap = 8;
     constexpr float kBottom = 56;
-    RZPopupWindow* window =
-        RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    RZPopupWindow* window = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
     window->addHeight(RZPopupWindow::MARGIN);
     window->addLabel(DPOINT_USE_ORDER);
     window->addLabel(DPOINT_PAID_FREE_RELATED);
@@ -101,7 +100,7 @@ void PaymentHistoryScene::showJewels(const PurchaseHistory::Jewels& jewels) {
     window->addLabel(DPOINT_NUM);
     window->addHeight(kGap);
     window->resizeHeight();
-    window->setPosition({UtilityForKorvel::getGameWindowCenter().x,
-                         kBottom + window->getContentSize().height / 2});
+    window->setPosition(
+        {UtilityForKorvel::getGameWindowCenter().x, kBottom + window->getContentSize().height / 2});
     getBaseLayer()->addChild(window);
 }

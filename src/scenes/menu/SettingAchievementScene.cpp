@@ -79,8 +79,8 @@ void SettingAchievementScene::showParts() {
     m_buttons = engine::Node::create();
     getBaseLayer()->addChild(m_buttons, 1);
     for (const Part& part : kParts) {
-        auto* button =
-            RZMenuItemSprite::create(createPlate(textOf(m_choices.*part.entries, m_title.*part.id)));
+        auto* button = RZMenuItemSprite::create(
+            createPlate(textOf(m_choices.*part.entries, m_title.*part.id)));
         button->setPosition(part.place.getCenterPoint());
         button->setCallback([this, &part] {
             SoundManager::playTapSE();
@@ -139,9 +139,8 @@ void SettingAchievementScene::openFilter(const Part& part) {
     };
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     std::vector<engine::MenuItem*> buttons;
-    for (const auto& row : findRows<MstAchievementCategory>()
-                               .orderBy(MstAchievementCategory::Priority)
-                               .all()) {
+    for (const auto& row :
+         findRows<MstAchievementCategory>().orderBy(MstAchievementCategory::Priority).all()) {
         const int number = row.id;
         engine::Sprite* label =
             engine::Sprite::create(formatText("common_sort_label%i.png", number));

@@ -77,10 +77,9 @@ void SignInScene::initAppearance() {
     SnsMobileDataMigration::listener = this;
     addFrame();
     const bool isNetwork = m_page == AccountPage::SocialNetworks;
-    const std::string title =
-        isNetwork ? AccountMenuScene::nameOf(m_page)
-                  : fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE_APPLE,
-                         AccountMenuScene::nameOf(m_page));
+    const std::string title = isNetwork ? AccountMenuScene::nameOf(m_page)
+                                        : fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE_APPLE,
+                                               AccountMenuScene::nameOf(m_page));
     setSceneLongTitleWithBackButton(title, true);
     if (isLink() && SnsSignIn::getAuthenticatedSnsType() != SnsSignIn::AUTH_SNS_TYPE_NONE) {
         showLinked();
@@ -208,9 +207,8 @@ void SignInScene::begin(int service) {
         browse("");
         return;
     }
-    askServer(this, AccountRequests::fetchLinkToken, [this](const std::string& token) {
-        token.empty() ? openServices() : browse(token);
-    });
+    askServer(this, AccountRequests::fetchLinkToken,
+              [this](const std::string& token) { token.empty() ? openServices() : browse(token); });
 }
 
 void SignInScene::browse(const std::string& token) {
@@ -235,12 +233,12 @@ void SignInScene::onCallBack(const char* code, int operation, const char* token,
 
 void SignInScene::showError(const SignIn::Result& result) {
     const auto close = popups().closing();
-    popups().show(UtilityForPopup::createDetailPopup("",
-                                                     fill(ERROR_AUTH, serviceName(result.service)) +
-                                                         kGap +
-                                                         explainCode(result.code, result.service),
-                                                     close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
+    popups().show(
+        UtilityForPopup::createDetailPopup("",
+                                           fill(ERROR_AUTH, serviceName(result.service)) + kGap +
+                                               explainCode(result.code, result.service),
+                                           close, ScreenPopups::BUTTON_PRIORITY),
+        close);
 }
 
 void SignInScene::askToLink(const SignIn::Result& result) {
@@ -263,17 +261,16 @@ void SignInScene::findAccount(const SignIn::Result& result) {
     const auto request = [token = result.token](RZHttpAgent& agent, auto done) {
         AccountRequests::findLinked(token, agent, done);
     };
-    askServer(this, request,
-              [this, result](const std::optional<AccountRequests::Account>& account) {
-                  if (!account) {
-                      openServices();
-                      return;
-                  }
-                  popups().showNotice(fill(SUCCEED_AUTH, serviceName(result.service)),
-                                      [this, token = result.token, account = *account] {
-                                          askToMove(token, account);
-                                      });
-              });
+    askServer(
+        this, request, [this, result](const std::optional<AccountRequests::Account>& account) {
+            if (!account) {
+                openServices();
+                return;
+            }
+            popups().showNotice(
+                fill(SUCCEED_AUTH, serviceName(result.service)),
+                [this, token = result.token, account = *account] { askToMove(token, account); });
+        });
 }
 
 void SignInScene::askToMove(const std::string& token, const AccountRequests::Account& account) {

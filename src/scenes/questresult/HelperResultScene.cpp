@@ -14,6 +14,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/helper_result.h"
+#include "text/tutorial_helperResult.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -25,6 +26,7 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/FriendRow.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -50,6 +52,26 @@ const QuestResult::FinishReply& result() {
 std::string multiplierText(int rate) {
     return formatText(STAMINA_REWARDS.get(), rate, rate,
                       result().increasedStaminaRate == rate ? ENABLED.get() : DISABLED.get());
+}
+
+// By then the player has chosen somebody who came along.
+bool isFirstWithHelper() {
+    constexpr int kArea = 1;
+    constexpr int kQuest = 4;
+    const FinishedQuest& quest = QuestResultParameter::getInstance().quest();
+    return result().isQuestInitialClear && quest.areaId == kArea && quest.questId == kQuest;
+}
+
+void explainFriends(engine::Node& screen, bool isFriend) {
+    using namespace rzresource::tutorial_helperResult;
+    const bool isFull = UserDataManager::getInstance().createUserData().isMaxFriend();
+    Lesson::show(screen, {{.words = {isFriend ? HELPER_FRIEND
+                                     : isFull ? HELPER_FRIEND_MAX
+                                              : HELPER_ADVENTURERS}},
+                          {.words = {HELPER_FRIENDSKILL_02}},
+                          {.film = LessonFilm{.file = HELPER_FRIENDSKILL_OTHER_01.get()}},
+                          {.film = LessonFilm{.file = HELPER_FRIENDSKILL_OTHER_02.get()}},
+                          {.words = {HELPER_FRIENDSKILL_END}}});
 }
 
 }  // namespace
@@ -139,6 +161,9 @@ void HelperResultScene::build() {
     startFade();
     UIAnimation::slidIn(m_popup);
     m_isWaiting = m_isBackKeyEnabled = true;
+    if (m_helper && !m_isOwn && isFirstWithHelper()) {
+        explainFriends(*this, m_helper->isFriend());
+    }
 }
 
 void HelperResultScene::addButtons(RZPopupWindow& popup) {

@@ -23,6 +23,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/quest_result.h"
+#include "text/tutorial.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -34,6 +35,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -397,6 +399,16 @@ std::vector<Step> QuestResultScene::levelUp() {
     first.begin = begin;
     steps.insert(steps.begin(), std::move(first));
     steps.push_back({.begin = end});
+    if (TutorialProgress::isInTutorial()) {
+        const auto isRead = std::make_shared<bool>(false);
+        steps.push_back(
+            {.begin =
+                 [this, isRead] {
+                     Lesson::tell(*this, {rzresource::tutorial::QUEST_MESSAGE_RANK_UP_EXPLANATION},
+                                  [isRead] { *isRead = true; });
+                 },
+             .isOver = [isRead](bool) { return *isRead; }});
+    }
     return steps;
 }
 

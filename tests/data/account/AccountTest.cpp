@@ -20,9 +20,10 @@ TEST(SignIn, TakesOneResultOfWhatWasBegun) {
         const char* code;
         int operation;
         std::string token;
-    } refused[] = {{"200", 2, "t"},     {"200", 1, "a&b=c"}, {"200", 1, ""},
-                   {"", 1, "t"},        {"2x", 1, "t"},      {"1234567890", 1, "t"},
-                   {"200", 1, "a b"},   {"200", 1, std::string(1025, 'a')}};
+    } refused[] = {{"200", 2, "t"},   {"200", 1, "a&b=c"},
+                   {"200", 1, ""},    {"", 1, "t"},
+                   {"2x", 1, "t"},    {"1234567890", 1, "t"},
+                   {"200", 1, "a b"}, {"200", 1, std::string(1025, 'a')}};
     for (const auto& result : refused) {
         EXPECT_FALSE(sign.take(result.code, result.operation, result.token, "")) << result.token;
     }
@@ -52,10 +53,10 @@ TEST(MoveAnswer, IsOnlyANoWhereTheServerHasRefused) {
         int status;
         bool isReadable;
         MoveAnswer answer;
-    } cases[] = {{200, true, MoveAnswer::Yes},      {200, false, MoveAnswer::Unknown},
-                 {400, true, MoveAnswer::No},       {403, false, MoveAnswer::No},
-                 {401, true, MoveAnswer::Unknown},  {408, true, MoveAnswer::Unknown},
-                 {500, true, MoveAnswer::Unknown},  {503, true, MoveAnswer::Unknown},
+    } cases[] = {{200, true, MoveAnswer::Yes},     {200, false, MoveAnswer::Unknown},
+                 {400, true, MoveAnswer::No},      {403, false, MoveAnswer::No},
+                 {401, true, MoveAnswer::Unknown}, {408, true, MoveAnswer::Unknown},
+                 {500, true, MoveAnswer::Unknown}, {503, true, MoveAnswer::Unknown},
                  {-1, false, MoveAnswer::Unknown}};
     for (const auto& row : cases) {
         EXPECT_EQ(judgeMove(row.status, row.isReadable), row.answer) << row.status;
