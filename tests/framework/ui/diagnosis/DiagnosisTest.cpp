@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Director.h"
 #include "engine/GLView.h"
+#include "framework/core/Clock.h"
+#include "framework/ui/diagnosis/DebugClockLayer.h"
 #include "framework/ui/diagnosis/WNAppStatusLayer.h"
 #include "framework/ui/diagnosis/WNGrab.h"
 #include "tests/kit/Stage.h"
@@ -24,6 +27,35 @@ TEST(StatusLayer, KeepsTheNewestLinesAndTheFigures) {
         layer->addLog(WNAppStatusLayer::GREEN, line);
     }
     EXPECT_EQ(layer->getLog(), (std::vector<std::string>{"two", "three"}));
+}
+
+TEST(DebugClock, OneClockTellsTheTimesAndTheQuietHours) {
+    using lussetApp::ui::DebugClockLayer;
+    Stage stage;
+    stage.scene();
+    const auto line = [](size_t index) {
+        auto* clock = dynamic_cast<DebugClockLayer*>(
+            engine::Director::instance().getOverlayNode());
+        return clock ? clock->getLines()[index] : "";
+    };
+    Clock::hold(1'700'000'000'000'000);
+    DebugClockLayer::overlay();
+    DebugClockLayer::overlay();
+    stage.frames(1);
+    EXPECT_EQ(line(0), "[UTC] 2023/11/14 22:13:20");
+    int changes = 0;
+    std::string last = line(3);
+    for (int hour = 0; hour < 24; ++hour) {
+        Clock::advance(3'600'000'000);
+        stage.frames(1);
+        changes += std::exchange(last, line(3)) != line(3);
+        const int deviceHour = std::stoi(line(2).substr(17, 2));
+        EXPECT_EQ(last == "push disable : x ", deviceHour < 7) << line(2);
+    }
+    EXPECT_EQ(changes, 2);
+    DebugClockLayer::unoverlay();
+    EXPECT_FALSE(engine::Director::instance().getOverlayNode());
+    Clock::release();
 }
 
 TEST(Grab, ShowsTheScreenTheRightWayUp) {
