@@ -16,6 +16,7 @@
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
+#include "text/helper_result.h"
 #include "text/trail_map.h"
 
 namespace {
@@ -46,7 +47,9 @@ struct Walker : Player {
         auto* const quest = Quest::QuestScene::current();
         auto* const fight = RZScene<arena::FightScene>::current();
         const bool looksForButton = ++m_steps % 2 == 0;
-        if (looksForButton && tapText(phone, rzresource::common::OK_STR)) {
+        if (looksForButton && (tapText(phone, "選択") ||  // a helper
+                               tapText(phone, rzresource::helper_result::EXIT_BUTTON) ||
+                               tapText(phone, rzresource::common::OK_STR))) {
         } else if (fight) {
             if (fight->fight()) {
                 fight->skip();
