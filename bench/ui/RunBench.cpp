@@ -44,7 +44,7 @@ void runFast(benchmark::State& state) {
     engine::GLView::instance().setFrameSize(640, 960);
     Run run(course, 1);
     RunView* const view = RunView::create(run);
-    RunHead* const head = RunHead::create(0);
+    RunHead* const head = RunHead::create(course, 0);
     engine::Scene* const scene = engine::Scene::create();
     scene->addChild(view);
     scene->addChild(head);
@@ -63,7 +63,8 @@ void runFast(benchmark::State& state) {
         view->show(run);
         head->show(run);
         director.drawFrame();
-        longest = std::max(longest, processorMilliseconds() - start);
+        const double time = processorMilliseconds() - start;
+        longest = std::max(longest, time);
         const RunField& field = run.field();
         things = std::max(things, field.enemies.size() + field.holes.size() + field.items.size());
         blows += static_cast<int>(std::ranges::count(run.events(), RunEvent::Struck, &RunEvent::kind));
