@@ -130,6 +130,11 @@ void RunScene::update(float dt) {
     }
 }
 
+void RunScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    pause();
+}
+
 void RunScene::pause() {
     if (!m_isRunning) {
         return;
