@@ -5,6 +5,8 @@
 #include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
+#include "sample/server/CoopAdventures.h"
+#include "sample/server/CoopLobbies.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
@@ -28,6 +30,11 @@
 #include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
 
+void sample::World::lookAround() {
+    const std::lock_guard lock(mutex);
+    get<CoopLobbies>().lookAround();
+}
+
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
     add<Arena>();
@@ -36,7 +43,9 @@ void sample::World::addFeatures() {
     add<Campaigns>();
     add<Characters>();
     add<Collections>();
+    add<CoopAdventures>();
     add<CoopRooms>();
+    add<CoopLobbies>();
     add<Crews>();
     add<Errands>();
     add<Facilities>();

@@ -246,13 +246,22 @@ void GameServer::Core::handleDatabase(const httplib::Request& request,
     const std::string client = request.get_param_value("client");
     if (request.method == "GET") {
         database.hearOf(client);
+        world->lookAround();
         const auto snapshot =
             database.read(path, std::atoll(request.get_param_value("after").c_str()), kPatience);
         response.set_content(std::to_string(snapshot.version) + "\n" + snapshot.json, "text/plain");
     } else if (request.method == "POST") {
         response.set_content(database.post(path, request.body), "text/plain");
+    } else if (const std::string key = request.get_param_value("key");
+               request.method == "PUT" && !key.empty()) {
+        database.change(path, [&](const std::string& before) {
+            Json value = before.empty() ? Json::object() : Json::parse(before);
+            value[key] = std::stoll(request.body);
+            return value.dump();
+        });
     } else if (request.method == "PUT") {
         database.writeWhenGone(client, path, request.body);
+        world->lookAround();
     } else {
         database.remove(path, request.get_param_value("key"));
     }

@@ -140,17 +140,20 @@ void Player::takeCharacter(int64_t id) {
 }
 
 std::vector<int64_t> Player::crew(int64_t position) const {
-    constexpr int kSlots = 5;
+    constexpr size_t kSlots = 5;
+    constexpr int kOtherKinds = 20;
     const Json* chosen = nullptr;
     for (const auto& [key, crew] : crews.items()) {
-        if (position == 0 ? crew.value("active", false) : key == std::to_string(position)) {
+        if (position == 0 ? crew.value("active", false) && std::stoi(key) < kOtherKinds
+                          : key == std::to_string(position)) {
             chosen = &crew;
         }
     }
     std::vector<int64_t> ids;
     if (chosen) {
-        for (int slot = 1; slot <= kSlots; ++slot) {
-            const Json& place = chosen->at("user_deck_characters").at(std::to_string(slot));
+        const Json& places = chosen->at("user_deck_characters");
+        for (size_t slot = 1; slot <= places.size(); ++slot) {
+            const Json& place = places.at(std::to_string(slot));
             const Json& id = place.at("user_character_id");
             ids.push_back(id.is_number() && m_characters.contains(id) ? id.get<int64_t>() : 0);
         }

@@ -2,6 +2,8 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Battles.h"
+#include "sample/server/CoopAdventures.h"
+#include "sample/server/CoopLobbies.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
@@ -77,6 +79,7 @@ Json start(Player& player, const Request& request) {
                               {"coefficient", coefficient},
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
+                              {"room", request.number("user_coop_room_id")},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
@@ -168,7 +171,10 @@ Json finish(Player& player, const Request& request) {
         Voyages::clear(player, quest, running.value("voyage_level", int64_t{0}), record);
     const Json trail = Trails::win(player, quest);
     const Json levels = gainExperience(player, before, experience);
-    const Player* const helper = player.world.find(running.at("helper"));
+    const int64_t room = running.value("room", int64_t{0});
+    const Player* const partner = player.world.get<CoopLobbies>().partnerOf(player, room);
+    const Player* const helper =
+        partner ? partner : player.world.find(running.at("helper"));
 
     // The game expects all of them.
     Json reply = {{"user", levels},
@@ -181,14 +187,19 @@ Json finish(Player& player, const Request& request) {
                   {"friend", helper ? cardOf(*helper) : Json()},
                   {"friend_fellow", helper && isFriend(player, *helper)},
                   {"last_bounty", player.figures.at("current_bounty")},
-                  {"voyage", voyage},
-                  {"trail", trail}};
+                  {"coop_quest_reward", CoopAdventures::reward(player, quest, room > 0)},
+                  {"trail", trail},
+                  {"voyage", voyage}};
     for (const char* const nothing :
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements", "coop_quest_reward"}) {
+          "bounty_user_achievements"}) {
         reply[nothing] = nullptr;
+    }
+    if (partner) {
+        reply["coop_user"] = reply.at("friend");
+        reply["coop_friend"] = reply.at("friend_fellow");
     }
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.

@@ -46,9 +46,14 @@ std::string SharedDatabase::post(const std::string& path, const std::string& jso
 }
 
 void SharedDatabase::write(const std::string& path, const std::string& json) {
+    change(path, [&json](const std::string&) { return json; });
+}
+
+void SharedDatabase::change(const std::string& path,
+                            const std::function<std::string(const std::string&)>& change) {
     const std::lock_guard lock(m_mutex);
     Value& value = m_values[path];
-    value.single = json;
+    value.single = change(value.single);
     ++value.version;
     m_changed.notify_all();
 }
@@ -76,14 +81,32 @@ void SharedDatabase::hearOf(const std::string& client) {
 }
 
 void SharedDatabase::missClients() {
-    constexpr std::chrono::seconds kGone{5};
+    constexpr std::chrono::seconds kGone{8};
     for (auto& [id, client] : m_clients) {
         if (!client.json.empty() && steady_clock::now() > client.heard + kGone) {
+            m_gone.push_back({client.path, client.json});
             Value& value = m_values[client.path];
             value.single = std::exchange(client.json, {});
             ++value.version;
         }
     }
+}
+
+std::vector<SharedDatabase::Notice> SharedDatabase::notices() {
+    const std::lock_guard lock(m_mutex);
+    std::vector<Notice> set;
+    for (const auto& [id, client] : m_clients) {
+        if (!client.json.empty()) {
+            set.push_back({client.path, client.json});
+        }
+    }
+    return set;
+}
+
+std::vector<SharedDatabase::Notice> SharedDatabase::takeGone() {
+    const std::lock_guard lock(m_mutex);
+    missClients();
+    return std::exchange(m_gone, {});
 }
 
 SharedDatabase::Snapshot SharedDatabase::look(const Value& value) {

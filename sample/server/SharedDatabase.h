@@ -3,6 +3,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -25,6 +26,9 @@ public:
     // A new message, a JSON object; answers its key. It gets its time, "created_at".
     std::string post(const std::string& path, const std::string& json);
     void write(const std::string& path, const std::string& json);
+    // From what is there to what shall be, while nobody else writes.
+    void change(const std::string& path,
+                const std::function<std::string(const std::string& before)>& change);
     void remove(const std::string& path, const std::string& key);
 
     struct Snapshot {
@@ -39,6 +43,14 @@ public:
     // Written there once that phone hasn't asked for anything for a while.
     void writeWhenGone(const std::string& client, const std::string& path, const std::string& json);
     void hearOf(const std::string& client);
+
+    struct Notice {
+        std::string path;
+        std::string json;
+    };
+    // Those that wait for their phones to go, and those that have come since the last time.
+    std::vector<Notice> notices();
+    std::vector<Notice> takeGone();
 
 private:
     struct Message {
@@ -68,6 +80,7 @@ private:
     std::condition_variable m_changed;
     std::map<std::string, Value> m_values;
     std::map<std::string, Client> m_clients;
+    std::vector<Notice> m_gone;
     Trouble m_trouble;
     int64_t m_lastKey = 0;
     uint32_t m_dice = 1;

@@ -42,6 +42,9 @@ public:
     // one who waits for it.
     Player& login(const std::string& device, Player* waiting);
 
+    // What has happened without a request: phones that have gone.
+    void lookAround();
+
     int64_t newTransaction() { return ++m_transactions; }
 
     // The class of that feature.

@@ -139,14 +139,15 @@ std::string passive(Dice& dice, int lastType) {
     return text.str();
 }
 
-std::string passives(Dice& dice) {
+std::string passives(Dice& dice, bool isCaptain) {
     constexpr struct {
         const char* name;
         int lastType;
     } kSkills[]{{"leader_skill", 112},     {"member_skill_1", 29},    {"member_skill_2", 29},
                 {"potential_skill_1", 23}, {"potential_skill_2", 23}, {"potential_skill_3", 23}};
     std::ostringstream text;
-    text << R"(,"leader_skill_active":true,"member_skill_active":true)";
+    text << R"(,"leader_skill_active":)" << (isCaptain ? "true" : "false")
+         << R"(,"member_skill_active":true)";
     for (const auto& [name, lastType] : kSkills) {
         if (dice.happens(50)) {
             text << ",\"" << name << "\":" << passive(dice, lastType);
@@ -220,7 +221,7 @@ std::string party(Dice& dice, bool isAllies) {
         if (isAllies) {
             text << R"(,"ability_id":1,"ability":{"start_at":0,"is_action_skill":)"
                  << (dice.happens(20) ? "true" : "false") << R"(,"conditions":[],"interval":)"
-                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice)
+                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice, row == 1)
                  << specials(dice);
         }
         text << "}";
@@ -405,16 +406,13 @@ void tapNext(BattleRun& run, Dice& dice) {
     // Captains can do more than others.
     Actor* const user = run.battle->field.allies.at(dice.happens(40) ? 0 : dice.roll(0, 5));
     // As a chip allows it.
-    const auto mayUseSkill = [&run](const Actor& ally) {
+    const auto waits = [&run](const Actor& ally) {
         return run.logic->mayPlayerAct() && ally.status.tapOrder < 0 && canTap(*run.battle, ally);
     };
-    if (user && dice.happens(25) && mayUseSkill(*user) &&
+    if (user && dice.happens(25) && run.battle->allStopped(Team::Allies) && waits(*user) &&
         (run.taps->specialAction(*user) || run.taps->skill(*user))) {
         return;
     }
-    const auto waits = [&run](const Actor& ally) {
-        return ally.status.tapOrder < 0 && canTap(*run.battle, ally);
-    };
     if (Actor* const ally = run.battle->field.allies.find(waits)) {
         run.taps->attack(*ally);
     } else if (Actor* const attacking = run.battle->taps.currentAttacker.get()) {

@@ -11,6 +11,7 @@
 #include "data/arena/RumbleEvent.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/errand/PanelGifts.h"
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
@@ -182,6 +183,15 @@ void takeAllGifts(Ended ended) {
         ended);
 }
 
+void takePanelGift(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, PanelGiftsCallback done) {
+            receivePanelGifts(FINISHED_PANEL, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const std::vector<QuestResult::Bonus>&) { ended(); });
+}
+
 void buyArenaBattles(Ended ended) {
     ask(ArenaPlayer::buyBattles, ended);
 }
@@ -282,6 +292,7 @@ std::span<const Deal> deals() {
         {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"a whole panel of errands", "/errands/receive_panel_complete_bonuses", takePanelGift},
         {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
          buyArenaBattles},
         {"challenges of the arena event for a jewel",

@@ -7,7 +7,9 @@
 #include <optional>
 
 #include "data/social/LiveRoom.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
+#include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/GameServer.h"
@@ -196,6 +198,14 @@ void seeFriend(Friend& self, Side side) {
     self.goHome();
 }
 
+// Who is a friend now helps in battles.
+void findAmongHelpers(Friend& self) {
+    EXPECT_TRUE(self.goesToHelpers());
+    self.expect(kNames[RIGHT]);
+    self.look(LEFT, 6);
+    self.goHome();
+}
+
 void acceptFriendship(Friend& self) {
     self.tap(294, 406);
     self.tap(225, 249);
@@ -255,6 +265,8 @@ void postStamp(Friend& self, float x) {
 }
 
 void remove(Friend& self) {
+    // While the arena's event runs nobody may be removed.
+    litesql::deleteFrom<MstAssaultRumbleEventModel>();
     self.back();
     self.tap(30, 218);
     self.tap(kNames[RIGHT]);
@@ -274,6 +286,7 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
             {LEFT_FIRST, askForFriendship},
             {RIGHT_WHOLE, acceptFriendship},
             {LEFT_AGAIN, [](Friend& self) { seeFriend(self, LEFT); }},
+            {LEFT_AGAIN, findAmongHelpers},
             {RIGHT_WHOLE, askToJoin},
             {LEFT_AGAIN, letHimIn},
             {LEFT_AGAIN, openChatFirst},

@@ -12,6 +12,9 @@
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "scenes/home/MyPageScene.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
@@ -126,6 +129,29 @@ bool PhoneOwner::comesHome() {
         phone.run(1);
     }
     return goesOnUntil(isHome);
+}
+
+bool PhoneOwner::goesToHelpers() {
+    const auto tap = [this](float x, float y) {
+        phone.run(1.5);
+        phone.tap(x, y);
+    };
+    tap(35, 24);
+    tap(160, 337);
+    const bool isAtSea = waitFor([] { return RZScene<WorldMapScene>::current() && isScreenFree(); });
+    tap(160, 200);
+    phone.run(1.5);
+    const bool isOnMap = isAtSea && tapText(phone, rzresource::common::OK_STR) && waitFor([] {
+        const auto* map = RZScene<AreaMapScene>::current();
+        return map && map->getMenu();
+    });
+    tap(160, 105);
+    const bool hasHelpers = isOnMap && waitFor([] {
+        const auto* helpers = RZScene<SelectHelperScene>::current();
+        return helpers && helpers->getList();
+    });
+    phone.run(1);
+    return hasHelpers;
 }
 
 bool PhoneOwner::isHome() {

@@ -25,6 +25,8 @@ struct PhoneOwner {
     // Through the questions and stories on the way, as an impatient player does it.
     bool goesOnUntil(const std::function<bool()>& mark);
     bool comesHome();
+    // From the home screen over sea and map to the helpers of the first quest.
+    bool goesToHelpers();
     // Whoever greets him there has been answered.
     static bool isHome();
 

@@ -3,17 +3,18 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
+#include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
-#include "scenes/map/SelectHelperScene.h"
 #include "scenes/questresult/QuestResultScene.h"
-#include "scenes/world/WorldMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
@@ -53,27 +54,12 @@ void beginQuest(Player& player) {
     player.phone.tap(160, 240);  // who says what is open now
     player.phone.run(1);
     player.takeRequests();
+    ASSERT_TRUE(player.goesToHelpers());
     const auto tap = [&](const char* picture, float x, float y) {
         player.look(std::string("battle-") + picture);
         player.phone.tap(x, y);
         player.phone.run(1.5);
     };
-    tap("1-home", 35, 24);
-    tap("2-adventures", 160, 337);
-    ASSERT_TRUE(player.waitFor([] {
-        return dynamic_cast<WorldMapScene*>(RZScene<RZNormalScene>::current()) && isScreenFree();
-    }));
-    player.phone.run(1);
-    tap("2-sea", 160, 200);
-    ASSERT_TRUE(tapText(player.phone, rzresource::common::OK_STR));
-    ASSERT_TRUE(player.waitFor(isMapOpen));
-    player.phone.run(1.5);
-    tap("3-quests", 160, 105);
-    ASSERT_TRUE(player.waitFor([] {
-        const auto* helpers = RZScene<SelectHelperScene>::current();
-        return helpers && helpers->getList();
-    }));
-    player.phone.run(1);
     tap("4-helpers", 200, 350);
     tap("5-helper", 156, 217);
     tap("5-crew", 160, 68);
@@ -102,8 +88,17 @@ void leaveForTheMap(Player& player) {
     player.look("battle-9-map");
 }
 
+// What the player has won, as the phone shows it.
+std::string belongings() {
+    constexpr int kCompanion = 6;
+    return std::to_string(UserModel::getSelf().currentMoney) + ", " +
+           std::to_string(UserCharacterModel::getSameHoldCharacterCount(kCompanion)) +
+           (UserQuestModel::isClearQuest({1, 101}) ? ", won" : ", not won");
+}
+
 TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
     const DeviceFolder device;
+    const std::string note = device.path() + "/belongings";
     inOwnProcess([&] {
         Player player(device.path());
         ASSERT_NO_FATAL_FAILURE(beginQuest(player));
@@ -116,6 +111,14 @@ TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
         constexpr int kOfErrands = 300;
         EXPECT_EQ(UserModel::getSelf().currentMoney, money + kOfQuest + kOfErrands);
         EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
+        EXPECT_THAT(belongings(), testing::EndsWith(", won"));
+        std::ofstream(note) << belongings();
+    });
+    // It is all there when he comes back.
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_TRUE(player.comesHome());
+        EXPECT_EQ(belongings(), readFile(note));
     });
 }
 

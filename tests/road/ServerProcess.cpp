@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "framework/core/Clock.h"
+#include "sample/server/Player.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/road/Deals.h"
 
@@ -62,6 +63,12 @@ void ServerProcess::serve(const Plan& plan, int socket) const {
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     Clock::hold(kNoonInJapan * 1'000'000);
     GameServer server;
+    server.player()->errands.push_back({{"id", FINISHED_PANEL},
+                                        {"errand_id", FINISHED_PANEL},
+                                        {"counter", 1},
+                                        {"total", 1},
+                                        {"finished", true},
+                                        {"bonus_received_at", nullptr}});
     for (const auto& [path, answer] : plan.answers) {
         server.answer(path, answer);
     }

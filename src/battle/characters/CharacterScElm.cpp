@@ -234,7 +234,9 @@ void CharacterScElm::doStep() {
     if (!step.tick()) {
         m_steps.pop_front();
         m_stepStart = NOT_BEGUN;
-        if (m_steps.empty() && m_actor->isStanding()) {
+        // Who acts once more before he falls may yet be saved.
+        if (m_steps.empty() && (m_actor->isStanding() ||
+                                m_actor->status.actionState == ActionState::DyingActs)) {
             beIdle();
         }
     }

@@ -50,7 +50,9 @@ bool resumeTurn(BattleRun& run) {
     findPartners(battle);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
-    if (hasPlayerAttacked && saved == DirectorState::PlayerTurn) {
+    // Who was left as he fell may still be saved.
+    const bool hasFallen = battle.field.status.teamHp <= 0;
+    if (hasPlayerAttacked && saved == DirectorState::PlayerTurn && !hasFallen) {
         forgetAttacks(battle);
     }
     // A wave that fell before its first turn has that turn all the same.
@@ -59,7 +61,7 @@ bool resumeTurn(BattleRun& run) {
     if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
-    } else if (battle.field.status.teamHp <= 0) {
+    } else if (hasFallen) {
         // What hurts as a turn ends had felled it, and nobody had seen that yet.
         loseBattle(run, saved == DirectorState::EnemyTurnEnd ? GameOverReason::AtTurnStart
                                                              : battle.field.status.gameOverReason);

@@ -8,11 +8,20 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
+namespace {
+
+int readPosition(const ServerObject& json, const char* member) {
+    const int64_t position = json.integer(member);
+    return isCoopPosition(position) ? static_cast<int>(position) : 0;
+}
+
+}  // namespace
+
 std::optional<CoopPlayer> CoopPlayer::read(yajl_val object) {
-    if (!YAJL_IS_OBJECT(object)) {
+    const ServerObject json(object);
+    if (json.integer("id") <= 0) {
         return std::nullopt;
     }
-    const ServerObject json(object);
     return CoopPlayer{json.integer("id"), json.text("nickname"),
                       static_cast<int>(json.integer("level")), json.text("bounty"),
                       readInChosenForm(object)};
@@ -38,76 +47,106 @@ CoopRoom::CoopRoom(yajl_val reply, bool isHost) : m_own(isHost ? HOST : GUEST) {
     const ServerObject answer(reply);
     const ServerObject json = answer.object("user_coop_room");
     m_entry = CoopRoomEntry::read(answer.member("user_coop_room"));
-    m_updatedAt = answer.integer("updated_at");
+    m_newsTime = m_stateTime = answer.integer("updated_at");
     m_realtimeDatabaseUrl = json.text("realtime_database_url");
     m_publishScope = static_cast<int>(json.integer("publish_scope"));
     m_passcode = json.text("passcode");
-    m_sides[HOST] = {m_entry.host, json.flag("host_user_is_ready"),
-                     static_cast<int>(json.integer("host_user_deck_position"))};
-    m_sides[GUEST] = {CoopPlayer::read(json.member("guest_user")), json.flag("guest_user_is_ready"),
-                      static_cast<int>(json.integer("guest_user_deck_position"))};
-}
-
-bool CoopRoom::isNews(int64_t updatedAt) {
-    const bool isNews = updatedAt > m_updatedAt;
-    m_updatedAt = std::max(m_updatedAt, updatedAt);
-    return isNews;
-}
-
-// Who is known already stays as he is, unless more is known of him now.
-void CoopRoom::seatGuest(std::optional<CoopPlayer> guest) {
-    Side& side = m_sides[GUEST];
-    if (!guest) {
-        side = {};
-    } else if (!side.player || side.player->userId != guest->userId) {
-        side.player = std::move(guest);
-        m_isGuestNew = true;
-    } else if (!side.player->leader && guest->leader) {
-        side.player = std::move(guest);
+    for (const size_t side : {HOST, GUEST}) {
+        m_sides[side] = readSide(answer.member("user_coop_room"), side);
+    }
+    if (!isHost) {
+        setPartnerDecks(readPartnerDecks(reply, "host_user_decks"));
     }
 }
 
-void CoopRoom::follow(yajl_val state) {
-    m_isGuestNew = false;
+CoopRoom::Side CoopRoom::readSide(yajl_val state, size_t side) {
+    const ServerObject json(state);
+    const bool isHost = side == HOST;
+    return {CoopPlayer::read(json.member(isHost ? "host_user" : "guest_user")),
+            json.flag(isHost ? "host_user_is_ready" : "guest_user_is_ready"),
+            readPosition(json, isHost ? "host_user_deck_position" : "guest_user_deck_position")};
+}
+
+bool CoopRoom::follow(yajl_val state, int64_t player) {
     const ServerObject json(state);
     if (json.id("user_coop_room_id") != m_entry.id) {
-        return;
+        return false;
     }
+    const int64_t time = json.integer("updated_at");
+    const bool isNews = time > m_newsTime;
+    Side told = readSide(state, 1 - m_own);
     Side& partner = m_sides[1 - m_own];
-    // Players write their choice of a crew without a new time.
-    partner.deckPosition = static_cast<int>(
-        json.integer(isHost() ? "guest_user_deck_position" : "host_user_deck_position"));
-    if (!isNews(json.integer("updated_at"))) {
-        return;
+    const bool isAnother = told.userId() != partner.userId();
+    // Players write their choice of a crew without a new time; what plays is what the server was
+    // told with "ready".
+    const bool isHis = !partner.player || !isAnother;
+    const int position = told.deckPosition;
+    if (isNews) {
+        m_newsTime = time;
+        seatPartner(std::move(told.player), told.isReady);
     }
-    partner.isReady = json.flag(isHost() ? "guest_user_is_ready" : "host_user_is_ready");
-    if (!CoopPlayer::read(json.member("host_user"))) {
-        m_sides[HOST] = {};
+    // None is older than what he has written.
+    if (isNews ? partner.player && (position > 0 || isAnother)
+               : position > 0 && isHis && !partner.isReady) {
+        partner.deckPosition = position;
     }
-    seatGuest(CoopPlayer::read(json.member("guest_user")));
+    if (time >= m_stateTime) {
+        m_stateTime = time;
+        const Side own = readSide(state, m_own);
+        m_isOut = own.userId() != player;
+        m_isShownReady = own.isReady;
+    }
+    return true;
 }
 
 void CoopRoom::followStatus(yajl_val reply) {
-    m_isGuestNew = false;
     const ServerObject json(reply);
-    if (!isNews(json.integer("updated_at"))) {
+    const int64_t time = json.integer("updated_at");
+    if (time <= m_newsTime) {
         return;
     }
+    m_newsTime = time;
     Side& partner = m_sides[1 - m_own];
-    std::optional<CoopPlayer> player = CoopPlayer::read(json.member("coop_user"));
-    if (isHost()) {
-        seatGuest(std::move(player));
-    } else if (!player) {
-        partner = {};
+    const int64_t before = partner.userId();
+    seatPartner(CoopPlayer::read(json.member("coop_user")), json.flag("is_ready"));
+    if (partner.player && (partner.isReady || partner.userId() != before)) {
+        partner.deckPosition = readPosition(json, "active_deck_index");
     }
-    partner.isReady = json.flag("is_ready");
-    if (partner.isReady || m_isGuestNew) {
-        partner.deckPosition = static_cast<int>(json.integer("active_deck_index"));
+}
+
+// Who is known already stays as he is, unless more is known of him now.
+void CoopRoom::seatPartner(std::optional<CoopPlayer> player, bool isReady) {
+    Side& side = m_sides[1 - m_own];
+    if (!player) {
+        side = {};
+        m_decksOf = 0;
+        return;
     }
+    if (side.userId() != player->userId) {
+        side = {};
+        m_decksOf = 0;
+    }
+    if (!side.player || (!side.player->leader && player->leader)) {
+        side.player = std::move(player);
+    }
+    side.isReady = isReady;
+}
+
+void CoopRoom::setPartnerDecks(std::vector<PartnerDeck> decks) {
+    m_partnerDecks = std::move(decks);
+    m_decksOf = partner().userId();
 }
 
 const PartnerDeck* CoopRoom::partnerDeck() const {
     const auto found =
         std::ranges::find(m_partnerDecks, partner().deckPosition, &PartnerDeck::position);
-    return found == m_partnerDecks.end() ? nullptr : &*found;
+    return found == m_partnerDecks.end() || !hasPartnerDecks() ? nullptr : &*found;
+}
+
+std::vector<PartnerDeck> readPartnerDecks(yajl_val reply, const char* member) {
+    std::vector<PartnerDeck> decks;
+    for (const yajl_val deck : ServerObject(reply).items(member)) {
+        decks.push_back(PartnerDeck::read(deck));
+    }
+    return decks;
 }

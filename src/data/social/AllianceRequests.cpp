@@ -5,7 +5,9 @@
 
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/StoredValue.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/core/UrlEncode.h"
@@ -251,5 +253,5 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 
 bool isAllianceEventRunning() {
     notBuilt("raids of the alliances");
-    return false;
+    return MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
 }

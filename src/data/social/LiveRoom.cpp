@@ -233,6 +233,15 @@ void LiveRoom::post(RoomKind kind, std::vector<JsonMember> members,
     RealtimeDatabase::post(jsonObject(members), std::move(done));
 }
 
+void LiveRoom::writeNumber(RoomKind kind, const std::string& name, int64_t value,
+                           std::function<void(bool isWritten)> done) {
+    if (kind != m_kind || !isOpen() || !rowOf(kind).isSingle) {
+        done(false);
+        return;
+    }
+    RealtimeDatabase::postNumber(name, value, std::move(done));
+}
+
 void LiveRoom::erase(const std::string& key) {
     if (isOpen() && !rowOf(m_kind).isSingle) {
         RealtimeDatabase::deleteMessage(key);

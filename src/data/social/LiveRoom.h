@@ -73,6 +73,9 @@ public:
     // Refused where the room is of another kind.
     void post(RoomKind kind, std::vector<rizud::alt_json::JsonMember> members,
               std::function<void(bool isPosted)> done = {});
+    // The same for a number of a room that holds one value.
+    void writeNumber(RoomKind kind, const std::string& name, int64_t value,
+                     std::function<void(bool isWritten)> done);
     // Of this room; also when somebody else has deleted it already.
     void erase(const std::string& key);
     // The others in the room hear of it when this phone loses its connection.

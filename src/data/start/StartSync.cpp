@@ -163,6 +163,11 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
         notBuilt("first draw of the tutorial");
     }
     agent.startMultiThreadRequest(batch, [&agent, end](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS ? syncBeginnerDraws(agent, end) : end(agent, result);
+        if (result == ASYNC_RESULT_SUCCESS) {
+            UserDataSync::noteGiftsOfLogin();
+            syncBeginnerDraws(agent, end);
+        } else {
+            end(agent, result);
+        }
     });
 }

@@ -10,10 +10,13 @@
 #include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserAchievementsModel.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserErrandModel.h"
 #include "db/models/user/UserJewelEventModel.h"
 #include "db/models/user/UserMissionModel.h"
+#include "db/models/user/UserShipModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
@@ -47,6 +50,15 @@ void unlockCategories(yajl_val reply, const std::vector<int64_t>* wanted) {
     }
 }
 
+// The list of errands gives what they are worth. If it is lost, these tables lack something.
+void markGivenThings(void (SyncState::*mark)() const) {
+    for (const litesql::Table* const table :
+         {&UserCharacterModel::table__, &UserCharacterDictionaryModel::table__,
+          &UserShipModel::table__}) {
+        (SyncState(*table).*mark)();
+    }
+}
+
 }  // namespace
 
 void UserDataSync::syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -76,9 +88,33 @@ void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int b
     const bool checksChallenge = batchTag > 0 && !UserErrandDataManager::isChallengeDone();
     const auto end = [checksChallenge](const std::vector<JsonTree>& pages) {
         UserErrandDataManager::getInstance().setErrandList(pages.front(), checksChallenge);
+        markGivenThings(&SyncState::endUpdate);
     };
-    downloadTable<UserErrandModel>(agent, {"/user_errands", "user_errands", batchTag},
-                                   std::move(done), end);
+    const auto judge = [](const RZHttpError& error) {
+        if (error.isRefusal()) {
+            markGivenThings(&SyncState::endUpdate);
+        }
+        return ASYNC_RESULT_FAILURE;
+    };
+    markGivenThings(&SyncState::beginUpdate);
+    downloadTable<UserErrandModel>(
+        agent,
+        {.path = "/user_errands",
+         .listName = "user_errands",
+         .batchTag = batchTag,
+         .judge = judge},
+        std::move(done), end);
+}
+
+void UserDataSync::noteGiftsOfLogin() {
+    using namespace QuestResult;
+    const auto isInList = [](const Bonus& gift) {
+        return gift.kind == REWARD_SHIP ||
+               (gift.kind >= REWARD_CHARACTER && gift.kind <= REWARD_CHARACTERS_SET);
+    };
+    if (std::ranges::any_of(UserErrandDataManager::getInstance().getBonuses(), isInList)) {
+        markGivenThings(&SyncState::beginUpdate);
+    }
 }
 
 void UserDataSync::syncUserTimeLimitEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {

@@ -12,6 +12,9 @@ public:
     static void syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
+    // The lists that were fetched beside the errands may lack what those have given: they are
+    // fetched again before the next question.
+    static void noteGiftsOfLogin();
     static void syncUserTimeLimitEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void syncUserJewelEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void syncUserUniqueGachaData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);

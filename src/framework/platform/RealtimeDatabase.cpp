@@ -86,6 +86,15 @@ void RealtimeDatabase::post(const std::string& json, std::function<void(bool isP
     }
 }
 
+void RealtimeDatabase::postNumber(const std::string& key, int64_t value,
+                                  std::function<void(bool isPosted)> done) {
+    g_calls.posted.push_back(done);
+    if (!g_helper.call("postNumber", key, value)) {
+        g_calls.posted.pop_back();
+        postToMainThread([done = std::move(done)] { done(false); });
+    }
+}
+
 void RealtimeDatabase::deleteMessage(const std::string& key) {
     g_helper.call("deleteMessage", key);
 }

@@ -26,6 +26,9 @@ public:
 
     // A new child of the observed path; the callbacks answer in order.
     static void post(const std::string& json, std::function<void(bool isPosted)> done);
+    // A member of the observed value; answers in the same order.
+    static void postNumber(const std::string& key, int64_t value,
+                           std::function<void(bool isPosted)> done);
     static void deleteMessage(const std::string& key);
 
     // Written there once this phone has lost its connection.

@@ -5,6 +5,7 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/AutomaticCrews.h"
+#include "data/arena/CrewPower.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/start/Login.h"
@@ -12,7 +13,6 @@
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaRewards.h"
@@ -166,6 +166,7 @@ void GrandPartyScene::loadPictures() {
 void GrandPartyScene::show() {
     constexpr engine::Point kTerm{274, 424};
     constexpr engine::Point kTime{50, 15};
+    constexpr float kSlide = 0.4f;
     constexpr float kEntrance = 0.8f;
     const auto event = party().getEvent();
     if (event) {
@@ -173,11 +174,13 @@ void GrandPartyScene::show() {
     }
     setBackground("grand_party_top_bg.png");
     Node* const board = UtilityForLayout::createSpriteFromRZLayout(BOTTOM_BOARD);
+    UIAnimation::addEaseMoveFrom(board, {0, -480}, kSlide, 0.5f);
     getBaseLayer()->addChild(board, BOARD);
     getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(HEADER_LOGO), HEADER);
 
     Node* const term = UtilityForLayout::safeCreateForCCSprite(EVENT_INFO_BASE.getFilename());
     term->setPosition(kTerm);
+    UIAnimation::dropIn(term);
     getBaseLayer()->addChild(term, PERIOD);
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
     time->setPosition(kTime);
@@ -276,8 +279,13 @@ void GrandPartyScene::addButtons() {
                                                        }),
             BUTTONS);
     };
-    add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true,
-        [] { notBuilt("rules of the grand party"); });
+    add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true, [this] {
+        const auto close = popups().closing();
+        popups().show(UtilityForPopup::createDetailPopup(
+                          "", getArenaRules(ArenaKind::GrandParty).getDescription(), close,
+                          ScreenPopups::BUTTON_PRIORITY),
+                      close);
+    });
     add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true,
         [this] {
             const auto& own = party().get();

@@ -8,6 +8,7 @@
 #include "db/models/user/FriendModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
 #include "scenes/ranking/ScreenPieces.h"
@@ -84,6 +85,9 @@ Node* createFestivalPage(RZNormalScene& screen) {
         add(text->get(), 24, 0);
         y -= kLine;
     }
+    ScreenPieces::addButton(screen, page, {"common_btn_list_small.png", {290, 245}}, [&screen] {
+        showFestivalBonuses(screen, MstGreatFeastModel::getAvailableModelId(Login::getServerTime()));
+    });
     for (const Row& row : findRows<Row>().orderByDescending(Row::Value).all()) {
         add(row.description, 24, 0);
         add(formatText(TEXT_SCORE.get(), std::to_string(row.value.value())), 290, 1);

@@ -16,6 +16,7 @@
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRateRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventRankRewardModel.h"
+#include "db/models/master/rungame/MstRunGameEventModel.h"
 #include "db/models/master/rungame/MstRunGameEventRankRewardModel.h"
 #include "db/models/master/rungame/MstRunGameRankConditionModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
@@ -260,7 +261,8 @@ Groups RewardTables::leagueRates(int leagueId, const LeagueFigures& own) {
     Groups groups =
         groupBy(sorted(Row::getLeagueRankRewards(leagueId), key), key, [&](const Row& row) {
             const auto [top, bottom] = key(row);
-            return RewardGroup{.condition = formatText("上位%s%%〜%s%%", row.rankRateTop.value(),
+            return RewardGroup{.condition = rzresource::rungame_reward::RANKING_RATE_TOP_TEXT.get() +
+                                            formatText("%s%%〜%s%%", row.rankRateTop.value(),
                                                        row.rankRateBottom.value()),
                                .isOwn = rate >= 0 && rate >= top && rate <= bottom};
         });
@@ -309,19 +311,48 @@ Groups RewardTables::trail(int64_t eventId, int defeatLevel) {
                          &Row::level, defeatLevel);
 }
 
+namespace {
+
+// The best have no upper border, the last no lower one.
+std::string describeRunRank(const std::string& name, const MstRunGameRankConditionModel* rates,
+                            bool isFirst, bool isLast) {
+    using namespace rzresource::rungame_reward;
+    if (!rates) {
+        return name;
+    }
+    const std::string& top = rates->rankRateTop.value();
+    const std::string& bottom = rates->rankRateBottom.value();
+    return isFirst  ? formatText(REWARD_ITEM_TOP_RANK_TEXT.get(), name, bottom)
+           : isLast ? formatText(REWARD_ITEM_BOTTOM_TEXT.get(), name, top)
+                    : formatText(REWARD_ITEM_RANK_TEXT.get(), name, top, bottom);
+}
+
+}  // namespace
+
 Groups RewardTables::runGame(int64_t eventId, int64_t rankId,
                              const std::map<int64_t, int64_t>& borders) {
     using namespace rzresource::rungame_reward;
     using Row = MstRunGameEventRankRewardModel;
+    using Rates = MstRunGameRankConditionModel;
     const auto get = [](const Row& row) { return int64_t{row.runGameRankId.value()}; };
-    return groupBy(sorted(Row::getRewards(eventId), get), get, [&](const Row& row) {
-        const auto border = borders.find(get(row));
+    const std::vector<Row> rows = sorted(Row::getRewards(eventId), get);
+    const std::vector<Rates> rates =
+        Rates::getRankCondition(MstRunGameEventModel::getRankConditionGroup(eventId));
+    return groupBy(rows, get, [&](const Row& row) {
+        const int64_t id = get(row);
+        const bool isFirst = id == get(rows.front());
+        const bool isLast = id == get(rows.back());
+        const auto own = std::ranges::find(
+            rates, id, [](const Rates& each) { return int64_t{each.runGameRankId.value()}; });
+        const auto border = borders.find(id);
         const std::string points =
-            border == borders.end()
+            isLast || border == borders.end() || border->second < 1
                 ? NONE_POINT.get()
                 : formatText(REWARD_BORDER_POINT.get(), std::to_string(border->second));
         return RewardGroup{
-            .condition = MstRunGameRankModel::getRankName(get(row)) + "  " + points,
-            .isOwn = get(row) == rankId};
+            .condition = describeRunRank(MstRunGameRankModel::getRankName(id),
+                                         own == rates.end() ? nullptr : &*own, isFirst, isLast) +
+                         "  " + points,
+            .isOwn = id == rankId};
     });
 }

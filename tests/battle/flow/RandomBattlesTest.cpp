@@ -57,7 +57,12 @@ TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
 
 TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     const PlayerDatabase player;
+    // The last ones once stood still, or ended as the player came back.
+    std::vector<uint32_t> seeds{1332, 10696};
     for (uint32_t seed = 1; seed <= 20; ++seed) {
+        seeds.push_back(seed);
+    }
+    for (const uint32_t seed : seeds) {
         TurnRecorder turns;
         TurnRecorder interruptedTurns;
         const RandomBattle whole(seed, {}, 0, &turns);

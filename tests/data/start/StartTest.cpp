@@ -9,6 +9,7 @@
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
+#include "db/models/user/UserShipModel.h"
 #include "litesql/DataSource.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
@@ -182,6 +183,22 @@ TEST_F(StartTest, keepsTheOldListWhenTheReplyHasNone) {
     server.answer("/user_characters.json", {200, R"({"user_characters":[]})"});
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(litesql::select<UserCharacterModel>().count(), 0);
+}
+
+// The server gives with the list of errands, whether or not anybody hears of it.
+TEST_F(StartTest, fetchesWhatALostListOfErrandsHasGiven) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    server.answer("/user_errands", {200, "<html>"});
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_FAILURE);
+    EXPECT_FALSE(UserCharacterModel::isClean());
+    server.answer("/user_errands", {});
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_TRUE(UserCharacterModel::isClean());
+    server.answer("/user_errands",
+                  {200, R"({"user_errands":[],"errand_bonuses":{"10":[{"user_ship":{"ship_id":2}}]}})"});
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_FALSE(UserShipModel::isClean()) << "its list may be older than the gift";
 }
 
 // The next try may go well, and nothing has to be repaired.

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "db/master/MstGreatFeastRankingScoreBoost.h"
+#include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
 #include "tests/kit/Tidiness.h"
@@ -107,6 +109,13 @@ TEST_F(RankingTest, tellsHowAFestivalCounts) {
     phone.tap(225, 363);
     EXPECT_TRUE(waitFor("345位"));
     lookTidy("ranking-festival-own");
+    addRows<masterdb8::MstGreatFeastRankingScoreBoost>(
+        "id, greatFeastId, characterGroupId, coefficient",
+        "(1, 901, 100000, '9'), (2, 901, 20000, '10'), (3, 901, 100500, '9')");
+    showFestivalBonuses(*screen(), kOver);
+    phone.run(1);
+    lookTidy("ranking-festival-bonuses");
+    EXPECT_TRUE(tapText(phone, "閉じる"));
 }
 
 TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {

@@ -3,7 +3,9 @@
 #include "app/Screens.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/World.h"
@@ -24,6 +26,8 @@ struct AllianceScenesTest : FrameTest {
     AllianceScenesTest() {
         registerScreens();
         addSampleRows();
+        // While it runs nobody may leave an alliance.
+        litesql::deleteFrom<MstAssaultRumbleEventModel>();
         phone.set("database", server.address() + "/realtime");
     }
     // The next test has a server of its own.

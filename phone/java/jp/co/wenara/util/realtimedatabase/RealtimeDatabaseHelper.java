@@ -73,6 +73,18 @@ final class RealtimeDatabaseHelper {
                 });
     }
 
+    static void postNumber(String key, long number) {
+        Observer observed = observer;
+        writer.execute(
+                () -> {
+                    String address =
+                            observed == null ? null : observed.address + "?key=" + key;
+                    nativeCallbackFinishPost(
+                            address != null
+                                    && send("PUT", address, Long.toString(number)) != null);
+                });
+    }
+
     static void deleteMessage(String key) {
         Observer observed = observer;
         writer.execute(
