@@ -19,6 +19,10 @@
 #include "data/shop/PrizePurchase.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
+#include "data/rungame/RunPlay.h"
+#include "data/shop/PrizePurchase.h"
+#include "data/trail/TrailRequests.h"
+#include "data/trail/TrailTop.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -290,6 +294,40 @@ void drawFromBox(Ended ended) {
         [ended](ASYNC_RESULT, const BoxRequests::Draw&) { ended(); });
 }
 
+void beginTrail(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, TrailRequests::Begun done) {
+            TrailTop::getInstance().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+                TrailRequests::begin(same, done);
+            });
+        },
+        [ended](TrailRequests::Fault) { ended(); });
+}
+
+void beginRun(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, RunPlay::Decided done) {
+            RunPlay::getInstance().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+                RunPlay::getInstance().begin(same, done);
+            });
+        },
+        [ended](RunPlay::Way) { ended(); });
+}
+
+void finishRun(Ended ended) {
+    beginRun([ended] {
+        askServer(
+            RZScene<RZSceneBase>::current(),
+            [](RZHttpAgent& agent,
+               std::function<void(RZHttpAgent&, const RunPlay::Verdict&)> done) {
+                RunPlay::getInstance().finish(agent, {.score = 700, .combo = 1}, done);
+            },
+            [ended](const RunPlay::Verdict&) { ended(); });
+    });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -316,6 +354,9 @@ std::span<const Deal> deals() {
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
         {"a draw out of a raid's box", "/vincla_gachas/7/execute", drawFromBox},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
+        {"a trail begins", "/trail_event/map", beginTrail},
+        {"a run begins", "/run_games/execute", beginRun},
+        {"a run is over", "/run_games/finish", finishRun},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;

@@ -1,4 +1,6 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -7,6 +9,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
 #include "data/trail/TrailTop.h"
+#include "db/models/user/UserModel.h"
 #include "phone/Screen.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/deck/CrewEditor.h"
@@ -16,6 +19,7 @@
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
+#include "text/helper_result.h"
 #include "text/trail_map.h"
 
 namespace {
@@ -46,7 +50,9 @@ struct Walker : Player {
         auto* const quest = Quest::QuestScene::current();
         auto* const fight = RZScene<arena::FightScene>::current();
         const bool looksForButton = ++m_steps % 2 == 0;
-        if (looksForButton && tapText(phone, rzresource::common::OK_STR)) {
+        if (looksForButton && (tapText(phone, "選択") ||  // a helper
+                               tapText(phone, rzresource::helper_result::EXIT_BUTTON) ||
+                               tapText(phone, rzresource::common::OK_STR))) {
         } else if (fight) {
             if (fight->fight()) {
                 fight->skip();
@@ -90,14 +96,41 @@ private:
     int m_pictures = 10;
 };
 
-TEST(TrailRoad, LeadsFromHomeToTheBeatenBoss) {
+// A statue, a quest, a fight of the arena, a meal, a treasure, and the boss.
+const std::vector<int> kWay{2, 4, 7, 9, 12, 14};
+
+bool isWaitingOn(int grid) {
+    const TrailWalk* const walk = Walker::walk();
+    return walk && walk->step().kind == TrailStep::Select && walk->step().grid == grid;
+}
+
+TEST(TrailRoad, LeadsFromHomeToTheBeatenBossThoughTheGameIsKilled) {
+    constexpr int kArena = 7;
     const DeviceFolder device;
+    const int status = runInOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.opensTrail());
+        ASSERT_TRUE(player.goesOnUntil(kWay, [] { return isWaitingOn(kArena); }));
+        player.look("trail-before-it-is-killed");
+        ::kill(::getpid(), SIGKILL);
+    });
+    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         Walker player(device.path());
         ASSERT_TRUE(player.opensTrail());
-        // A statue, a quest, a fight of the arena, a meal, a treasure, the boss.
-        EXPECT_TRUE(player.goesOnUntil({2, 4, 7, 9, 12, 14},
-                                       [] { return TrailTop::getInstance().defeatLevel > 0; }));
+        ASSERT_TRUE(player.goesOnUntil({}, Walker::walk));
+        EXPECT_EQ(kArena, Walker::walk()->step().grid);
+        player.phone.run(2);
+        player.look("trail-after-it-was-killed");
+        const int64_t money = UserModel::getSelf().currentMoney;
+        ASSERT_TRUE(player.goesOnUntil(kWay, [] { return RZScene<TrailTopScene>::current(); }));
+        player.phone.run(3);
+        player.look("trail-beaten");
+        EXPECT_EQ(1, TrailTop::getInstance().defeatLevel);
+        EXPECT_FALSE(TrailTop::getInstance().isOnTheWay);
+        EXPECT_GT(UserModel::getSelf().currentMoney, money);
+        EXPECT_THAT(player.takeRequests(),
+                    testing::Contains("POST /user_trail_event_grids/7,1/finish").Times(1));
     });
 }
 

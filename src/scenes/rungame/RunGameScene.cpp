@@ -222,6 +222,7 @@ void RunGameScene::showRewards() {
 }
 
 void RunGameScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
     if (m_isFree && !isBusy()) {
         topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
     }

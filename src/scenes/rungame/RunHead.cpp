@@ -10,6 +10,7 @@
 #include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForFile.h"
 
 namespace {
 
@@ -28,11 +29,11 @@ engine::Sprite* addAtCorner(engine::Node& parent, const char* file, const engine
 
 }  // namespace
 
-RunHead* RunHead::create(int best) {
-    return engine::make<RunHead>(best);
+RunHead* RunHead::create(const RunCourse& course, int best) {
+    return engine::make<RunHead>(course, best);
 }
 
-bool RunHead::init(int best) {
+bool RunHead::init(const RunCourse& course, int best) {
     if (!Node::init()) {
         return false;
     }
@@ -66,10 +67,16 @@ bool RunHead::init(int best) {
             m_combos[i]->setPosition({160, 75});
         }
     }
-    m_bonus = RZSSPlayer::create(true);
-    m_bonus->setPosition({200, 70});
-    m_bonus->setVisible(false);
-    addChild(m_bonus, PARTS);
+    for (size_t level = 1; level <= course.comboRates.size(); ++level) {
+        const std::string file = formatText("rungame_combo_bonus_%d.ssd", level);
+        RZSSPlayer* const bonus = UtilityForFile::isExistFile(file)
+                                      ? addRunFilm(*this, file, 1, PARTS)
+                                      : nullptr;
+        if (bonus) {
+            bonus->setPosition({200, 70});
+        }
+        m_bonuses.push_back(bonus);
+    }
     return true;
 }
 
@@ -110,7 +117,7 @@ void RunHead::show(const Run& run) {
         showCombo(field.combo, run.getCourse());
     }
     std::ranges::for_each(m_combos, moveRunFilm);
-    moveRunFilm(m_bonus);
+    std::ranges::for_each(m_bonuses, moveRunFilm);
     showWarning(field.warning);
 }
 
@@ -146,7 +153,7 @@ void RunHead::showCombo(int combo, const RunCourse& course) {
     constexpr int kMost = 1000;
     m_combo = combo;
     std::ranges::for_each(m_combos, hideRunFilm);
-    hideRunFilm(m_bonus);
+    std::ranges::for_each(m_bonuses, hideRunFilm);
     if (combo == 0) {
         return;
     }
@@ -164,10 +171,7 @@ void RunHead::showCombo(int combo, const RunCourse& course) {
         beginRunFilm(film);
     }
     if (const RunCourse::ComboRate* const rate = course.findRate(combo)) {
-        const auto level = rate - course.comboRates.data();
-        if (m_bonus->setAnimation(formatText("rungame_combo_bonus_%d.ssd", level + 1), 1)) {
-            beginRunFilm(m_bonus);
-        }
+        beginRunFilm(m_bonuses[static_cast<size_t>(rate - course.comboRates.data())]);
     }
 }
 

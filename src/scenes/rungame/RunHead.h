@@ -14,8 +14,8 @@ class RZSSPlayer;
 // The figures over a run: the time that is left, points, blows in a row, and what comes next.
 class RunHead : public engine::Node {
 public:
-    static RunHead* create(int best);
-    bool init(int best);
+    static RunHead* create(const RunCourse& course, int best);
+    bool init(const RunCourse& course, int best);
     using Node::init;
 
     // After each step.
@@ -38,6 +38,6 @@ private:
     RZLabelAtlas* m_points = nullptr;
     std::array<RZSSPlayer*, 2> m_alerts{};
     std::array<RZSSPlayer*, 3> m_combos{};  // by their digits
-    RZSSPlayer* m_bonus = nullptr;
+    std::vector<RZSSPlayer*> m_bonuses;     // by the course's rates
     std::array<RZSSPlayer*, 3> m_warnings{};
 };

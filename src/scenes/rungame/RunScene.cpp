@@ -71,7 +71,7 @@ void RunScene::show() {
     engine::Node& base = *getBaseLayer();
     m_view = RunView::create(*m_run);
     base.addChild(m_view, VIEW);
-    m_head = RunHead::create(RunPlay::getInstance().getBest());
+    m_head = RunHead::create(m_run->getCourse(), RunPlay::getInstance().getBest());
     base.addChild(m_head, HEAD);
     base.addChild(TapField::create([this] { m_isTapped = m_isRunning; }));
     addPictureButton(base, "quest_ui_menu_btn.png", {25, 470}, HEAD, [this] {
@@ -128,6 +128,11 @@ void RunScene::update(float dt) {
     if (m_run->isOver()) {
         end();
     }
+}
+
+void RunScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    pause();
 }
 
 void RunScene::pause() {

@@ -21,7 +21,7 @@ public:
     const Run& getRun() const { return *m_run; }
 
 protected:
-    void backButtonPressed() override { pause(); }
+    void backButtonPressed() override;
 
 private:
     void show();

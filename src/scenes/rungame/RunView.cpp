@@ -62,14 +62,14 @@ bool RunView::init(const Run& run) {
         return false;
     }
     const RunCourse& course = run.getCourse();
-    for (RZSSPlayer*& film : m_backgrounds) {
-        film = RZSSPlayer::create(true);
-        film->setScale(1.35f);
-        film->setPosition({-10, -220});
-        addChild(film, BACKGROUND);
+    for (const std::string& name : course.backgrounds) {
+        addLand(name);
     }
-    if (!course.backgrounds.empty()) {
-        setBackground(course.backgrounds.front());
+    showLand(0);
+    m_change = addRunFilm(*this, "quest_map_minigame_rungame_change.ssd", 1, BACKGROUND);
+    if (m_change) {
+        m_change->setPosition({160, 240});
+        m_change->setScale(1.2f);
     }
     m_strip = RZSSPlayer::create("quest_map_minigame_rungame_map.ssd", 0);
     if (m_strip) {
@@ -137,36 +137,50 @@ void RunView::prepare(const RunCourse& course) {
     }
 }
 
-// ---- backgrounds ----
+// ---- lands ----
 
-void RunView::setBackground(const std::string& name) {
+void RunView::addLand(const std::string& name) {
     constexpr const char* kEnds[]{"_far_anim.ssd", "_middle_anim.ssd", "_near_anim.ssd"};
-    m_background = name;
-    for (size_t i = 0; i < m_backgrounds.size(); ++i) {
-        if (UtilityForFile::isExistFile(name + kEnds[i])) {
-            m_backgrounds[i]->setAnimation(name + kEnds[i], 0);
+    Land& land = m_lands.emplace_back();
+    std::ranges::transform(kEnds, land.begin(), [&](const char* end) {
+        RZSSPlayer* const film =
+            UtilityForFile::isExistFile(name + end) ? RZSSPlayer::create(name + end, 0) : nullptr;
+        if (film) {
+            film->setScale(1.35f);
+            film->setPosition({-10, -220});
+            addChild(film, BACKGROUND);
+        }
+        return film;
+    });
+}
+
+void RunView::showLand(size_t index) {
+    for (size_t i = 0; i < m_lands.size(); ++i) {
+        for (RZSSPlayer* const film : m_lands[i]) {
+            if (film) {
+                film->setSuspend(i != index);
+            }
         }
     }
 }
 
-// Behind a film that covers them for a moment.
-void RunView::changeBackground(const RunCourse& course, int difficulty) {
+// Behind a film that covers them for a moment. A land without pictures is passed by.
+void RunView::changeLand(int difficulty) {
     const auto index = static_cast<size_t>(std::max(difficulty, 1) - 1);
-    if (index >= course.backgrounds.size() || course.backgrounds[index] == m_background) {
+    if (index == m_land || index >= m_lands.size() || !m_lands[index].front()) {
         return;
     }
-    m_background = course.backgrounds[index];
-    RZSSPlayer* const film = RZSSPlayer::create("quest_map_minigame_rungame_change.ssd", 1);
-    const auto change = [this, name = m_background] { setBackground(name); };
-    if (!film || film->getFrameNoOfTag("background_change") < 0) {
-        change();
+    m_land = index;
+    constexpr const char* kMark = "background_change";
+    if (!m_change || m_change->getFrameNoOfTag(kMark) < 0) {
+        showLand(index);
+    } else {
+        m_change->setCallbackWithTag(kMark, [this, index](engine::Node*) { showLand(index); });
     }
-    if (film) {
-        film->setPosition({160, 240});
-        film->setScale(1.2f);
-        film->setCallbackWithTag("background_change", [change](engine::Node*) { change(); });
-        film->setCallbackForEndOfAnimation([](engine::Node* ended) { ended->setVisible(false); });
-        addChild(film, BACKGROUND);
+    beginRunFilm(m_change);
+    if (m_change) {
+        m_change->play();
+        m_change->setCallbackForEndOfAnimation([](engine::Node* ended) { ended->setVisible(false); });
     }
 }
 
@@ -177,7 +191,7 @@ void RunView::show(const Run& run) {
     if (m_strip) {
         m_strip->setPosition(toPoint(field.strip));
     }
-    changeBackground(run.getCourse(), field.difficulty);
+    changeLand(field.difficulty);
     showRunner(field.runner, field.isStanding);
     if (!field.isStanding) {
         showThings(field);

@@ -41,8 +41,11 @@ private:
     // Kinds: enemies by their characters, the others below 0.
     enum Kind { NarrowHole = -10, WideHole = -9, FirstItem = -8, LastItem = -6 };
 
-    void setBackground(const std::string& name);
-    void changeBackground(const RunCourse& course, int difficulty);
+    using Land = std::array<RZSSPlayer*, 3>;  // far, middle and near
+
+    void addLand(const std::string& name);
+    void showLand(size_t index);
+    void changeLand(int difficulty);
     engine::Sprite* addShadow();
     void prepare(const RunCourse& course);
     Thing createThing(int kind);
@@ -57,10 +60,11 @@ private:
 
     std::map<int, Thing> m_things;  // by their numbers
     std::vector<Thing> m_spare;
-    std::string m_background;
+    size_t m_land = 0;
     int m_poses = -1;
     // Children; players may be missing.
-    std::array<RZSSPlayer*, 3> m_backgrounds{};
+    std::vector<Land> m_lands;  // by difficulty
+    RZSSPlayer* m_change = nullptr;
     RZSSPlayer* m_strip = nullptr;
     engine::Node* m_runner = nullptr;
     engine::Sprite* m_runnersShadow = nullptr;

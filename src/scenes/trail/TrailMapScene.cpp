@@ -644,5 +644,6 @@ void TrailMapScene::goToTop() {
 }
 
 void TrailMapScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
     BackKeyNotAvailableToastDisplay::getInstance()->show();
 }

@@ -343,6 +343,7 @@ void TrailTopScene::enterMap() {
 }
 
 void TrailTopScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
     if (m_isFree && !isBusy()) {
         SoundManager::playTapSE();
         topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
