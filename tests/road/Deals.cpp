@@ -328,7 +328,8 @@ void finishRun(Ended ended) {
     });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
+                                    "current_coop_medal"};
 
 }  // namespace
 
