@@ -268,10 +268,6 @@ void raiseCaptain(Ended ended) {
         ended);
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
-                                    "current_coop_medal"};
-}
-
 void drawFromBox(Ended ended) {
     constexpr int kGacha = 7;
     const auto gacha = MstVinclaGashaModel::getModelFromGashaId(kGacha, Login::getServerTime());
