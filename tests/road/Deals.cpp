@@ -349,7 +349,7 @@ std::span<const Deal> deals() {
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
-        {"a draw out of a raid's box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"a trail begins", "/trail_event/map", beginTrail},
         {"a run begins", "/run_games/execute", beginRun},
