@@ -95,6 +95,7 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
             SCOPED_TRACE(std::string(request.path) + ", " + fault.name);
             if (request.path == std::string("/users/register")) {
                 ASSERT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+                ASSERT_TRUE(LocalDatabases::reCreateDatabase());
             }
             Answer answer = fault.answer;
             const bool hasNoReply = answer.connection != Connection::Whole || answer.delay.count();
