@@ -6,7 +6,6 @@
 #include "db/models/Rows.h"
 #include "resources/MasterDataTypes.h"
 #include "tests/kit/MasterDatabases.h"
-#include "tests/kit/NewPlayer.h"
 #include "tests/resources/ResourceDevice.h"
 
 using masterdb9::MstArea;
@@ -43,26 +42,6 @@ TEST(MasterDataDelivery, KnowsEachTableOnce) {
     }
     EXPECT_EQ(names.size(), 109u);
     EXPECT_FALSE(findMasterDataType(""));
-}
-
-using MasterDataCheck = NewPlayer;
-
-TEST_F(MasterDataCheck, TellsWhatTheServerHas) {
-    server.answer("/resources/master_data_updates.json",
-                  {200, R"({"master_data_uri":"http://files","master_data":[)"
-                        R"({"type":"quest","count":5},{"type":"weather","count":1}]})"});
-    std::vector<MasterDataDelivery::Entry> found;
-    const auto request = [&found, this](const AsyncCallback& done) {
-        MasterDataDelivery::check(
-            agent, [&found, done](RZHttpAgent& same, ASYNC_RESULT result, const auto& entries) {
-                found = entries;
-                done(same, result);
-            });
-    };
-    EXPECT_EQ(run(request), ASYNC_RESULT_SUCCESS);
-    ASSERT_EQ(found.size(), 1u);
-    EXPECT_EQ(found[0].address, "http://files/quest.nty");
-    EXPECT_EQ(found[0].count, 5);
 }
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "battle/menus/BattlePopups.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
-#include "battle/scene/QuestKind.h"
 #include "data/quest/QuestRequests.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
@@ -207,9 +206,6 @@ void RetryPopup::executed(int result) {
     m_run.battle->progress.turnsSinceContinue = 0;
     if (quest.continueLimit > 0) {
         --quest.continueLimit;
-    }
-    if (const auto goesOn = kindOf(quest.areaId).goesOn) {
-        goesOn();
     }
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Continue});

@@ -3,6 +3,8 @@
 #include <memory>
 
 #include "battle/elements/Message.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
 #include "battle/scene/QuestStart.h"
 #include "ui/elements/BattleClock.h"
 #include "ui/scene/RZScene.h"
@@ -16,7 +18,7 @@ struct QuestChoice;
 struct QuestEnd;
 
 // The screen in which a battle runs.
-class QuestScene : public RZScene<QuestScene> {
+class QuestScene : public RZScene<QuestScene>, public Hears<Revival> {
 public:
     explicit QuestScene(const QuestChoice& choice);
     // Goes on with a battle that was interrupted.
@@ -34,6 +36,9 @@ public:
     void callBackForApplicationWillEnterForeground() override;
 
     BattleRun& run() { return *m_run; }
+
+    // The quest's event may have lost something with the battle.
+    void hear(const Revival& event) override;
 
 private:
     QuestScene();
