@@ -40,6 +40,11 @@ enum Side { LEFT, RIGHT };
 constexpr const char* kNames[] = {"ハヤテ", "シグレ"};
 constexpr const char* kCodes[] = {"111111111", "222222222"};
 
+// Seconds, and not of the game: whatever goes wrong, everybody comes to an end.
+constexpr unsigned kLongestTest = 600;
+constexpr std::chrono::seconds kPatience{60};
+constexpr std::chrono::seconds kPatienceToFight{240};
+
 // What two phones and the servers know of each other, in memory that they share.
 struct Table {
     std::array<std::atomic<int>, 2> marks{};
@@ -59,23 +64,23 @@ public:
           m_side(side),
           m_name(name) {}
 
-    // Frames at the same pace, so that neither lives faster than the other.
-    bool until(const std::function<bool()>& mark, double seconds = 60) {
-        for (int frame = 0; frame < seconds * 60; ++frame) {
-            if (mark()) {
-                return true;
+    bool until(const std::function<bool()>& mark, std::chrono::seconds patience = kPatience) {
+        const auto end = std::chrono::steady_clock::now() + patience;
+        while (!mark()) {
+            if (std::chrono::steady_clock::now() > end) {
+                return false;
             }
-            const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(6);
-            phone.frame();
-            std::this_thread::sleep_until(next);
+            frame();
         }
-        return mark();
+        return true;
     }
     void rest(double seconds) {
-        until([] { return false; }, seconds);
+        for (int i = 0; i < seconds * 60; ++i) {
+            frame();
+        }
     }
     void tap(const std::string& text) {
-        EXPECT_TRUE(until([this, &text] { return tapText(phone, text); }, 20)) << text;
+        EXPECT_TRUE(until([this, &text] { return tapText(phone, text); })) << text;
         rest(1);
     }
     void tap(float x, float y) {
@@ -128,6 +133,7 @@ public:
         rest(0.3);
         phone.get("clipboard").copy(m_table.passcode.data(), m_table.passcode.size() - 1);
     }
+    void forgetRoom() { m_table.passcode.fill(0); }
     // From both servers.
     void cutOff() {
         phone.set("realtime", "offline");
@@ -180,7 +186,7 @@ public:
                 }
                 return false;
             },
-            400);
+            kPatienceToFight);
     }
     // Through all that a battle brings.
     void comesBack() {
@@ -190,6 +196,16 @@ public:
     }
 
 private:
+    // At the same pace, so that neither lives faster than the other. In a room a busy machine must
+    // not look like a dead line.
+    void frame() {
+        const bool isInRoom = RZScene<CoopLobbyScene>::current() && !m_table.isRightCutOff;
+        const auto next =
+            std::chrono::steady_clock::now() + std::chrono::milliseconds(isInRoom ? 6 : 3);
+        phone.frame();
+        std::this_thread::sleep_until(next);
+    }
+
     Table& m_table;
     const Side m_side;
     const std::string m_name;
@@ -203,6 +219,7 @@ pid_t startPhone(Table& table, Side side, const std::string& name, const std::st
     std::fflush(nullptr);
     const pid_t process = ::fork();
     if (process == 0) {
+        ::alarm(kLongestTest);
         while (!table.isOpen) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
@@ -217,6 +234,7 @@ pid_t startPhone(Table& table, Side side, const std::string& name, const std::st
 
 void playTogether(const std::string& name, Part left, Part right) {
     inOwnProcess([&] {
+        ::alarm(kLongestTest);
         void* const memory = ::mmap(nullptr, sizeof(Table), PROT_READ | PROT_WRITE,
                                     MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         Table& table = *new (memory) Table;
@@ -253,6 +271,7 @@ void getReady(CoopFriend& self) {
     self.tap(lobby::READY_STR);
 }
 
+// Then they meet once more, and the host kills the game.
 TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
     playTogether(
         "coop-phones",
@@ -266,13 +285,18 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
                 self.rest(0.5);
                 return RZScene<Quest::QuestScene>::current() != nullptr;
             }));
-            self.rest(4);
+            self.rest(1.5);
             self.look();
             EXPECT_TRUE(self.fight());
-            self.rest(4);
+            self.rest(1.5);
             self.look();
             self.comesBack();
+            self.forgetRoom();
             self.look();
+            self.makeRoom();
+            self.seesPartner();
+            self.look();
+            std::_Exit(testing::Test::HasFailure());
         },
         [](CoopFriend& self) {
             self.openEvent();
@@ -282,13 +306,22 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             getReady(self);
             EXPECT_TRUE(
                 self.until([] { return RZScene<Quest::QuestScene>::current() != nullptr; }));
-            self.rest(4);
+            self.rest(1.5);
             self.look();
             EXPECT_TRUE(self.fight());
-            self.rest(4);
+            self.rest(1.5);
             self.look();
             self.comesBack();
             self.look();
+            self.findRoom();
+            self.seesPartner();
+            self.look();
+            const std::string told = lobby::DISSOLVED_ROOM;
+            EXPECT_TRUE(self.until([&] { return isShown(told.substr(0, told.find('\n'))); }));
+            self.rest(0.5);
+            self.look();
+            self.tap(rzresource::common::OK_STR);
+            self.comesTo<CoopRoomsScene>();
         });
 }
 
@@ -322,39 +355,15 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
         });
 }
 
-TEST(CoopOnTwoPhonesTest, AHostKillsTheGame) {
-    playTogether(
-        "coop-host-gone",
-        [](CoopFriend& self) {
-            self.openEvent();
-            self.makeRoom();
-            self.seesPartner();
-            self.look();
-            std::_Exit(testing::Test::HasFailure());
-        },
-        [](CoopFriend& self) {
-            self.openEvent();
-            self.findRoom();
-            self.seesPartner();
-            self.look();
-            const std::string told = lobby::DISSOLVED_ROOM;
-            EXPECT_TRUE(self.until([&] { return isShown(told.substr(0, told.find('\n'))); }));
-            self.rest(0.5);
-            self.look();
-            self.tap(rzresource::common::OK_STR);
-            self.comesTo<CoopRoomsScene>();
-        });
-}
-
 void playWithAnybody(CoopFriend& self) {
     self.openEvent();
     self.chooseQuest();
     self.tap(44, 82);
     EXPECT_TRUE(self.until([] {
         auto* const battle = RZScene<Quest::QuestScene>::current();
-        return battle && battle->run().logic;
+        return battle && battle->run().partner;
     }));
-    self.rest(8);
+    self.rest(2);
     self.look();
 }
 

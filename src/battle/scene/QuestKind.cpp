@@ -8,6 +8,7 @@
 #include "data/coop/CoopEvent.h"
 #include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/LiveRoom.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
@@ -94,6 +95,10 @@ BattleEnd judgeStartForTwo(const RZHttpError& error) {
 RZSceneBase* createEventForTwo(const QuestEnd& end) {
     const CoopBattle& battle = end.quest.multiBattleData;
     const bool hasBegun = end.way != BattleEnd::NotBegun && end.way != BattleEnd::Outdated;
+    if (!hasBegun) {
+        // Or his alliance's chat stays silent.
+        LiveRoom::getInstance().leave();
+    }
     if (!hasBegun && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
         // The partner may stand in his battle already.
         CoopRequests::ask(CoopLobby::Call::Leave, battle.userCoopRoomId, 0,

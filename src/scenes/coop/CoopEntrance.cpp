@@ -37,12 +37,19 @@ void CoopEntrance::enter(engine::Node& asker, const Request& request, const Done
     askServer(&asker, ask, done);
 }
 
-void CoopEntrance::leave(uint64_t roomId) {
-    CoopRequests::ask(CoopLobby::Call::Leave, roomId, 0, RZHttpAgent::getInstance(),
-                      [](CoopLobby::Answer answer, const JsonTree&, const std::string&) {
-                          if (answer == CoopLobby::Answer::Done) {
-                              LiveRoom::getInstance().cancelTellWhenGone();
-                          }
-                          LiveRoom::getInstance().leave();
-                      });
+void CoopEntrance::leave(engine::Node& asker, uint64_t roomId, const std::function<void()>& done) {
+    // Whoever got into another room meanwhile would lose that one.
+    const auto ask = [roomId](RZHttpAgent& agent, AsyncCallback end) {
+        CoopRequests::ask(
+            CoopLobby::Call::Leave, roomId, 0, agent,
+            [&agent, end = std::move(end)](CoopLobby::Answer answer, const JsonTree&,
+                                           const std::string&) {
+                if (answer == CoopLobby::Answer::Done || answer == CoopLobby::Answer::Refused) {
+                    LiveRoom::getInstance().cancelTellWhenGone();
+                }
+                LiveRoom::getInstance().leave();
+                end(agent, ASYNC_RESULT_SUCCESS);
+            });
+    };
+    askServer(&asker, ask, [done](ASYNC_RESULT) { done(); });
 }

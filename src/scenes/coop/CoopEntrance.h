@@ -20,6 +20,6 @@ using Done =
 // From the server's answer on it hears of it when this phone is gone.
 void enter(engine::Node& asker, const Request& request, const Done& done);
 // Out again, for whoever hasn't got so far as the lobby.
-void leave(uint64_t roomId);
+void leave(engine::Node& asker, uint64_t roomId, const std::function<void()>& done);
 
 }  // namespace CoopEntrance

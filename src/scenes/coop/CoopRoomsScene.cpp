@@ -302,8 +302,8 @@ void CoopRoomsScene::enter(const CoopEntrance::Request& request, const std::stri
 void CoopRoomsScene::openLobby(CoopRoom room) {
     const QuestInfo quest = m_quest ? *m_quest : findQuest(room.entry().questId);
     if (quest.questId == 0) {
-        CoopEntrance::leave(room.entry().id);
-        popups().showNotice(text::ERROR_ROOM_JOIN);
+        CoopEntrance::leave(*this, room.entry().id,
+                            [this] { popups().showNotice(text::ERROR_ROOM_JOIN); });
         return;
     }
     topScene(new CoopLobbyScene(std::move(room), quest, !m_quest));
