@@ -28,6 +28,7 @@
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/raid/BoxRequests.h"
+#include "scenes/raid/RaidRequests.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 
@@ -263,6 +264,16 @@ void drawFromBox(Ended ended) {
         [ended](ASYNC_RESULT, const BoxRequests::Draw&) { ended(); });
 }
 
+void skipRaidQuest(Ended ended) {
+    constexpr int kQuest = 91102;
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, RaidRequests::LootCallback done) {
+            RaidRequests::skip(kQuest, 1, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const RaidRequests::Loot&) { ended(); });
+}
+
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
@@ -285,7 +296,9 @@ std::span<const Deal> deals() {
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
-        {"a draw out of a raid's box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a draw out of a box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a skipped quest of a raid", "/vincla_battle_event_quests/91102/auto_finish",
+         skipRaidQuest},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
