@@ -383,7 +383,8 @@ Json finishSkips(Player& player, const Request& request) {
     for (size_t i = 0; i < ids.size(); ++i) {
         results.push_back({{"quest_drops", Json::array({coinDrop(1)})}});
     }
-    results.back()["user"] = player.figures;
+    player.gain("current_money", 10);
+    results.back()["user"] = Json::array({player.figures});
     return {{"user_vincla_battle_event", countsOf(player)}, {"results", results}};
 }
 

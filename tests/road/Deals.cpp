@@ -33,6 +33,7 @@
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/raid/BoxRequests.h"
+#include "scenes/raid/RaidRequests.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 
@@ -326,6 +327,19 @@ void finishRun(Ended ended) {
 
 constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
                                     "current_coop_medal"};
+}
+
+void skipRaidQuest(Ended ended) {
+    constexpr int kQuest = 91102;
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, RaidRequests::LootCallback done) {
+            RaidRequests::skip(kQuest, 1, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const RaidRequests::Loot&) { ended(); });
+}
+
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
 
 }  // namespace
 
@@ -350,6 +364,9 @@ std::span<const Deal> deals() {
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
         {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a draw out of a box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a skipped quest of a raid", "/vincla_battle_event_quests/91102/auto_finish",
+         skipRaidQuest},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
         {"a trail begins", "/trail_event/map", beginTrail},
         {"a run begins", "/run_games/execute", beginRun},

@@ -79,7 +79,11 @@ void RaidScene::findEvent() {
     }
     LastPlace::set([eventId] { return new RaidScene({.eventId = eventId}); });
     const bool isBack = m_visit.from == From::Crews || m_visit.from == From::Calls;
-    isBack&& RaidMemory::getInstance().find(eventId) ? takeState() : ask();
+    if (isBack && RaidMemory::getInstance().find(eventId)) {
+        loadPictures();
+    } else {
+        ask();
+    }
 }
 
 void RaidScene::ask() {
@@ -90,7 +94,7 @@ void RaidScene::ask() {
         },
         [this](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
-                takeState();
+                loadPictures();
             } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
                 readNews([this] { ask(); });
             } else {
@@ -108,12 +112,9 @@ void RaidScene::askAnew(const RaidVisit& visit) {
     ask();
 }
 
-void RaidScene::takeState() {
-    m_state = *RaidMemory::getInstance().find(m_visit.eventId);
-    m_standing = RaidMemory::getInstance().getStanding();
-    m_entries = listEntries(m_state);
+void RaidScene::loadPictures() {
     std::vector<int64_t> bosses;
-    for (const RaidEntry& entry : m_entries) {
+    for (const RaidEntry& entry : listEntries(*RaidMemory::getInstance().find(m_visit.eventId))) {
         if (entry.quest.bossCharacterId != -1) {
             bosses.push_back(entry.quest.bossCharacterId);
         }
@@ -123,6 +124,10 @@ void RaidScene::takeState() {
 
 void RaidScene::build() {
     const bool isFirst = !m_board;
+    // Until now the strip of before was seen.
+    m_state = *RaidMemory::getInstance().find(m_visit.eventId);
+    m_standing = RaidMemory::getInstance().getStanding();
+    m_entries = listEntries(m_state);
     cover();
     if (!m_flag) {
         m_flag = BossFlag::create();

@@ -45,7 +45,7 @@ private:
     void begin() override;
     void findEvent();
     void ask();
-    void takeState();
+    void loadPictures();
     void build();
     void open();
     void tellNews();

@@ -4,7 +4,9 @@
 #include "db/models/user/ShownFlags.h"
 #include "sample/server/Player.h"
 #include "scenes/raid/BoxGachaScene.h"
+#include "scenes/raid/KeptRaidLoss.h"
 #include "scenes/raid/RaidMemory.h"
+#include "scenes/raid/RaidQuests.h"
 #include "scenes/raid/RaidScene.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -75,6 +77,47 @@ TEST_F(RaidSceneTest, whoHasLostCallsForHelp) {
                 Contains("POST /user_vincla_battle_event_requests/send_requests"));
     EXPECT_GT(RaidMemory::getInstance().find(kEvent)->getEarliestCall(), 0);
     look("raid-called");
+}
+
+TEST_F(RaidSceneTest, tellsOfAnInterruptedFightOnce) {
+    keepRaidLoss(lostFight());
+    for (const bool isFirst : {true, false}) {
+        show(new RaidScene);
+        EXPECT_EQ(phone.runUntil([] { return isShown("いいえ"); }, isFirst ? 30 : 8), isFirst);
+        if (isFirst) {
+            tap("いいえ");
+        }
+        EXPECT_TRUE(rests());
+    }
+}
+
+TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
+    constexpr int kQuest = 91102;
+    server.player()->notes["raid"]["cleared"] = {{std::to_string(kQuest), true}};
+    auto* const screen = show(new RaidScene);
+    phone.run(3);
+    ASSERT_TRUE(rests());
+    screen->moveTo(kQuest);
+    phone.run(1);
+    phone.tap(160, 80);
+    tap("1回スキップ");
+    ASSERT_TRUE(sees("ＯＫ"));
+    look("raid-skipped");
+    tap("ＯＫ");
+    EXPECT_TRUE(rests());
+    EXPECT_EQ(server.player()->notes["raid"]["coins"], 4);
+    EXPECT_EQ(screen->getState().coins, 4);
+}
+
+TEST_F(RaidSceneTest, whoComesTooLateIsToldFirst) {
+    Quest::QuestEnd end{.way = Quest::BattleEnd::Outdated};
+    end.quest.raid = lostFight();
+    show(RaidQuests::createScreen(end));
+    ASSERT_TRUE(sees("ＯＫ"));
+    EXPECT_THAT(server.takePaths(), Not(Contains("GET /vincla_battle_events/911")));
+    tap("ＯＫ");
+    EXPECT_TRUE(phone.runUntil([] { return RaidMemory::getInstance().find(kEvent); }, 30));
+    EXPECT_TRUE(rests());
 }
 
 TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
