@@ -10,7 +10,8 @@
 #include "battle/menus/BattlePopups.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
-#include "battle/scene/QuestKind.h"
+#include "data/boardgame/BoardRecord.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "data/quest/QuestRequests.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
@@ -208,8 +209,8 @@ void RetryPopup::executed(int result) {
     if (quest.continueLimit > 0) {
         --quest.continueLimit;
     }
-    if (const auto goesOn = kindOf(quest.areaId).goesOn) {
-        goesOn();
+    if (MstAreaModel::isMapGameQuest(quest.areaId)) {
+        BoardRecord::getInstance().endBattleEffects();
     }
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Continue});
