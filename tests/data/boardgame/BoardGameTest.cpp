@@ -64,6 +64,14 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_EQ(step().number, 1);
     EXPECT_THAT(step().routes, ElementsAre(0, 1));
 
+    // Killed here, he chooses when he is back.
+    restart();
+    game->open();
+    wait();
+    sail();
+    ASSERT_EQ(step().kind, Kind::Branch);
+    EXPECT_EQ(step().number, 1);
+
     // The header keeps still until the player has seen the boss fall.
     answer(Answer::Way, 1);
     EXPECT_EQ(header(), "0 points, 5 jewels, 9 stamina");
