@@ -27,17 +27,6 @@ void Quest::Board::begins() {
     record().saveUnsure();
 }
 
-// What moves the ship stays in force.
-void Quest::Board::goesOn() {
-    BoardEffects& effects = record().play().effects;
-    for (BoardEffect* const effect : {&effects.buff, &effects.debuff}) {
-        if (effect->status != BoardEffect::SHIP) {
-            *effect = {};
-        }
-    }
-    record().save();
-}
-
 void Quest::Board::takeResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply&,
                               bool isFresh) {
     if (!isFresh) {

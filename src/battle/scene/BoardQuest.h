@@ -6,9 +6,8 @@
 namespace Quest::Board {
 
 void addVoyage(const QuestChoice& choice, std::vector<rizud::alt_json::JsonMember>& body);
-// The voyage is kept before the server hears of the battle, and when it goes on for a jewel.
+// The voyage is kept before the server hears of the battle.
 void begins();
-void goesOn();
 void takeResult(yajl_val result, const FinishedQuest& quest, ::QuestResult::FinishReply& reply,
                 bool isFresh);
 void tellLoss(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done);

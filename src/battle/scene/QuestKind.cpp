@@ -145,7 +145,6 @@ QuestKind kKinds[] = {
      .addToStart = Board::addVoyage,
      .begins = Board::begins,
      .tellLoss = Board::tellLoss,
-     .goesOn = Board::goesOn,
      .resultMember = "map_game",
      .needsResult = true,
      .takeResult = Board::takeResult,

@@ -86,8 +86,6 @@ struct QuestKind {
     // Tells the server of a battle that wasn't won. Success means that it has heard it, or doesn't
     // want to; else the battle is offered again at the next start.
     void (*tellLoss)(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done) = nullptr;
-    // The player has paid for going on with a lost one.
-    void (*goesOn)() = nullptr;
     // Brings back what is kept apart, before a kept battle or result goes on.
     void (*restore)() = nullptr;
 

@@ -63,15 +63,7 @@ void QuestScene::initScene() {
     m_isBackKeyEnabled = true;
     scheduleUpdate();
     m_run->hasPlayer = m_run->isKept = true;
-    m_run->events->addListener<Revival>(this);
     m_run->resumed ? m_start.resume() : m_start.begin();
-}
-
-void QuestScene::hear(const Revival& event) {
-    const auto goesOn = kindOf(m_run->battle->quest.areaId).goesOn;
-    if (goesOn && event.way == Revival::Way::Continue) {
-        goesOn();
-    }
 }
 
 void QuestScene::begin(std::optional<BattleEnd> refusal) {

@@ -3,8 +3,6 @@
 #include <memory>
 
 #include "battle/elements/Message.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
 #include "battle/scene/QuestStart.h"
 #include "ui/elements/BattleClock.h"
 #include "ui/scene/RZScene.h"
@@ -18,7 +16,7 @@ struct QuestChoice;
 struct QuestEnd;
 
 // The screen in which a battle runs.
-class QuestScene : public RZScene<QuestScene>, public Hears<Revival> {
+class QuestScene : public RZScene<QuestScene> {
 public:
     explicit QuestScene(const QuestChoice& choice);
     // Goes on with a battle that was interrupted.
@@ -36,9 +34,6 @@ public:
     void callBackForApplicationWillEnterForeground() override;
 
     BattleRun& run() { return *m_run; }
-
-    // The quest's event may have lost something with the battle.
-    void hear(const Revival& event) override;
 
 private:
     QuestScene();

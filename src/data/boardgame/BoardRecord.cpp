@@ -100,6 +100,15 @@ void BoardRecord::saveUnsure() {
     save();
 }
 
+void BoardRecord::endBattleEffects() {
+    for (BoardEffect* const effect : {&play().effects.buff, &play().effects.debuff}) {
+        if (effect->status != BoardEffect::SHIP) {
+            *effect = {};
+        }
+    }
+    save();
+}
+
 void BoardRecord::leaveBoard() {
     play().isOnBoard = false;
     holdBack();

@@ -22,6 +22,8 @@ public:
     // Before a request whose reply may get lost: without one the server is asked where the play
     // stands.
     void saveUnsure();
+    // A lost battle goes on for a jewel: only what moves the ship stays in force.
+    void endBattleEffects();
     // The screens of the board are left; the play can be taken up again.
     void leaveBoard();
     // The play is over. What the selection of areas shows of it stays in memory.

@@ -178,8 +178,10 @@ void BoardAreasScene::build() {
     if (!isActive) {
         addResult();
     } else if (expedition.isUnderWay() || expedition.isDone()) {
-        add(getBaseLayer(), place::LEAGUE_SELECT_INFO_BG);
-        add(getBaseLayer(), place::DOING_AUTO_VOYAGE_LABEL, 1);
+        Sprite* const label =
+            UtilityForLayout::safeCreateForCCSprite(place::DOING_AUTO_VOYAGE_LABEL.getFilename());
+        label->setPosition(place::DOING_AUTO_VOYAGE_LABEL.getPoint());
+        getBaseLayer()->addChild(label, 1);
     } else if (!event().isLeagueChosen()) {
         addLeagues();
     } else {
@@ -301,7 +303,7 @@ void BoardAreasScene::addExpedition() {
         add(getBaseLayer(), place::AUTO_REST_TIME_BALLOON, kFrame);
         add(getBaseLayer(), place::AUTO_REST_TIME_LABEL, kFrame + 1);
         RZLabelTTF* const left = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_13);
-        left->setPosition(place::AUTO_REST_TIME_BALLOON.getCenterPoint());
+        left->setPosition(place::AUTO_REST_TIME.getPoint() + Point{45, 10});
         getBaseLayer()->addChild(left, kFrame + 2);
         LiveText::keep(left, [this] {
             const auto& now = BoardExpedition::getInstance();

@@ -4,6 +4,7 @@
 
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "sample/server/BoardVoyages.h"
@@ -62,6 +63,14 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     ASSERT_EQ(step().kind, Kind::Branch);
     EXPECT_EQ(step().number, 1);
     EXPECT_THAT(step().routes, ElementsAre(0, 1));
+
+    // Killed here, he chooses when he is back.
+    restart();
+    game->open();
+    wait();
+    sail();
+    ASSERT_EQ(step().kind, Kind::Branch);
+    EXPECT_EQ(step().number, 1);
 
     // The header keeps still until the player has seen the boss fall.
     answer(Answer::Way, 1);
@@ -154,7 +163,12 @@ struct InterruptedBoardTest : BoardGameFixture, testing::WithParamInterface<Spot
         }
         answer(Answer::Spin);
         size_t count = 0;
-        while (step().kind != Kind::WheelFree && count < 40) {
+        // Where the only way is closed, a roll just costs stamina.
+        const auto hasSailed = [this] {
+            return play().spot != 1 ||
+                   UserDataManager::getInstance().createUserData().getCurrentMapStamina() != 6;
+        };
+        while (!(step().kind == Kind::WheelFree && hasSailed()) && count < 40) {
             if (trouble == Trouble::Killed && count == at) {
                 restart();
                 game->open();
@@ -191,6 +205,9 @@ TEST_P(InterruptedBoardTest, standsAsBefore) {
     for (size_t at = 0; at < usual.steps; ++at) {
         EXPECT_EQ(sailOn(Trouble::Killed, at).board, usual.board) << "killed at step " << at;
     }
+    const std::string path = "/map_game_roulettes/execute";
+    EXPECT_EQ(sailOn(Trouble::ReplyLost, 1, path).board, usual.board) << "reply lost";
+    EXPECT_EQ(sailOn(Trouble::Refused, 1, path).board, usual.board) << "refused";
 }
 
 INSTANTIATE_TEST_SUITE_P(
