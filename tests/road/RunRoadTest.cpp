@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 
 #include "data/rungame/RunPlay.h"
 #include "phone/Screen.h"
@@ -8,7 +11,9 @@
 #include "scenes/rungame/RunScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
+#include "text/common.h"
 #include "text/rungame.h"
+#include "text/rungame_top.h"
 
 namespace {
 
@@ -122,6 +127,30 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         EXPECT_FALSE(RunPlay::getInstance().wasLost());
         EXPECT_EQ(score, RunPlay::getInstance().getBest());
         EXPECT_THAT(player.takeRequests(), Contains("POST /run_games/finish").Times(1));
+    });
+}
+
+// The right is spent; the player hears of it once.
+TEST(RunRoad, TellsOfARunThatEndedWithTheGame) {
+    const DeviceFolder device;
+    const int status = runInOwnProcess([&] {
+        Runner player(device.path());
+        ASSERT_TRUE(player.opensRun());
+        player.phone.run(3);
+        tapText(player.phone, "閉じる");
+        ASSERT_TRUE(player.starts());
+        ::kill(::getpid(), SIGKILL);
+    });
+    ASSERT_TRUE(WIFSIGNALED(status));
+    inOwnProcess([&] {
+        Runner player(device.path());
+        ASSERT_TRUE(player.opensRun());
+        ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::rungame_top::STAMINA_LOST_TEXT); }));
+        player.phone.run(1);
+        player.look("run-road-lost");
+        EXPECT_EQ(RunPlay::MOST_RIGHTS - 1, RunPlay::getInstance().rights);
+        ASSERT_TRUE(tapText(player.phone, rzresource::common::OK_STR));
+        EXPECT_FALSE(RunPlay::getInstance().wasLost());
     });
 }
 
