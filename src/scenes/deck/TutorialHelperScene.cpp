@@ -48,6 +48,7 @@ void TutorialHelperScene::initAppearance() {
     getCommonMenu()->getFooter().setEnabled(false);
 
     m_helper.kind = FriendData::Kind::Adventurer;
+    m_helper.rank = 1;
     m_helper.leader = CharacterDataFactory::createTutorialHelperCharacter();
     if (m_helper.leader) {
         m_helper.nickname = m_helper.leader->name;
