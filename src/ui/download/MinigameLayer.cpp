@@ -12,10 +12,12 @@
 #include "text/initialize.h"
 #include "text/resource_dl.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::resource_dl;
 
@@ -41,7 +43,7 @@ constexpr size_t kMostFilms = 10;
 constexpr engine::Point kCounterPlace{160, 250};
 constexpr engine::Point kCounterAside{160, 70};
 
-enum Depth { CHARACTER = 1, TAP = 3, COUNTER = 6, DIMMING = 5, HIGHLIGHT = 7 };
+enum Depth { CHARACTER = 1, TAP = 3, COUNTER = 6, DIMMING = 5, HIGHLIGHT = 7, MESSAGE = 9 };
 
 }  // namespace
 
@@ -100,6 +102,32 @@ bool MinigameLayer::ccTouchBegan(engine::Touch* touch) {
         }
     }
     return true;
+}
+
+void MinigameLayer::waitForJewels(std::function<void()> earned) {
+    constexpr float kInterval = 0.1f;
+    m_earned = std::move(earned);
+    RZPopupWindow* message = RZPopupWindow::createDecorationPopup({290, 0});
+    message->addHeight(RZPopupWindow::MARGIN / 2);
+    message->addTextArea(rzresource::initialize::DONGAME_DOWNLOAD_WAIT);
+    message->addHeight(RZPopupWindow::MARGIN / 2);
+    message->resizeHeight();
+    message->setPosition({160, 96});
+    addChild(message, MESSAGE);
+    UIAnimation::showPopup(message);
+    m_message = message;
+    schedule(&MinigameLayer::checkJewels, kInterval);
+}
+
+void MinigameLayer::checkJewels(float) {
+    if (InitialDownloadModel::getJewelCount() < MOST_JEWELS) {
+        return;
+    }
+    unschedule(&MinigameLayer::checkJewels);
+    m_message->removeFromParent();
+    if (const auto earned = std::exchange(m_earned, nullptr)) {
+        earned();
+    }
 }
 
 void MinigameLayer::add(std::deque<engine::Ref<RZSSPlayer>>& shown, const std::string& file,

@@ -21,10 +21,14 @@ public:
     bool init() override;
 
     int getTapCount() const { return m_taps; }
+    // The download is over; calls once all jewels are earned.
+    void waitForJewels(std::function<void()> earned);
+
     bool ccTouchBegan(engine::Touch* touch) override;
 
 private:
     void showCount();
+    void checkJewels(float);
     void playTap(const engine::Point& place);
     void playJewel();
     void add(std::deque<engine::Ref<RZSSPlayer>>& shown, const std::string& file,
@@ -42,7 +46,9 @@ private:
     std::deque<engine::Ref<RZSSPlayer>> m_tapFilms;
     std::deque<engine::Ref<RZSSPlayer>> m_characterFilms;
     std::deque<engine::Ref<RZSSPlayer>> m_jewelFilms;
+    std::function<void()> m_earned;
     // Children.
+    engine::Node* m_message = nullptr;
     engine::Node* m_counter = nullptr;
     engine::AtlasLabel* m_number = nullptr;
     engine::Node* m_dimming = nullptr;

@@ -15,6 +15,9 @@ TEST_F(MinigameTest, CountsOnAfterARestartAndPaysFiveJewels) {
     MinigameLayer* game = MinigameLayer::create();
     screen->getBaseLayer()->addChild(game);
     phone.run(0.1);
+    int earned = 0;
+    game->waitForJewels([&] { ++earned; });
+    phone.run(0.5);
     look("minigame");
     for (int i = 0; i < 3; ++i) {
         phone.tap(100, 300);
@@ -23,6 +26,7 @@ TEST_F(MinigameTest, CountsOnAfterARestartAndPaysFiveJewels) {
     EXPECT_EQ(InitialDownloadModel::getTapCount(), 50);
     EXPECT_EQ(InitialDownloadModel::getJewelCount(), 5);
     phone.run(1.5);
+    EXPECT_EQ(earned, 1);
     look("minigame-highlight");
     for (int i = 0; i < 10; ++i) {
         phone.tap(100, 300);
