@@ -289,6 +289,4 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
         TutorialProgress::set(needsNoGuide ? TutorialProgress::kAllDone
                                            : TutorialProgress::kWorldMap);
     }
-
-    notBuilt("what shops and events take from the player's data");
 }

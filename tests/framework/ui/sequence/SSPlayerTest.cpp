@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/Image.h"
 #include "engine/TextureCache.h"
+#include "framework/platform/MainThread.h"
+#include "framework/ui/sequence/SSLoadWorkers.h"
 #include "tests/framework/ui/sequence/SequenceFiles.h"
+#include "tests/kit/DeviceStorage.h"
 #include "tests/kit/Stage.h"
 
 namespace {
@@ -43,16 +48,18 @@ std::string makeSquare(int parent = 0) {
     return file.finish();
 }
 
+engine::Image* makeRed() {
+    std::vector<uint8_t> pixels;
+    for (int i = 0; i < 400; ++i) {
+        pixels.insert(pixels.end(), {255, 0, 0, 255});
+    }
+    return engine::Image::createFromPixels(20, 20, std::move(pixels));
+}
+
 class SequencePlayer : public testing::Test, public SSPlayerDelegate, public WeakTarget {
 protected:
     SequencePlayer() {
-        const engine::Ref<engine::Image> red = engine::Image::createFromPixels(20, 20, [] {
-            std::vector<uint8_t> pixels;
-            for (int i = 0; i < 400; ++i) {
-                pixels.insert(pixels.end(), {255, 0, 0, 255});
-            }
-            return pixels;
-        }());
+        const engine::Ref<engine::Image> red = makeRed();
         engine::TextureCache::instance().add(red, "square.png");
         player = SSPlayer::create();
         player->setAnimation(SSSequence::create(makeSquare()), "", 2);
@@ -124,6 +131,39 @@ TEST_F(SequencePlayer, DamagedFilesAreRefusedOrHarmless) {
             }
         }
     }
+}
+
+TEST(SequenceWorkers, LoadPicturesAndThenPlayersOneAfterTheOther) {
+    using lussetApp::util::WNScheduler;
+    Stage stage;
+    stage.scene();
+    const DeviceStorage device;
+    device.put("assets/square.sequence", makeSquare());
+    device.put("assets/broken.sequence");
+    device.put("assets/square.png");
+    ASSERT_TRUE(engine::Ref<engine::Image>(makeRed())->saveToPng(device.path("assets/square.png")));
+    engine::TextureCache::instance().remove("square.png");
+
+    std::string events;
+    std::vector<WNScheduler::Worker> workers;
+    workers.push_back(std::make_unique<SSTextureLoadWorker>(
+        std::vector<SSPlayerRequest>{{"square.sequence"}, {"broken.sequence"}, {"square.sequence"}},
+        [&](const std::string& picture) {
+            events += picture + (engine::TextureCache::instance().get(picture) ? "+ " : "- ");
+        }));
+    workers.push_back(std::make_unique<SSPlayerLoadWorker>(
+        std::vector<SSPlayerRequest>{{"square.sequence"}, {"broken.sequence"}, {"square.sequence"}},
+        [&](size_t index, SSPlayer* player) {
+            events += std::to_string(index) + (player ? "+ " : "- ");
+        }));
+    WNScheduler::start(std::move(workers), nullptr);
+    const std::string all = "square.png+ square.png+ 0+ 1- 2+ ";
+    for (int i = 0; i < 5000 && events.size() < all.size(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        runPostedWork();
+        stage.frames(1);
+    }
+    EXPECT_EQ(events, all);
 }
 
 }  // namespace
