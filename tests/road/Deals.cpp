@@ -325,10 +325,6 @@ void finishRun(Ended ended) {
     });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
-                                    "current_coop_medal"};
-}
-
 void skipRaidQuest(Ended ended) {
     constexpr int kQuest = 91102;
     askServer(
@@ -339,7 +335,8 @@ void skipRaidQuest(Ended ended) {
         [ended](ASYNC_RESULT, const RaidRequests::Loot&) { ended(); });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
+                                    "current_coop_medal"};
 
 }  // namespace
 
