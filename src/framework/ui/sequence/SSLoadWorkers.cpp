@@ -52,9 +52,9 @@ void SSTextureLoadWorker::loadNext() {
         return picture;
     };
     runInBackground(decode, whileAlive(this, [this, name](engine::Image::Decoded picture) {
-                        engine::Image image;
-                        if (image.init(std::move(picture))) {
-                            engine::TextureCache::instance().add(&image, name);
+                        engine::Image* const image = engine::make<engine::Image>();
+                        if (image->init(std::move(picture))) {
+                            engine::TextureCache::instance().add(image, name);
                         }
                         m_loaded(name);
                         loadNext();

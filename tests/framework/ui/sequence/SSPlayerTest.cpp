@@ -6,11 +6,11 @@
 
 #include "engine/Image.h"
 #include "engine/TextureCache.h"
-#include "framework/platform/MainThread.h"
 #include "framework/ui/sequence/SSLoadWorkers.h"
 #include "tests/framework/ui/sequence/SequenceFiles.h"
 #include "tests/kit/DeviceStorage.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
 
 namespace {
 
@@ -135,6 +135,8 @@ TEST_F(SequencePlayer, DamagedFilesAreRefusedOrHarmless) {
 
 TEST(SequenceWorkers, LoadPicturesAndThenPlayersOneAfterTheOther) {
     using lussetApp::util::WNScheduler;
+    // Once a phone has run in this program, work for the main thread goes by way of it.
+    Phone& phone = testPhone();
     Stage stage;
     stage.scene();
     const DeviceStorage device;
@@ -160,8 +162,7 @@ TEST(SequenceWorkers, LoadPicturesAndThenPlayersOneAfterTheOther) {
     const std::string all = "square.png+ square.png+ 0+ 1- 2+ ";
     for (int i = 0; i < 5000 && events.size() < all.size(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        runPostedWork();
-        stage.frames(1);
+        phone.run(0.02);
     }
     EXPECT_EQ(events, all);
 }
