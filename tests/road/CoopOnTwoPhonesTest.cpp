@@ -152,6 +152,17 @@ public:
         comesTo<CoopLobbyScene>();
     }
 
+    void turnPage() {
+        constexpr float kHeight = 180;
+        phone.touchBegan(0, 240, kHeight);
+        for (float x = 240; x > 60; x -= 20) {
+            phone.touchMoved(0, x, kHeight);
+            frame();
+        }
+        phone.touchEnded(0, 60, kHeight);
+        rest(1);
+    }
+
     // With his crew.
     void seesPartner() {
         EXPECT_TRUE(
@@ -267,10 +278,6 @@ void playTogether(const std::string& name, Part left, Part right) {
     joinPictures(name);
 }
 
-void getReady(CoopFriend& self) {
-    self.tap(lobby::READY_STR);
-}
-
 // Then they meet once more, and the host kills the game.
 TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
     playTogether(
@@ -303,9 +310,13 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.findRoom();
             self.seesPartner();
             self.look();
-            getReady(self);
-            EXPECT_TRUE(
-                self.until([] { return RZScene<Quest::QuestScene>::current() != nullptr; }));
+            // The crew that he sees plays.
+            self.turnPage();
+            self.tap(lobby::READY_STR);
+            EXPECT_TRUE(self.until([] {
+                auto* const battle = RZScene<Quest::QuestScene>::current();
+                return battle && battle->run().battle->quest.deckPosition == 2;
+            }));
             self.rest(1.5);
             self.look();
             EXPECT_TRUE(self.fight());
