@@ -81,14 +81,12 @@ TEST_F(RaidSceneTest, whoHasLostCallsForHelp) {
 
 TEST_F(RaidSceneTest, tellsOfAnInterruptedFightOnce) {
     keepRaidLoss(lostFight());
-    for (const bool isFirst : {true, false}) {
-        show(new RaidScene);
-        EXPECT_EQ(phone.runUntil([] { return isShown("いいえ"); }, isFirst ? 30 : 8), isFirst);
-        if (isFirst) {
-            tap("いいえ");
-        }
-        EXPECT_TRUE(rests());
-    }
+    show(new RaidScene);
+    tap("いいえ");
+    EXPECT_TRUE(rests());
+    // A question would keep it from resting.
+    show(new RaidScene);
+    EXPECT_TRUE(rests());
 }
 
 TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
