@@ -52,8 +52,7 @@ void SSTextureLoadWorker::loadNext() {
         return picture;
     };
     runInBackground(decode, whileAlive(this, [this, name](engine::Image::Decoded picture) {
-                        engine::Image* const image = engine::make<engine::Image>();
-                        if (image->init(std::move(picture))) {
+                        if (auto* const image = engine::make<engine::Image>(std::move(picture))) {
                             engine::TextureCache::instance().add(image, name);
                         }
                         m_loaded(name);
