@@ -78,7 +78,7 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
         takeGreatestBoss(m_run->battle->quest);
     }
     meetPartner();
-    if (TutorialProgress::isInTutorial() && !m_run->resumed) {
+    if (TutorialProgress::isInTutorial() && !m_run->resumed && !m_run->battle->isCoop()) {
         m_lesson = std::make_unique<BattleLesson>(*m_run, *this);
     }
     m_hasBegun = true;
