@@ -132,9 +132,8 @@ void RaidMemory::takeCalls(std::vector<RaidCall> calls) {
 }
 
 void RaidMemory::forgetCall(int64_t requestId) {
-    std::erase_if(m_calls, [requestId](const RaidCall& call) {
-        return call.rescue.requestId == requestId;
-    });
+    std::erase_if(m_calls,
+                  [requestId](const RaidCall& call) { return call.rescue.requestId == requestId; });
 }
 
 void RaidMemory::takeBonds(std::vector<RaidBond> bonds) {

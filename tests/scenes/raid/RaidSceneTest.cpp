@@ -181,4 +181,37 @@ TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
     EXPECT_TRUE(rests());
 }
 
+TEST_F(RaidSceneTest, aLostDrawIsPaidOnceAndTheBoxAskedForAnew) {
+    show(new BoxGachaScene(kEvent));
+    ASSERT_TRUE(rests());
+    server.takePaths();
+    server.answer("/vincla_gachas/7/execute",
+                  {.connection = TestServer::Answer::Connection::Garbles, .times = 1});
+    phone.tap(280, 135);
+    phone.tap(280, 135);
+    EXPECT_TRUE(rests());
+    const auto paths = server.takePaths();
+    EXPECT_THAT(paths, Contains("POST /vincla_gachas/7/execute").Times(1));
+    EXPECT_THAT(paths, Contains("GET /vincla_gachas/7").Times(1));
+    EXPECT_EQ(server.player()->notes["raid"]["tickets"], 250);
+}
+
+TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
+    auto* const screen = show(new RaidScene);
+    ASSERT_TRUE(rests());
+    const int64_t over = Clock::wallSeconds() - 1;
+    server.player()->notes["raid"]["bosses"][std::to_string(kBoss)]["send_request_expired_at"] =
+        over;
+    RaidMemory::getInstance().called(screen->findEntry(kBoss)->boss->userBossId, over);
+    screen->refresh();
+    server.takePaths();
+    // First that it is over, then what has become of it.
+    tap("ＯＫ");
+    tap("ＯＫ");
+    EXPECT_TRUE(rests());
+    EXPECT_THAT(server.takePaths(), Contains("POST /vincla_battle_events/popup_noticed").Times(1));
+    show(new RaidScene);
+    EXPECT_TRUE(rests());
+}
+
 }  // namespace
