@@ -221,6 +221,8 @@ void BoxGachaScene::askForBonds() {
     askServer(this, RaidRequests::fetchBonds, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             showBonds();
+        } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+            readNews();
         } else {
             cover();
             ask();

@@ -131,6 +131,11 @@ void RaidMemory::takeCalls(std::vector<RaidCall> calls) {
     VinclaBattleEventDataManager::getInstance().setCallsSeen(m_eventId);
 }
 
+void RaidMemory::forgetCall(int64_t requestId) {
+    std::erase_if(m_calls,
+                  [requestId](const RaidCall& call) { return call.rescue.requestId == requestId; });
+}
+
 void RaidMemory::takeBonds(std::vector<RaidBond> bonds) {
     m_bonds = std::move(bonds);
     m_bondsAskedAt = Clock::wallSeconds();

@@ -108,6 +108,9 @@ RZSceneBase* RaidQuests::createScreen(const Quest::QuestEnd& end) {
         noteLoss(visit.quest, countedDamage(visit.quest, end.way, end.damage));
     }
     visit.cameTooLate = end.way == BattleEnd::Outdated;
+    if (visit.quest.questType == Type::Rescue && (end.way == BattleEnd::Won || visit.cameTooLate)) {
+        RaidMemory::getInstance().forgetCall(visit.quest.rescueRequest.requestId);
+    }
     // Whatever was known of it before is old.
     RaidMemory::getInstance().forgetState();
     return new RaidScene(visit);

@@ -80,6 +80,9 @@ ASYNC_RESULT takeLoot(const JsonTree& tree, RaidRequests::Loot& loot) {
     // Only whom these bring is new.
     UserCharacterNewModel::deleteAll();
     const auto results = reply.items("results");
+    if (results.empty() && YAJL_IS_ARRAY(reply.member("results"))) {
+        return ASYNC_RESULT_FAILURE;
+    }
     for (const yajl_val result : results) {
         auto drops = QuestResult::takeDrops(ServerObject(result).member("quest_drops"));
         loot.drops.insert(loot.drops.end(), drops.begin(), drops.end());

@@ -411,7 +411,7 @@ void RaidScene::update(float) {
         return;
     }
     if (!m_state.isRunning()) {
-        m_hasEnded = true;
+        // A question that is just closing goes its own way first.
         m_isAskingForTurbo ? popups().close([this] { endEvent(); }) : endEvent();
     } else if (isFree && !m_knowsOfCall && hasExpiredCall()) {
         m_knowsOfCall = true;
@@ -426,6 +426,7 @@ bool RaidScene::hasExpiredCall() const {
 }
 
 void RaidScene::endEvent() {
+    m_hasEnded = true;
     const auto ok =
         popups().closing([this] { leave([] { return ScreenEntries::worldMap.create(); }); });
     popups().show(RaidPopups::createNotice(text::EVENT_ENDED, ok), ok);

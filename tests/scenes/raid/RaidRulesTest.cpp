@@ -106,6 +106,9 @@ TEST_F(RaidRulesTest, aNoticeThatTheServerCountsAsSeenStays) {
     for (RaidNotice& notice : waiting) {
         notice.told = notice.kind == Kind::Helped ? Told::Yes : notice.told;
     }
+    // Another raid's reply says nothing of them.
+    takeNotices(waiting, 6, {});
+    EXPECT_EQ(waiting.size(), 3);
     takeNotices(waiting, 5, {});
     EXPECT_THAT(kindsOf(waiting), ElementsAre(Kind::JoinedAlliance, Kind::Helped));
 }

@@ -6,6 +6,7 @@
 #include "scenes/raid/BoxGachaScene.h"
 #include "scenes/raid/KeptRaidLoss.h"
 #include "scenes/raid/RaidMemory.h"
+#include "scenes/raid/RaidOpening.h"
 #include "scenes/raid/RaidQuests.h"
 #include "scenes/raid/RaidScene.h"
 #include "tests/scenes/character/BoxTest.h"
@@ -56,13 +57,23 @@ struct RaidSceneTest : BoxTest {
     }
 };
 
+bool isPresented(const engine::Node& node) {
+    return dynamic_cast<const RaidOpening*>(&node) ||
+           std::ranges::any_of(node.getChildren(),
+                               [](const engine::Node* child) { return isPresented(*child); });
+}
+
 TEST_F(RaidSceneTest, presentsItsBossesOnce) {
     for (const bool isFirst : {true, false}) {
-        show(new RaidScene);
-        phone.run(3);
-        // What comes next waits until they have been seen.
-        EXPECT_EQ(RZScene<RZNormalScene>::current()->isBusy(), isFirst);
-        EXPECT_TRUE(rests());
+        const auto* const screen = show(new RaidScene);
+        bool isSeen = false;
+        EXPECT_TRUE(phone.runUntil(
+            [&] {
+                isSeen = isSeen || isPresented(*screen);
+                return !screen->isBusy();
+            },
+            60));
+        EXPECT_EQ(isSeen, isFirst);
         look("raid");
     }
 }
@@ -110,7 +121,13 @@ TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
 TEST_F(RaidSceneTest, whoComesTooLateIsToldFirst) {
     Quest::QuestEnd end{.way = Quest::BattleEnd::Outdated};
     end.quest.raid = lostFight();
+    end.quest.raid.questType = Quest::RaidQuest::Type::Rescue;
+    end.quest.raid.rescueRequest.requestId = 5;
+    RaidCall call;
+    call.rescue.requestId = 5;
+    RaidMemory::getInstance().takeCalls({call});
     show(RaidQuests::createScreen(end));
+    EXPECT_TRUE(RaidMemory::getInstance().getCalls().empty());
     ASSERT_TRUE(sees("ＯＫ"));
     EXPECT_THAT(server.takePaths(), Not(Contains("GET /vincla_battle_events/911")));
     tap("ＯＫ");
@@ -152,16 +169,48 @@ TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
     phone.run(4);
     look("boxes-drawn");
     // Whoever is new introduces himself first.
-    for (int i = 0; i < 40 && !isShown("はい"); ++i) {
-        phone.tap(160, 300);
-        phone.run(0.5);
-        phone.backKey();
+    for (int i = 0; i < 80 && !isShown("はい"); ++i) {
+        // The back key would also say no.
+        i % 2 == 0 ? phone.tap(160, 300) : phone.backKey();
         phone.run(0.5);
     }
     tap("はい");
     constexpr int kSecondBox = 72;
     EXPECT_TRUE(phone.runUntil(
         [&] { return server.player()->notes["raid"]["boxes"]["7"]["box"] == kSecondBox; }, 30));
+    EXPECT_TRUE(rests());
+}
+
+TEST_F(RaidSceneTest, aLostDrawIsPaidOnceAndTheBoxAskedForAnew) {
+    show(new BoxGachaScene(kEvent));
+    ASSERT_TRUE(rests());
+    server.takePaths();
+    server.answer("/vincla_gachas/7/execute",
+                  {.connection = TestServer::Answer::Connection::Garbles, .times = 1});
+    phone.tap(280, 135);
+    phone.tap(280, 135);
+    EXPECT_TRUE(rests());
+    const auto paths = server.takePaths();
+    EXPECT_THAT(paths, Contains("POST /vincla_gachas/7/execute").Times(1));
+    EXPECT_THAT(paths, Contains("GET /vincla_gachas/7").Times(1));
+    EXPECT_EQ(server.player()->notes["raid"]["tickets"], 250);
+}
+
+TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
+    auto* const screen = show(new RaidScene);
+    ASSERT_TRUE(rests());
+    const int64_t over = Clock::wallSeconds() - 1;
+    server.player()->notes["raid"]["bosses"][std::to_string(kBoss)]["send_request_expired_at"] =
+        over;
+    RaidMemory::getInstance().called(screen->findEntry(kBoss)->boss->userBossId, over);
+    screen->refresh();
+    server.takePaths();
+    // First that it is over, then what has become of it.
+    tap("ＯＫ");
+    tap("ＯＫ");
+    EXPECT_TRUE(rests());
+    EXPECT_THAT(server.takePaths(), Contains("POST /vincla_battle_events/popup_noticed").Times(1));
+    show(new RaidScene);
     EXPECT_TRUE(rests());
 }
 
