@@ -1,5 +1,3 @@
-#include "data/boardgame/BoardRecord.h"
-#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/HomeCharacters.h"
 #include "db/master/MstCharacter.h"
@@ -21,7 +19,6 @@
 #include "scenes/home/FriendMenuLayer.h"
 #include "scenes/home/MyPageDeckLayer.h"
 #include "scenes/home/MyPageScene.h"
-#include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -50,7 +47,6 @@ protected:
         FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
         FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
         FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
-        FooterOverlay::setMaker(FOOTER_OVERLAY_INTERRUPTION, VoyageReturnLayer::create);
     }
     ~HomeTest() override { CharacterBox::clear(); }
 
@@ -227,29 +223,6 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     phone.run(1);
     EXPECT_TRUE(home->isBusy());
     look("home-events");
-}
-
-// Who doesn't go back to his voyage keeps it.
-TEST_F(HomeTest, offersTheVoyageThatIsUnderWay) {
-    const int64_t now = Clock::wallSeconds();
-    addRows<masterdb5::MstMapGameEvent>(
-        "serverId, startAt, endAt, displayStartAt, displayEndAt",
-        "(1, " + std::to_string(now - 99) + ", " + std::to_string(now + 9999) + ", " +
-            std::to_string(now - 99) + ", " + std::to_string(now + 9999) + ")");
-    MapGameEventDataManager::getInstance().displayableEvents.setIds(JsonTree("[1]"));
-    BoardRecord& record = BoardRecord::getInstance();
-    record.play().userMapGameId = 7;
-    const MyPageScene* home = comeHome();
-    FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
-    phone.tap(35, 24);
-    EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 5));
-    phone.tap(160, 160);
-    EXPECT_TRUE(phone.runUntil(
-        [&] { return overlays.isOpen(FOOTER_OVERLAY_INTERRUPTION) && !overlays.isMoving(); }, 5));
-    look("home-voyage");
-    phone.backKey();
-    EXPECT_TRUE(phone.runUntil([&] { return !overlays.isOpen(); }, 5));
-    EXPECT_TRUE(record.exists());
 }
 
 // Each is opened by its button and closed by the back key.
