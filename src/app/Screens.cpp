@@ -41,6 +41,7 @@
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
 #include "scenes/home/MyPageScene.h"
+#include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/island/MiningIslandScene.h"
 #include "scenes/map/AreaMapScene.h"
@@ -80,6 +81,7 @@ void registerScreens() {
     FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_INTERRUPTION, VoyageReturnLayer::create);
 
     // By their names, so that additions seldom meet.
     ScreenEntries::allianceList.leadTo<AllianceListScene>();

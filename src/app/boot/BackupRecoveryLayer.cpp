@@ -3,7 +3,6 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/scene/BoardQuest.h"
 #include "data/arena/FightKind.h"
-#include "data/boardgame/BoardAreas.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/growth/AutoReinforceManager.h"
 #include "data/growth/ReinforceManager.h"
@@ -13,6 +12,7 @@
 #include "data/world/CampaignCatch.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
+#include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -147,12 +147,6 @@ std::string battleQuestion() {
 
 // ---- the board game ----
 
-std::string voyageQuestion() {
-    const auto area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
-    return (area ? area->row.name.value() + "\n" : std::string()) +
-           rzresource::common::INTERRUPTION_ASK.get();
-}
-
 // From the second lap on, giving up costs one.
 std::string voyageWarning() {
     return BoardRecord::getInstance().play().lapLevel < 2
@@ -216,7 +210,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          [] { return std::string(SKIP_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); }},
         {[] { return BoardRecord::getInstance().exists(); }, knowsResult,
          [] { BoardRecord::getInstance().end(); }, WaysOut::entry(WayOut::BoardGame),
-         rzresource::common::INTERRUPTION_MES, voyageQuestion, voyageWarning, giveUpVoyage},
+         rzresource::common::INTERRUPTION_MES, VoyageReturnLayer::getQuestion, voyageWarning, giveUpVoyage},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.

@@ -1,11 +1,15 @@
 #include "data/boardgame/BoardRecord.h"
 
 #include "data/Packing.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/core/KorvelCommon.h"
 
 namespace {
+
+// The map is large and seldom changes: it is kept beside the rest. Older records hold it themselves.
+constexpr const char* kMapKey = "MAP_GAME_RECORD_MAP";
 
 // Of a play that another version of the application has kept only its id is read.
 struct Skipped {};
@@ -51,6 +55,7 @@ BoardRecord& BoardRecord::getInstance() {
 
 void BoardRecord::empty() {
     m_play = {};
+    m_keptMap.clear();
     unseenStamina = 0;
     m_isLoaded = false;
     m_heldBack.letGo();
@@ -79,6 +84,11 @@ void BoardRecord::load() {
         }
     } else if (auto play = unpack<BoardPlay>(record.data); play && play->userMapGameId != 0) {
         m_play = std::move(*play);
+        if (m_play.map.empty()) {
+            m_play.map = m_keptMap = StoredValue<std::string>(kMapKey)();
+            // The server has it, too.
+            m_play.needsSync |= m_play.map.empty();
+        }
         return;
     }
     RecoverModel{RecoverModel::MAP_GAME, "", ""}.save(true);
@@ -90,8 +100,14 @@ bool BoardRecord::isAtIntruder() {
 }
 
 void BoardRecord::save() {
-    RecoverModel{RecoverModel::MAP_GAME, pack(play()), KorvelCommon::m_application_version}.save(
-        false);
+    if (play().map != m_keptMap &&
+        writeStore(Store::Alternate, {{kMapKey, m_play.map}}, Write::Later)) {
+        m_keptMap = m_play.map;
+    }
+    std::string map = std::exchange(m_play.map, {});
+    const std::string rest = pack(m_play);
+    m_play.map = std::move(map);
+    RecoverModel{RecoverModel::MAP_GAME, rest, KorvelCommon::m_application_version}.save(false);
     holdBack();
 }
 
@@ -124,6 +140,8 @@ void BoardRecord::end() {
     rest.isSuperBonus = last.isSuperBonus;
     m_play = std::move(rest);
     RecoverModel{RecoverModel::MAP_GAME, "", ""}.save(true);
+    removeFromStore(Store::Alternate, {kMapKey});
+    m_keptMap.clear();
     holdBack();
 
     UserMapGameModel fighters = UserMapGameModel::getSelf();

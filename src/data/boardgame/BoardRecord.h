@@ -38,6 +38,7 @@ private:
     void load();
 
     BoardPlay m_play;
+    std::string m_keptMap;
     bool m_isLoaded = false;
     HeldBack m_heldBack;
 };

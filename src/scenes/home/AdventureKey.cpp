@@ -10,7 +10,6 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "scenes/home/EventTimePlate.h"
 #include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -177,8 +176,10 @@ void AdventureKey::drawMapGame() {
             add(AUTO_VOYAGE_BALLOON);
             add(AUTO_VOYAGE_DONE_LABEL);
         }
-    } else if (current) {
-        notBuilt("results of the board game");
+    } else if (current && events.isBeingCounted()) {
+        add(MAPGAME_AGGREGATE);
+    } else if (current && events.isResultKnown()) {
+        add(MAPGAME_RESULT);
     }
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     if (MstMapGameBadgeModel::isTopLeague(

@@ -1,5 +1,6 @@
 #include "scenes/home/AdventureMenuLayer.h"
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
@@ -27,6 +28,7 @@
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 
@@ -217,9 +219,20 @@ void AdventureMenuLayer::press(const AdventureKey& key) {
         return;
     }
     switch (key.getKind()) {
-    case AdventureKey::MAP_GAME: goTo(WayOut::BoardGame); break;
+    case AdventureKey::MAP_GAME: goToBoardGame(); break;
     case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
     case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
+    }
+}
+
+void AdventureMenuLayer::goToBoardGame() {
+    if (!MapGameEventDataManager::getInstance().displayableEvents.current()) {
+        getFooter().getOverlays().close();
+        getFooter().getScene().pushScene(ScreenEntries::noticePage.create(NoticePage::BoardGame));
+    } else if (BoardRecord::getInstance().exists()) {
+        getFooter().getOverlays().open(FOOTER_OVERLAY_INTERRUPTION);
+    } else {
+        goTo(WayOut::BoardGame);
     }
 }
 

@@ -29,6 +29,7 @@ private:
     void addKeys();
     void addBalloon(const rzlayout::Layout& layout);
     void press(const AdventureKey& key);
+    void goToBoardGame();
     void openMap(int areaId);
 
     int m_newVoyageAreaId = 0;
