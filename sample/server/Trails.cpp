@@ -341,10 +341,12 @@ Json eat(Player& player, const Request& request) {
     for (const Json& dish : request.body.at("items")) {
         const int64_t count = dish.at("quantity");
         gained += dish.at("item_id") == kSmallMeat ? count / 2 : count;
-        player.payItem(dish.at("item_id"), count);
     }
     if (trail.at("recovered").get<int64_t>() + gained > kMostToday) {
         throw Refusal{400, "enough for today"};
+    }
+    for (const Json& dish : request.body.at("items")) {
+        player.payItem(dish.at("item_id"), dish.at("quantity"));
     }
     trail["stamina"] = std::min(trail.at("stamina").get<int64_t>() + gained, kMostStamina);
     trail["recovered"] = trail.at("recovered").get<int64_t>() + gained;

@@ -40,6 +40,7 @@ void RunPlay::empty() {
 }
 
 void RunPlay::fetch(RZHttpAgent& agent, AsyncCallback done) {
+    m_way = Way::On;
     const auto read = [this](const JsonTree& reply) {
         const ServerObject event(reply);
         eventId = event.integer("run_game_event_id");

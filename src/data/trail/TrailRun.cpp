@@ -141,13 +141,16 @@ bool TrailRun::isHungry(int characterEventId) const {
            getFood(characterEventId) >= prices[1].second;
 }
 
-std::vector<int> TrailRun::getLevels(const TrailGrid& grid) const {
+int TrailRun::getLevel(const TrailGrid& grid, int offered) const {
     const auto raise = std::ranges::find(m_effects, TrailEffect::HigherBoss, &TrailEffect::kind);
     const int more = grid.isGoal() && raise != m_effects.end() ? raise->getAmount() : 0;
-    const int most = getMostLevel();
+    return std::min(add(offered, more), getMostLevel());
+}
+
+std::vector<int> TrailRun::getLevels(const TrailGrid& grid) const {
     std::vector<int> levels;
     for (const int level : grid.levels) {
-        levels.push_back(std::min(add(level, more), most));
+        levels.push_back(getLevel(grid, level));
     }
     return levels;
 }

@@ -52,6 +52,7 @@ public:
     // ---- on a grid ----
     // The levels as the player fights them: effects raise the boss.
     std::vector<int> getLevels(const TrailGrid& grid) const;
+    int getLevel(const TrailGrid& grid, int offered) const;
     TrailChoice getChoice(const TrailGrid& grid) const;
     // The grid is done, and with it the effects that worked there.
     void useUp(const TrailGrid& grid);

@@ -76,6 +76,7 @@ void TrailWalk::end() {
         break;
     case TrailStep::Guide:
         if (m_isLessonLost) {
+            m_run.setUnderWay();
             go(TrailStep::CrewEditor);
         } else {
             m_guides.setShown(guideOf(*m_grid));

@@ -378,7 +378,8 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
             SoundManager::playTapSE();
             screen.popups().add(QuestInformationLayer::create(
                 screen, QuestDataManager::getQuestInfo(grid.areaId, grid.questId), [] {},
-                TouchPriority::POPUP, grid.shownLevel));
+                TouchPriority::POPUP,
+                TrailRun::getInstance().getLevel(grid, grid.shownLevel)));
         };
         addPictureButton(*cards->m_base, "trail_choice_btn_detail.png",
                          side + engine::Point{72, 0}, 4, explain, TouchPriority::POPUP - 1);

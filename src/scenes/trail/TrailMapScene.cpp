@@ -13,10 +13,13 @@
 #include "db/models/MasterTable.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -39,6 +42,7 @@
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -92,6 +96,7 @@ int chooseBossLevel(const TrailMap& map) {
 // ---- the map ----
 
 void TrailMapScene::initAppearance() {
+    m_openedAt = Clock::wallSeconds();
     startFade();
     QuestResultParameter::getInstance().settle();
     if (!TrailTop::getInstance().findEvent()) {
@@ -143,6 +148,7 @@ void TrailMapScene::show() {
     m_content = engine::Node::create();
     getBaseLayer()->addChild(m_content);
     m_walk.emplace(*m_map, TrailRun::getInstance(), TrailGuides::getInstance());
+    m_bossLevel = chooseBossLevel(*m_map);
     addBackgrounds();
     addHeader();
     updateIcons();
@@ -151,11 +157,23 @@ void TrailMapScene::show() {
         m_field->put(m_map->getCrewsGrid());
     }
     m_isBackKeyEnabled = true;
+    scheduleUpdate();
     perform();
 }
 
+// A new game day begins with the start of the game, but not while something else is under way.
+void TrailMapScene::update(float) {
+    if (m_isLeaving || m_cards || isBusy() || m_walk->step().kind != TrailStep::Select ||
+        !UtilityForDateTime::isDayChanged(m_openedAt, Clock::wallSeconds())) {
+        return;
+    }
+    m_isLeaving = true;
+    SoundManager::unbindAllWithBlock();
+    topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
+}
+
 void TrailMapScene::addBackgrounds() {
-    const auto* const look = findLook(bossLevelOf(*m_map));
+    const auto* const look = findLook(m_bossLevel);
     const auto add = [this](const std::string& file, int depth, float speed) {
         if (RZSSPlayer* const film = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
             m_content->addChild(film, depth);
@@ -233,7 +251,7 @@ void TrailMapScene::addHeader() {
     if (!TrailGuides::getInstance().isInLesson) {
         addPicture(*m_content, "trail_label_defeat_lv.png", {284, 56}, HEADER);
         if (RZLabelAtlas* const level = addNumber(*m_content, 50, {284, 30}, HEADER)) {
-            level->setString(std::to_string(chooseBossLevel(*m_map)));
+            level->setString(std::to_string(m_bossLevel));
         }
     }
 }
@@ -352,6 +370,10 @@ void TrailMapScene::answered(const TrailRequests::Answer& answer) {
 
 // The map tells how far the crew got. After the goal there may be none any more.
 void TrailMapScene::lostAnswer() {
+    if (m_walk->step().kind == TrailStep::Finish) {
+        // It may be done only now; the things are fetched after the map was read.
+        UserCharacterModel::setDirty();
+    }
     if (m_walk->step().kind != TrailStep::Finish || !crewsGrid().isGoal()) {
         fetch();
         return;

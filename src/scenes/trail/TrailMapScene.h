@@ -20,6 +20,7 @@ public:
     explicit TrailMapScene(bool isNew = false) : m_isNew(isNew) {}
 
     void initAppearance() override;
+    void update(float dt) override;
     void callbackFromPopScene() override;
 
     // Null until the map is there.
@@ -75,6 +76,8 @@ private:
     std::shared_ptr<TrailMap> m_map;
     std::optional<TrailWalk> m_walk;
     int m_adventurer = 1;
+    int m_bossLevel = 0;    // the one shown
+    int64_t m_openedAt = 0;
     int m_lostAnswers = 0;  // in a row
     bool m_isLeaving = false;
     // Children.
