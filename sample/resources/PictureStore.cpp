@@ -1,5 +1,7 @@
 #include "sample/resources/PictureStore.h"
 
+#include <stdexcept>
+
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Containers.h"
 
@@ -36,10 +38,10 @@ std::string PictureStore::get(std::string_view recipe,
         formatText("%016llx.png", static_cast<unsigned long long>(hashOf(recipe, m_base)));
     const fs::path path = m_folder / name;
     if (m_used.insert(name).second && !fs::exists(path)) {
-        // A run that is broken off leaves no half picture.
-        const fs::path unfinished = m_folder / "unfinished";
-        paint()->saveToPng(unfinished);
-        fs::rename(unfinished, path);
+        // Saved whole or not at all, so a run that is broken off leaves no half picture.
+        if (!paint()->saveToPng(path)) {
+            throw std::runtime_error("Can't write " + path.string());
+        }
         engine::drainAutoreleasePool();
     }
     return readWhole(path);

@@ -47,7 +47,8 @@ engine::Sprite* createPlate(const std::string& text, bool isChosen = false) {
                                                    .pattern = FontCodes::FONT_PATTERN_16});
     line->setLabelCenter();
     line->startInnerScheduler();
-    addChildAt(plate, line, {size.width / 2, size.height / 2});
+    // Its size is the text's, not that of the box in which the text is centred.
+    addChildAt(plate, line, {kMargins / 2, 0}, {0, 0});
     return plate;
 }
 
