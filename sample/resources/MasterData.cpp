@@ -133,6 +133,11 @@ void fillMasterDatabases(const fs::path& source) {
         }
         transaction.commit();
     }
+    // The server's importer makes it of the attribute.
+    litesql::Statement(*databases.at("masterdb"),
+                       "UPDATE MstCharacter_ SET attributesForFilter_ = 1 << (attributeId_ - 1) "
+                       "WHERE attributesForFilter_ = 0 AND attributeId_ BETWEEN 1 AND 5")
+        .step();
 }
 
 std::vector<fs::path> makeMasterDatabases(const fs::path& source, const fs::path& folder) {

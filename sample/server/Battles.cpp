@@ -11,7 +11,6 @@ namespace {
 
 constexpr int64_t kRows = 3;
 constexpr int64_t kFirstEnemy = 101;
-constexpr int64_t kFirstForTwo = 60;
 
 // What an active skill does, by the character's id; what it is called stands in the master data.
 const Json& skillEffects(int64_t character) {
@@ -83,20 +82,22 @@ Json makeAlly(const Json& character, int64_t column, int64_t row) {
 
 }  // namespace
 
+Json makeAlliesForTwo(const Player& player, int64_t deckPosition) {
+    const std::vector<int64_t> crew = player.crew(deckPosition);
+    Json allies = Json::array();
+    // Whoever leads both stands in front of the captain, the others behind them by twos.
+    for (size_t slot = 0; slot < crew.size(); ++slot) {
+        const auto place = static_cast<int64_t>(slot < 2 ? 1 - slot : slot);
+        if (crew[slot] != 0) {
+            allies.push_back(makeAlly(player.character(crew[slot]), place % 2 + 1, place / 2 + 1));
+        }
+    }
+    return allies;
+}
+
 Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper) {
     const std::vector<int64_t> crew = player.crew(deckPosition);
     Json allies = Json::array();
-    if (deckPosition >= kFirstForTwo) {
-        // Whoever leads both stands in front of the captain, the others behind them by twos.
-        for (size_t slot = 0; slot < crew.size(); ++slot) {
-            const auto place = static_cast<int64_t>(slot < 2 ? 1 - slot : slot);
-            if (crew[slot] != 0) {
-                allies.push_back(
-                    makeAlly(player.character(crew[slot]), place % 2 + 1, place / 2 + 1));
-            }
-        }
-        return allies;
-    }
     // The captain stands in front, the helper behind him, then the others by twos.
     for (int64_t place = 0; place < 2 * kRows; ++place) {
         const int64_t column = place % 2 + 1;

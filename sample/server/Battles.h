@@ -10,6 +10,8 @@ class Player;
 
 // The crew at that position, 0 for none, with a helper at its captain's side, or without.
 Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper);
+// One of the crews for two.
+Json makeAlliesForTwo(const Player& player, int64_t deckPosition);
 // The quest's enemies, wave by wave.
 Json makeEnemies(int64_t quest);
 

@@ -347,7 +347,7 @@ Json CoopLobbies::partnerCrew(Player& player, const Request& request) {
     }
     const int64_t position = room.seats[1 - placeOf(player, room)].position;
     const Json& crew = partner->crews.value(std::to_string(position), Json::object());
-    return {{"coop_allies", makeAllies(*partner, position, nullptr)},
+    return {{"coop_allies", makeAlliesForTwo(*partner, position)},
             {"ship", {{"id", shipOf(*partner, crew)}}}};
 }
 

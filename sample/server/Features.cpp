@@ -3,6 +3,8 @@
 #include "sample/server/Arena.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
+#include "sample/server/BoardVoyages.h"
+#include "sample/server/Boards.h"
 #include "sample/server/Campaigns.h"
 #include "sample/server/Characters.h"
 #include "sample/server/Collections.h"
@@ -23,6 +25,7 @@
 #include "sample/server/Newcomers.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rankings.h"
 #include "sample/server/RunGames.h"
 #include "sample/server/Ships.h"
@@ -43,6 +46,8 @@ void sample::World::addFeatures() {
     add<Arena>();
     add<ArenaEvents>();
     add<ArenaFights>();
+    add<Boards>();
+    add<BoardVoyages>();
     add<Campaigns>();
     add<Characters>();
     add<Collections>();
@@ -65,6 +70,7 @@ void sample::World::addFeatures() {
     // Its first members are people.
     add<Alliances>();
     add<Quests>();
+    add<Raids>();
     add<Rankings>();
     add<RunGames>();
     add<Ships>();

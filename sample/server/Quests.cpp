@@ -2,11 +2,13 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Battles.h"
+#include "sample/server/BoardVoyages.h"
 #include "sample/server/CoopAdventures.h"
 #include "sample/server/CoopLobbies.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Errands.h"
 #include "sample/server/People.h"
+#include "sample/server/Raids.h"
 #include "sample/server/Rows.h"
 #include "sample/server/Trails.h"
 #include "sample/server/Voyages.h"
@@ -75,6 +77,8 @@ Json start(Player& player, const Request& request) {
     const Json friendUser = request.body.value("friend_user", Json::object());
     const Player* const helper = player.world.find(friendUser.value("id", int64_t{0}));
     const int64_t level = request.body.value("voyage_quest_mission_level", int64_t{0});
+    const int64_t room = request.number("user_coop_room_id");
+    const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
     const int64_t position = quest == kFirstBattle ? kFirstCrew : request.number("deck_position");
     player.notes[kRunning] = {{"id", id},
@@ -83,13 +87,15 @@ Json start(Player& player, const Request& request) {
                               {"coefficient", coefficient},
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
-                              {"room", request.number("user_coop_room_id")},
+                              {"room", room},
+                              {"raid", raid},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", makeAllies(player, position, helper)},
+            {"allies", room > 0 ? makeAlliesForTwo(player, position)
+                                : makeAllies(player, position, helper)},
             {"enemies", waves}};
 }
 
@@ -113,7 +119,11 @@ Json execute(Player& player, const Request& request) {
     Json& running = runningQuest(player, request.number("user_quest_id"));
     Json& record = recordOf(player, running.at("quest"));
     if (!running.at("is_paid")) {
-        player.payStamina("stamina", running.at("price"));
+        if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+            Raids::pay(player, raid);
+        } else {
+            player.payStamina("stamina", running.at("price"));
+        }
         running["is_paid"] = true;
         Trails::begin(player, running.at("quest"));
         record["counter"] = record.at("counter").get<int64_t>() + 1;
@@ -205,6 +215,10 @@ Json finish(Player& player, const Request& request) {
         reply["coop_user"] = reply.at("friend");
         reply["coop_friend"] = reply.at("friend_fellow");
     }
+    if (const Json raid = running.value("raid", Json()); raid.is_object()) {
+        Raids::finish(player, raid, reply);
+    }
+    BoardVoyages::addResult(player, quest, reply);
     Errands::count(player, "Errand::QuestClearTotal", reply);
     // The first state has the level of before, but all that was won.
     for (const char* const won : {"current_money", "dpoint"}) {

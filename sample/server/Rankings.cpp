@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Arena.h"
+#include "sample/server/Boards.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
@@ -192,6 +193,9 @@ Json leagueResult(Player& player, const Request&) {
                   {"current_treasure_point", 5'000},
                   {"next_rank_range_point", 1'200},
                   {"next_rank_rate_range_point", 300}};
+    if (Boards::isOpenTo(player)) {
+        reply = Boards::state(player);
+    }
     if (tellOnce(player, "board game")) {
         reply.update({{"previous_map_game_league_id", kLeague},
                       {"reward_map_game_league_number", 1},
@@ -289,7 +293,14 @@ Rankings::Rankings(World& world) {
     requests.add("GET /map_game_leagues/*/ranks", leaguePage);
     requests.add("GET /user_map_game_leagues", leagueResult);
 
-    requests.add("GET /run_game_events/ranking_around_user", answer("ranking_datas", around));
+    requests.add("GET /run_game_events/ranking_around_user",
+                 [](Player& player, const Request& request) {
+                     Json reply = answer("ranking_datas", around)(player, request);
+                     reply["current_rank_id"] = 2;
+                     reply["rank_border_scores"] = {{{"rank_id", 1}, {"score", 10'000}},
+                                                    {{"rank_id", 2}, {"score", 1'000}}};
+                     return reply;
+                 });
     requests.add("GET /run_game_events/ranking_top", answer("ranking_datas", top));
     requests.add("POST /run_game_events/receive_rewards", runResult);
 }

@@ -4,12 +4,15 @@
 #include "app/opening/OpeningScene.h"
 #include "app/tutorial/TutorialRoad.h"
 #include "battle/scene/QuestScene.h"
+#include "data/boardgame/BoardRecord.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GrandPartyScene.h"
 #include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/boardgame/BoardAreasScene.h"
+#include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -18,9 +21,15 @@
 #include "scenes/character/FullBoxScene.h"
 #include "scenes/character/LargerBoxScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/coop/CoopQuestScene.h"
+#include "scenes/coop/CoopTopScene.h"
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
+#include "scenes/festival/FestivalStocksScene.h"
+#include "scenes/gacha/GashaMedalsScene.h"
+#include "scenes/gacha/GashaRateMenuScene.h"
+#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -28,10 +37,6 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
-#include "scenes/festival/FestivalStocksScene.h"
-#include "scenes/gacha/GashaMedalsScene.h"
-#include "scenes/gacha/GashaRateMenuScene.h"
-#include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -46,11 +51,14 @@
 #include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/raid/BoxGachaScene.h"
+#include "scenes/raid/RaidScene.h"
 #include "scenes/ranking/Rankings.h"
+#include "scenes/rungame/RunGameScene.h"
 #include "scenes/ship/DockyardScene.h"
-#include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
+#include "scenes/shop/ExchangeStoreScene.h"
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceTopScene.h"
 #include "scenes/social/FriendListScene.h"
@@ -58,6 +66,8 @@
 #include "scenes/social/ImportantNewsScene.h"
 #include "scenes/social/InboxScene.h"
 #include "scenes/social/MemberListScene.h"
+#include "scenes/trail/TrailMapScene.h"
+#include "scenes/trail/TrailTopScene.h"
 #include "scenes/world/WorldMapScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
@@ -72,12 +82,16 @@ void registerScreens() {
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
 
     // By their names, so that additions seldom meet.
+    ScreenEntries::allianceList.leadTo<AllianceListScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::coopQuests.leadTo<CoopQuestScene>();
+    ScreenEntries::friendsOfEvent.leadTo<FriendListScene>();
+    WaysOut::entry(WayOut::CoopQuests).leadTo<CoopTopScene>();
     ScreenEntries::arenaEventMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
         return new MemberListScene(MemberListScene::inArenaEvent(back));
     });
@@ -97,6 +111,9 @@ void registerScreens() {
     ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
     ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
+    ScreenEntries::raidMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
+        return new MemberListScene(MemberListScene::inRaid(back));
+    });
     ScreenEntries::opening.leadTo<OpeningScene>();
     ScreenEntries::resumedAutoReinforcement.leadTo<ResumedAutoReinforceScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
@@ -113,6 +130,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::Menu).leadTo<MiscMenuScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
+    WaysOut::entry(WayOut::AllianceRaid).leadTo<RaidScene>();
     WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();
     WaysOut::entry(WayOut::FriendSearch).leadTo<FriendSearchScene>();
     WaysOut::entry(WayOut::Friends).leadTo<FriendListScene>();
@@ -121,11 +139,16 @@ void registerScreens() {
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
+    WaysOut::entry(WayOut::RaidBoxes).leadTo<BoxGachaScene>();
+    WaysOut::entry(WayOut::RaidStore).leadTo<ExchangeStoreOf<StoreLook::RAID>>();
     WaysOut::entry(WayOut::Reinforcement).leadTo<ReinforceBaseSelectScene>();
     WaysOut::entry(WayOut::Evolution).leadTo<EvolutionSelectScene>();
     WaysOut::entry(WayOut::LimitBreak).leadTo<LimitBreakSelectScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    ScreenEntries::trailMap.leadTo<TrailMapScene>();
+    WaysOut::entry(WayOut::Trail).leadTo<TrailTopScene>();
+    WaysOut::entry(WayOut::RunGame).leadTo<RunGameScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     WaysOut::entry(WayOut::ArenaShop).leadTo<ExchangeStoreOf<StoreLook::ARENA>>();
     WaysOut::entry(WayOut::TreasureStore).leadTo<ExchangeStoreOf<StoreLook::TREASURE>>();
@@ -137,6 +160,13 @@ void registerScreens() {
     WaysOut::entry(WayOut::ArenaGrandParty).leadTo<GrandPartyScene>();
     WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
     WaysOut::entry(WayOut::ArenaLastRanking).leadTo<RankingOf<Rankings::lastArena>>();
+    // A voyage that is under way goes on.
+    WaysOut::entry(WayOut::BoardGame).leadBy([]() -> RZSceneBase* {
+        if (BoardRecord::getInstance().exists()) {
+            return new BoardScene;
+        }
+        return new BoardAreasScene;
+    });
     WaysOut::entry(WayOut::BountyRanking).leadTo<RankingOf<Rankings::bounty>>();
     WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();

@@ -115,6 +115,16 @@ void SoundPorts::releaseAll() {
     }
 }
 
+void SoundPorts::releaseIdleEffects(int64_t milliseconds) {
+    const int64_t now = Clock::monotonicMilliseconds();
+    for (int port = FIRST_EFFECT; port < FIRST_VOICE; ++port) {
+        if (!m_ports[port].file.empty() && now - m_ports[port].playedAt > milliseconds) {
+            m_device.unbind(port);
+            m_ports[port] = {};
+        }
+    }
+}
+
 bool SoundPorts::Music::start(const std::string& name, float volume) {
     if (!m_ports.bind(FIRST_MUSIC, name, Mixer::Music)) {
         return false;

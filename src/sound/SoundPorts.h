@@ -23,6 +23,8 @@ public:
     void setVolumeOfKind(kits::Mixer::Kind kind, float volume);
     void stopKind(kits::Mixer::Kind kind);
     void releaseAll();
+    // Lets the files of effects go that began longer ago.
+    void releaseIdleEffects(int64_t milliseconds);
 
     MusicPlayer& music() { return m_music; }
 

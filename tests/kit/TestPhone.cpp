@@ -4,6 +4,7 @@
 
 #include "engine/Director.h"
 #include "framework/platform/MainThread.h"
+#include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
 
 namespace {
@@ -39,4 +40,9 @@ Phone* startPhone() {
 Phone& testPhone() {
     static Phone* const phone = startPhone();
     return *phone;
+}
+
+bool comesToShow(const std::string& text) {
+    constexpr double kPatience = 10;
+    return testPhone().runUntil([&text] { return isShown(text); }, kPatience);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "phone/Phone.h"
 
 // Where the clocks of tests begin.
@@ -9,3 +11,6 @@ constexpr int64_t kNoonInJapan = 1'700'017'200;
 // on a fresh folder, with held clocks and no scene. When the program ends, misuse of the Java
 // machine fails it.
 Phone& testPhone();
+
+// Whether the text comes to be seen on it: a busy machine takes its time.
+bool comesToShow(const std::string& text);

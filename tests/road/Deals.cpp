@@ -4,20 +4,25 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/StartRequests.h"
-#include "data/character/CharacterDataFactory.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
 #include "data/arena/RumbleEvent.h"
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
+#include "data/coop/CoopAbilities.h"
 #include "data/deck/DeckManager.h"
 #include "data/errand/PanelGifts.h"
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/shop/PrizePurchase.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
+#include "data/rungame/RunPlay.h"
 #include "data/shop/PrizePurchase.h"
+#include "data/trail/TrailRequests.h"
+#include "data/trail/TrailTop.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -27,6 +32,8 @@
 #include "net/payment/PaymentProcessManager.h"
 #include "sample/server/Player.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/BoxRequests.h"
+#include "scenes/raid/RaidRequests.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 
@@ -207,18 +214,18 @@ void winArenaFight(Ended ended) {
     };
     ask(
         [fight](RZHttpAgent& agent, AsyncCallback done) {
-            openFight({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
-                      [](const std::string&) { return true; }, agent,
-                      [fight, done](RZHttpAgent& same, FightOpening result,
-                                    const FightUnderWay& kept) {
-                          if (result != FightOpening::Open) {
-                              done(same, ASYNC_RESULT_FAILURE);
-                              return;
-                          }
-                          FightOutcome::report(fight(kept), same,
-                                               [done](RZHttpAgent& last, ASYNC_RESULT end,
-                                                      const FightOutcome&) { done(last, end); });
-                      });
+            openFight(
+                {.fight = {.type = 1, .userCode = "cpu1", .deck = 0}},
+                [](const std::string&) { return true; }, agent,
+                [fight, done](RZHttpAgent& same, FightOpening result, const FightUnderWay& kept) {
+                    if (result != FightOpening::Open) {
+                        done(same, ASYNC_RESULT_FAILURE);
+                        return;
+                    }
+                    FightOutcome::report(fight(kept), same,
+                                         [done](RZHttpAgent& last, ASYNC_RESULT end,
+                                                const FightOutcome&) { done(last, end); });
+                });
         },
         ended);
 }
@@ -240,7 +247,96 @@ void drawForFree(Ended ended) {
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
+ShownCharacter firstCharacter() {
+    return {CharacterDataFactory::createHoldCharacter(1), 0};
+}
+
+void releaseCaptain(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            CoopAbilities::release(firstCharacter(), agent, std::move(done));
+        },
+        ended);
+}
+
+void raiseCaptain(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            CoopAbilities::Increase increase{};
+            increase[CoopAbilities::LUCK] = 1;
+            CoopAbilities::raise(firstCharacter(), increase, agent, std::move(done));
+        },
+        ended);
+}
+
+void drawFromBox(Ended ended) {
+    constexpr int kGacha = 7;
+    const auto gacha = MstVinclaGashaModel::getModelFromGashaId(kGacha, Login::getServerTime());
+    if (!gacha) {
+        ended();
+        return;
+    }
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [gacha](RZHttpAgent& agent, BoxRequests::DrawCallback done) {
+            BoxRequests::fetch(*gacha, agent,
+                               [done](RZHttpAgent& same, ASYNC_RESULT result, const BoxState& box) {
+                                   if (result == ASYNC_RESULT_SUCCESS) {
+                                       BoxRequests::draw(box, 2, same, done);
+                                   } else {
+                                       done(same, result, {});
+                                   }
+                               });
+        },
+        [ended](ASYNC_RESULT, const BoxRequests::Draw&) { ended(); });
+}
+
+void beginTrail(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, TrailRequests::Begun done) {
+            TrailTop::getInstance().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+                TrailRequests::begin(same, done);
+            });
+        },
+        [ended](TrailRequests::Fault) { ended(); });
+}
+
+void beginRun(Ended ended) {
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, RunPlay::Decided done) {
+            RunPlay::getInstance().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+                RunPlay::getInstance().begin(same, done);
+            });
+        },
+        [ended](RunPlay::Way) { ended(); });
+}
+
+void finishRun(Ended ended) {
+    beginRun([ended] {
+        askServer(
+            RZScene<RZSceneBase>::current(),
+            [](RZHttpAgent& agent,
+               std::function<void(RZHttpAgent&, const RunPlay::Verdict&)> done) {
+                RunPlay::getInstance().finish(agent, {.score = 700, .combo = 1}, done);
+            },
+            [ended](const RunPlay::Verdict&) { ended(); });
+    });
+}
+
+void skipRaidQuest(Ended ended) {
+    constexpr int kQuest = 91102;
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [](RZHttpAgent& agent, RaidRequests::LootCallback done) {
+            RaidRequests::skip(kQuest, 1, agent, std::move(done));
+        },
+        [ended](ASYNC_RESULT, const RaidRequests::Loot&) { ended(); });
+}
+
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
+                                    "current_coop_medal"};
 
 }  // namespace
 
@@ -253,6 +349,8 @@ std::span<const Deal> deals() {
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
         {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
+        {"a captain for two is released", "/coops/abilities/unlock", releaseCaptain},
+        {"a captain for two has more luck", "/compositions/coop_ability_execute", raiseCaptain},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
         {"a whole panel of errands", "/errands/receive_panel_complete_bonuses", takePanelGift},
@@ -262,7 +360,14 @@ std::span<const Deal> deals() {
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
         {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a draw out of a box", "/vincla_gachas/7/execute", drawFromBox},
+        {"a skipped quest of a raid", "/vincla_battle_event_quests/91102/auto_finish",
+         skipRaidQuest},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
+        {"a trail begins", "/trail_event/map", beginTrail},
+        {"a run begins", "/run_games/execute", beginRun},
+        {"a run is over", "/run_games/finish", finishRun},
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
@@ -270,7 +375,8 @@ std::span<const Deal> deals() {
 
 std::string figuresOnPhone() {
     const UserModel user = UserModel::getSelf();
-    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level};
+    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level,
+                              user.coopMedalQuantity};
     std::string figures;
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";

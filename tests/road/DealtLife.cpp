@@ -9,6 +9,7 @@
 #include <random>
 
 #include "framework/core/Clock.h"
+#include "litesql/Errors.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
@@ -75,7 +76,12 @@ std::string live(const std::string& device, const std::string& server, std::span
             }
             for (const Deal& deal : deals) {
                 const auto isOver = std::make_shared<bool>(false);
-                deal.begin([isOver] { *isOver = true; });
+                try {
+                    deal.begin([isOver] { *isOver = true; });
+                } catch (const litesql::Except&) {
+                    // The screen that begins it can't open.
+                    *isOver = true;
+                }
                 const int64_t end = Clock::runningMicroseconds() + kPatience;
                 // Some faults lead back to the title, where nobody hears of the end any more.
                 goOnUntil([&] {

@@ -1,23 +1,28 @@
 #include "app/boot/BackupRecoveryLayer.h"
 
 #include "battle/actors/BattleSave.h"
-#include "battle/scene/QuestKind.h"
+#include "battle/scene/BoardQuest.h"
 #include "data/arena/FightKind.h"
+#include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/BoardRecord.h"
 #include "data/growth/AutoReinforceManager.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/ship/ShipModification.h"
 #include "data/ship/ShipRaise.h"
+#include "data/world/CampaignCatch.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/initialize.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::initialize;
@@ -140,6 +145,25 @@ std::string battleQuestion() {
     return question;
 }
 
+// ---- the board game ----
+
+std::string voyageQuestion() {
+    const auto area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
+    return (area ? area->row.name.value() + "\n" : std::string()) +
+           rzresource::common::INTERRUPTION_ASK.get();
+}
+
+// From the second lap on, giving up costs one.
+std::string voyageWarning() {
+    return BoardRecord::getInstance().play().lapLevel < 2
+               ? rzresource::common::INTERRUPTION_WARNING_LOW.get()
+               : rzresource::common::INTERRUPTION_WARNING_HIGH.get();
+}
+
+void giveUpVoyage(RZHttpAgent& agent, AsyncCallback done) {
+    Quest::Board::tellLoss({}, agent, std::move(done));
+}
+
 }  // namespace
 
 const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
@@ -159,6 +183,10 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
          reinforcementWarning},
+        {[] { return CampaignCatch::getOpenPlace().has_value(); }, knowsResult,
+         CampaignCatch::letGo, ScreenEntries::worldMap, UNREAD_SNS_CAMPAIGN_FOUND,
+         [] { return std::string(BACK_TO_SNS_CAMPAIGN); },
+         [] { return std::string(SKIP_SNS_CAMPAIGN); }},
         {ShipModification::exists, finishModification, ShipModification::forget,
          ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
@@ -186,6 +214,9 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          UNREAD_AUTO_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); },
          [] { return std::string(SKIP_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); }},
+        {[] { return BoardRecord::getInstance().exists(); }, knowsResult,
+         [] { BoardRecord::getInstance().end(); }, WaysOut::entry(WayOut::BoardGame),
+         rzresource::common::INTERRUPTION_MES, voyageQuestion, voyageWarning, giveUpVoyage},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.

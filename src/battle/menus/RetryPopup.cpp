@@ -10,8 +10,10 @@
 #include "battle/menus/BattlePopups.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
+#include "data/boardgame/BoardRecord.h"
 #include "data/quest/QuestRequests.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
@@ -206,6 +208,9 @@ void RetryPopup::executed(int result) {
     m_run.battle->progress.turnsSinceContinue = 0;
     if (quest.continueLimit > 0) {
         --quest.continueLimit;
+    }
+    if (MstAreaModel::isMapGameQuest(quest.areaId)) {
+        BoardRecord::getInstance().endBattleEffects();
     }
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Continue});

@@ -14,6 +14,22 @@ inline bool isGreatestBoss(const Battle& battle, const Actor& enemy) {
            std::cmp_equal(enemy.parameter.userCharacterId, raid.bossQuestEnemyId);
 }
 
+// Others may have wounded him since the player chose him.
+inline void takeGreatestBoss(QuestData& quest) {
+    RaidQuest& raid = quest.raid;
+    if (raid.questType != RaidQuest::Type::SuperBoss) {
+        return;
+    }
+    for (const Wave& wave : quest.waves) {
+        for (const CharacterRecord& enemy : wave.characters) {
+            if (std::cmp_equal(enemy.userCharacterId, raid.bossQuestEnemyId)) {
+                raid.bossMaxHp = enemy.health;
+                raid.bossHp = enemy.ai.initHealth > 0 ? enemy.ai.initHealth : enemy.health;
+            }
+        }
+    }
+}
+
 // What the party has taken off a raid's boss, as the server counts it for a battle that isn't won.
 inline int64_t damageToBoss(const Battle& battle) {
     const Actor* boss = battle.field.enemies.find([&battle](const Actor& enemy) {

@@ -2,15 +2,22 @@
 
 #include <algorithm>
 
+#include "battle/scene/BoardQuest.h"
+#include "battle/scene/TrailQuest.h"
 #include "battle/scene/VoyageQuest.h"
+#include "data/coop/CoopEvent.h"
+#include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/LiveRoom.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/raid/RaidQuests.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
 
 using rizud::alt_json::JsonMember;
 
@@ -75,18 +82,33 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
                      previous.questId);
 }
 
-// ---- raids ----
+// ---- the event for two ----
 
-void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
-                    bool) {
-    reply.raidResults.push_back(result);
+// It may have ended while the player was on his way.
+BattleEnd judgeStartForTwo(const RZHttpError& error) {
+    if (error.getStatusCode() == HTTP_STATUS_CLOSED) {
+        CoopEvent::getInstance().forget();
+    }
+    return judgeStartOnMap(error);
 }
 
-// ---- events whose own map isn't there yet ----
-
-RZSceneBase* createHomeAfter(const QuestEnd&) {
-    notBuilt("the map of an event's quest");
-    return createHome();
+RZSceneBase* createEventForTwo(const QuestEnd& end) {
+    const CoopBattle& battle = end.quest.multiBattleData;
+    const bool hasBegun = end.way != BattleEnd::NotBegun && end.way != BattleEnd::Outdated;
+    if (!hasBegun) {
+        // Or his alliance's chat stays silent.
+        LiveRoom::getInstance().leave();
+    }
+    if (!hasBegun && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
+        // The partner may stand in his battle already.
+        CoopRequests::ask(CoopLobby::Call::Leave, battle.userCoopRoomId, 0,
+                          RZHttpAgent::getInstance(), [](auto&&...) {});
+    }
+    const bool isKnown = CoopEvent::getInstance().season();
+    RZSceneBase* const next = end.way == BattleEnd::Won || !isKnown
+                                  ? WaysOut::entry(WayOut::CoopQuests).create()
+                                  : ScreenEntries::coopQuests.create();
+    return next ? next : createHome();
 }
 
 const QuestKind kMap;
@@ -120,10 +142,14 @@ QuestKind kKinds[] = {
      .savesCrewsFirst = true,
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::MapGame,
+     .addToStart = Board::addVoyage,
+     .begins = Board::begins,
+     .tellLoss = Board::tellLoss,
      .resultMember = "map_game",
      .needsResult = true,
+     .takeResult = Board::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = Board::createBoard},
     {.isArea = MstAreaModel::isVinclaBattle,
      .header = HEADER_VINCLA,
      .hasFooter = false,
@@ -131,22 +157,31 @@ QuestKind kKinds[] = {
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Raid,
      .costsStamina = false,
+     .addToStart = RaidQuests::addToStart,
+     .judgeStart = RaidQuests::judgeStart,
+     .quietStatus = RaidQuests::TOO_LATE_STATUS,
+     .refresh = nullptr,
+     .begun = RaidQuests::begun,
+     .tellLoss = RaidQuests::tellDamage,
      .resultMember = "vincla_battle",
      .needsResult = true,
-     .takeResult = keepRaidResult,
+     .takeResult = RaidQuests::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = RaidQuests::createScreen},
     {.isArea = MstAreaModel::isTrailArea,
      .hasFooter = false,
      .savesCrewsFirst = true,
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Trail,
      .resultMember = "trail",
+     .takeResult = Trail::takeResult,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = Trail::createNext},
     {.isArea = MstAreaModel::isMultiQuestEventArea,
+     .needsRoom = false,
+     .judgeStart = judgeStartForTwo,
      .isRetryable = false,
-     .createNext = createHomeAfter},
+     .createNext = createEventForTwo},
 };
 
 }  // namespace

@@ -28,6 +28,9 @@ struct QuestEnd {
     BattleEnd way = BattleEnd::Won;
     // Whoever lies in wait after it; -1 for nobody.
     int extraQuestId = -1;
+    // To a raid's boss, in a battle that was lost, and whether the server has heard of it.
+    int64_t damage = 0;
+    bool isHeard = true;
 };
 
 // What the server has to hear of a battle that wasn't won.
@@ -74,6 +77,8 @@ struct QuestKind {
     int quietStatus = 0;
     // After Outdated.
     void (*refresh)(RZHttpAgent& agent, AsyncCallback done) = refreshQuests;
+    // The server is about to hear that the quest begins.
+    void (*begins)() = nullptr;
     // The server has begun the quest.
     void (*begun)(const QuestChoice& choice) = nullptr;
 

@@ -69,12 +69,13 @@ void QuestScene::initScene() {
 void QuestScene::begin(std::optional<BattleEnd> refusal) {
     if (refusal) {
         // A kept battle that can't be shown now waits for the next start.
-        openNext(*refusal);
+        openNext({.way = *refusal});
         return;
     }
     if (!m_run->resumed) {
         // The one that may have led here is over.
         QuestResultParameter::getInstance().settle();
+        takeGreatestBoss(m_run->battle->quest);
     }
     meetPartner();
     if (TutorialProgress::isInTutorial() && !m_run->resumed) {
@@ -133,17 +134,18 @@ void QuestScene::tellLoss() {
     }
     askServer(
         this, [lost](RZHttpAgent& agent, auto done) { reportLoss(lost, agent, done); },
-        [this](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
+        [this, damage = lost.damage](ASYNC_RESULT result) {
+            const bool isHeard = result == ASYNC_RESULT_SUCCESS;
+            if (isHeard) {
                 forgetKeptBattle();
             }
-            openNext(m_run->logic->end());
+            openNext({.way = m_run->logic->end(), .damage = damage, .isHeard = isHeard});
         });
 }
 
-void QuestScene::openNext(BattleEnd way) {
-    const QuestData& quest = m_run->battle->quest;
-    topScene(kindOf(quest.areaId).createNext({.quest = quest, .way = way}));
+void QuestScene::openNext(QuestEnd end) {
+    end.quest = m_run->battle->quest;
+    topScene(kindOf(end.quest.areaId).createNext(end));
 }
 
 void QuestScene::update(float dt) {

@@ -13,6 +13,7 @@ class BattleLesson;
 class BattleRun;
 struct BattleSave;
 struct QuestChoice;
+struct QuestEnd;
 
 // The screen in which a battle runs.
 class QuestScene : public RZScene<QuestScene> {
@@ -42,7 +43,7 @@ private:
     void meetPartner();
     void leave();
     void tellLoss();
-    void openNext(BattleEnd way);
+    void openNext(QuestEnd end);
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;

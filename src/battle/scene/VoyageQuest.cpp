@@ -1,7 +1,6 @@
 #include "battle/scene/VoyageQuest.h"
 
-#include <algorithm>
-
+#include "battle/scene/EventGifts.h"
 #include "data/deck/Deck.h"
 #include "data/quest/BonusParser.h"
 #include "data/voyage/VoyageArea.h"
@@ -12,7 +11,6 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/Clock.h"
-#include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "scenes/questresult/FinishReply.h"
@@ -44,33 +42,6 @@ std::vector<int64_t> idsOf(const ServerObject& voyage, const char* name) {
         ids.push_back(rizud::alt_json::ValueMediator::asInteger(id, 0));
     }
     return ids;
-}
-
-// Money and jewels come with the player's figures; what is told here isn't shown there yet.
-void keepSum(::QuestResult::FinishReply& reply, ::QuestResult::REWARD_KIND kind, int quantity) {
-    if (quantity > 0) {
-        const JsonTree gift(formatText(R"({"quantity":%d})", quantity));
-        reply.eventGifts.push_back({.reply = gift, .json = gift, .kind = kind});
-    }
-}
-
-template <class Reward>
-void take(const std::vector<Reward>& rewards, ::QuestResult::FinishReply& reply, bool isFresh) {
-    int money = 0;
-    int jewels = 0;
-    for (const Reward& reward : rewards) {
-        const std::string type = reward.contentType;
-        money += type == "GiftItem::Money" ? reward.quantity.value() : 0;
-        jewels += type == "Jewel" ? reward.quantity.value() : 0;
-        constexpr const char* kCredited[] = {"Item::LimitBreak",          "Item::Proficiency",
-                                             "Item::LimitBreakExtension", "Item::EffectPencil",
-                                             "Item::StaminaRecoverMeat",  "Item::PiratesTicket"};
-        if (isFresh && std::ranges::find(kCredited, type) != std::end(kCredited)) {
-            BonusParser::creditItem(type, reward.contentId, reward.quantity);
-        }
-    }
-    keepSum(reply, ::QuestResult::REWARD_MONEY, money);
-    keepSum(reply, ::QuestResult::REWARD_JEWEL, jewels);
 }
 
 template <class Reward>
@@ -117,9 +88,9 @@ void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
                     idsOf(voyage, "voyage_quest_mission_reward_ids"),
                     idsOf(voyage, "voyage_point_reward_ids")};
     reply.isAreaInitialClear = reply.isAreaInitialClear || voyage.flag("area_initial_clear");
-    take(MissionReward::getVoyageQuestMissionRewardModels(reply.voyage.missionRewards), reply,
+    takeEventGifts(MissionReward::getVoyageQuestMissionRewardModels(reply.voyage.missionRewards), reply,
          isFresh);
-    take(PointReward::getVoyagePointRewardModels(reply.voyage.pointRewards), reply, isFresh);
+    takeEventGifts(PointReward::getVoyagePointRewardModels(reply.voyage.pointRewards), reply, isFresh);
     for (const yajl_val character : voyage.items("user_characters")) {
         if (isFresh) {
             BonusParser::creditCharacter(character);

@@ -1,8 +1,33 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 
-#include "framework/core/Log.h"
+#include <algorithm>
+#include <cstdlib>
+
+#include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+
+using rizud::alt_json::readIds;
+
+namespace {
+
+std::vector<int> readLeagues(yajl_val ids) {
+    std::vector<const MstMapGameLeagueModel*> leagues;
+    for (const int64_t id : readIds(ids)) {
+        leagues.push_back(masterRow<MstMapGameLeagueModel>(id));
+    }
+    std::erase(leagues, nullptr);
+    std::ranges::stable_sort(leagues, std::greater{},
+                             [](const auto* league) { return league->leagueNumber.value(); });
+    std::vector<int> sorted;
+    for (const auto* league : leagues) {
+        sorted.push_back(league->serverId);
+    }
+    return sorted;
+}
+
+}  // namespace
 
 MapGameEventDataManager& MapGameEventDataManager::getInstance() {
     static MapGameEventDataManager instance;
@@ -11,11 +36,12 @@ MapGameEventDataManager& MapGameEventDataManager::getInstance() {
 
 void MapGameEventDataManager::empty() {
     displayableEvents.clear();
-    m_leagueId = NO_LEAGUE;
-    m_rank = NO_RANK;
-    m_rankRate.clear();
-    m_treasurePoint = -1;
-    m_missingForPlace = m_missingForRate = 0;
+    m_state = {};
+    m_previousLeagueId = NO_LEAGUE;
+}
+
+int MapGameEventDataManager::getEventId() const {
+    return static_cast<int>(serverIdOf(displayableEvents.current()));
 }
 
 bool MapGameEventDataManager::isEventActive() const {
@@ -30,30 +56,64 @@ std::string MapGameEventDataManager::getCurrentDepartureDisplayFilename() const 
                : "mapgame_departure_01.png";
 }
 
+void MapGameEventDataManager::fetch(RZHttpAgent& agent, AsyncCallback done) {
+    const auto read = [this](const JsonTree& reply) {
+        parseEventUserData(reply);
+        UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServer(agent,
+               {.path = "/map_game_events/" + std::to_string(getEventId()), .judge = judgeNews},
+               ReplyReader(read), std::move(done));
+}
+
 void MapGameEventDataManager::parseEventUserData(yajl_val reply) {
-    const ServerObject state(reply);
-    m_treasurePoint = state.integer("current_treasure_point");
-    m_missingForPlace = state.integer("next_rank_range_point");
-    m_missingForRate = state.integer("next_rank_rate_range_point");
-    m_rank = static_cast<int>(state.integer("current_map_game_league_rank", NO_RANK));
-    m_rankRate = state.text("current_map_game_league_rank_rate");
-    m_leagueId = static_cast<int>(state.integer("current_map_game_league_id", NO_LEAGUE));
-    if (m_leagueId == NO_LEAGUE) {
-        // The player hasn't chosen yet: it will be the highest that is open to him.
-        int highest = -1;
-        for (const int64_t id :
-             rizud::alt_json::readIds(state.member("available_map_game_league_ids"))) {
-            const auto* league = masterRow<MstMapGameLeagueModel>(id);
-            if (league && league->leagueNumber > highest) {
-                highest = league->leagueNumber;
-                m_leagueId = static_cast<int>(id);
-            }
+    if (!YAJL_IS_OBJECT(reply)) {
+        return;
+    }
+    const ServerObject json(reply);
+    const auto number = [&json](const char* name, int fallback) {
+        return static_cast<int>(json.integer(name, fallback));
+    };
+    m_state = {.isThere = true,
+               .leagueId = number("current_map_game_league_id", NO_LEAGUE),
+               .selectableLeagues = readLeagues(json.member("available_map_game_league_ids")),
+               .rank = number("current_map_game_league_rank", NO_RANK),
+               .rankRate = json.text("current_map_game_league_rank_rate"),
+               .treasurePoint = json.integer("current_treasure_point"),
+               .missingForPlace = json.integer("next_rank_range_point"),
+               .missingForRate = json.integer("next_rank_rate_range_point"),
+               .nextGoal = number("next_map_game_total_point_id", -1),
+               .missingForGoal = json.integer("next_bonus_required_point"),
+               .isBeingCounted = json.flag("in_aggregate"),
+               .isResultKnown = json.flag("result_announced")};
+    m_state.isLeagueChosen = m_state.leagueId != NO_LEAGUE;
+    if (!m_state.isLeagueChosen && !m_state.selectableLeagues.empty()) {
+        m_state.leagueId = m_state.selectableLeagues.front();
+    }
+    for (const yajl_val entry : json.items("current_map_game_league_rank_top_user")) {
+        const ServerObject leader(entry);
+        const ServerObject user = leader.object("user");
+        m_state.leaders.push_back({static_cast<int>(leader.integer("rank")),
+                                   user.text("achievement"), user.text("nickname")});
+    }
+    for (const auto& [id, level] : objectMembers(json.member("map_game_lap_levels"))) {
+        if (YAJL_IS_INTEGER(level)) {
+            m_state.lapLevels[std::atoi(id)] =
+                static_cast<int>(std::clamp<int64_t>(YAJL_GET_INTEGER(level), 0, 9999));
+        }
+    }
+    for (const auto& [id, entry] : objectMembers(json.member("next_map_game_bonus_map_infos"))) {
+        const ServerObject bonus(entry);
+        if (YAJL_IS_INTEGER(bonus.member("remain_count"))) {
+            m_state.bonusVoyages[std::atoi(id)] = {static_cast<int>(bonus.integer("remain_count")),
+                                                   bonus.flag("is_super")};
         }
     }
 }
 
 const MstMapGameLeagueModel* MapGameEventDataManager::getMapGameEventUserLeague() const {
-    return masterRow<MstMapGameLeagueModel>(m_leagueId);
+    return masterRow<MstMapGameLeagueModel>(m_state.leagueId);
 }
 
 int MapGameEventDataManager::getMapGameEventUserLeagueNumber() const {
@@ -61,12 +121,33 @@ int MapGameEventDataManager::getMapGameEventUserLeagueNumber() const {
     return league ? league->leagueNumber.value() : NO_LEAGUE;
 }
 
-bool MapGameEventDataManager::isDoingAutoVoyage() const {
-    notBuilt("automatic voyages");
-    return false;
+int MapGameEventDataManager::getLapLevel(int mapGameId) const {
+    const auto level = m_state.lapLevels.find(mapGameId);
+    return level == m_state.lapLevels.end() ? 0 : level->second;
 }
 
-bool MapGameEventDataManager::isDoneAutoVoyage() const {
-    notBuilt("automatic voyages");
-    return false;
+MapGameEventDataManager::BonusVoyages MapGameEventDataManager::getBonusVoyages(
+    int mapGameId) const {
+    const auto bonus = m_state.bonusVoyages.find(mapGameId);
+    return bonus == m_state.bonusVoyages.end() ? BonusVoyages() : bonus->second;
+}
+
+void MapGameEventDataManager::takePreviousLeague(yajl_val reply) {
+    m_previousLeagueId =
+        static_cast<int>(ServerObject(reply).integer("previous_map_game_league_id", NO_LEAGUE));
+}
+
+int MapGameEventDataManager::getDeckEventId() const {
+    const int current = getEventId();
+    return current > 0 ? current : static_cast<int>(serverIdOf(displayableEvents.next()));
+}
+
+int MapGameEventDataManager::getDeckLeagueId() const {
+    if (getEventId() > 0 && (!m_state.isThere || m_state.isLeagueChosen)) {
+        return m_state.leagueId;
+    }
+    using League = MstMapGameLeagueModel;
+    return findRows<League>(League::MapGameEventId == getDeckEventId())
+        .orderByDescending(League::LeagueNumber)
+        .first(&League::serverId, NO_LEAGUE);
 }

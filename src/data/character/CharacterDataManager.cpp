@@ -66,6 +66,16 @@ uint64_t storeAndMark(yajl_val character, const Store& store) {
 
 }  // namespace
 
+static void renewAll(const std::vector<uint64_t>& ids, const std::vector<int>& evolvedChildIds) {
+    CharacterBox::update(ids);
+    for (const uint64_t id : ids) {
+        for (DeckManager* const decks : DeckManager::all()) {
+            decks->updateDecksCharacter(id, evolvedChildIds);
+        }
+        ArenaDecks::getInstance().updateCharacter(id, evolvedChildIds);
+    }
+}
+
 void CharacterDataManager::apply(const Change& change) {
     litesql::Transaction transaction(KorvelDatabase::current.get());
     // First the materials: the reply tells how many are left of those that it also gives.
@@ -79,14 +89,12 @@ void CharacterDataManager::apply(const Change& change) {
             ids.push_back(id);
         }
     }
-    CharacterBox::update(ids);
-    for (const uint64_t id : ids) {
-        for (DeckManager* const decks : DeckManager::all()) {
-            decks->updateDecksCharacter(id, change.evolvedChildIds);
-        }
-        ArenaDecks::getInstance().updateCharacter(id, change.evolvedChildIds);
-    }
+    renewAll(ids, change.evolvedChildIds);
     transaction.commit();
+}
+
+void CharacterDataManager::renew(uint64_t userCharacterId) {
+    renewAll({userCharacterId}, {});
 }
 
 uint64_t CharacterDataManager::addNewHoldCharacter(yajl_val character) {

@@ -19,6 +19,9 @@ public:
     };
     static void apply(const Change& change);
 
+    // One whose row has changed: box and crews show him as he is.
+    static void renew(uint64_t userCharacterId);
+
     // A character that the player got just now; marked as new. The id; 0 when the object has none.
     static uint64_t addNewHoldCharacter(yajl_val character);
     // The same for replies that tell only how many there are now.

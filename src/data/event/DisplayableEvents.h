@@ -10,7 +10,9 @@
 template <class Model>
 class DisplayableEvents {
 public:
-    void setIds(yajl_val ids) { m_ids = rizud::alt_json::readIds(ids); }
+    void setIds(yajl_val ids) { setIds(rizud::alt_json::readIds(ids)); }
+    void setIds(std::vector<int64_t> ids) { m_ids = std::move(ids); }
+    const std::vector<int64_t>& getIds() const { return m_ids; }
     void clear() { m_ids.clear(); }
 
     // On display and begun.

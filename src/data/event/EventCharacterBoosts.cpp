@@ -198,6 +198,17 @@ std::vector<Boost> EventCharacterBoosts::getTrailBoosts() {
     return boosts;
 }
 
+std::vector<Boost> EventCharacterBoosts::getRaidBoosts() {
+    const int64_t now = Clock::wallSeconds();
+    std::vector<Boost> boosts;
+    for (const EventBoost& boost : table().of(Event::Raid)) {
+        if (boost.startAt < now && now < boost.endAt) {
+            boosts.push_back(boost);
+        }
+    }
+    return boosts;
+}
+
 bool EventCharacterBoosts::isBoostedOnTrails(int characterId) {
     return find(Event::Trail, characterId) != nullptr;
 }

@@ -38,6 +38,8 @@ bool isBoostedInArena(int characterId);
 void setTrailEvent(int64_t eventId);
 // All of that event, as the master data order them.
 std::vector<Boost> getTrailBoosts();
+// Of raids, those that hold now.
+std::vector<Boost> getRaidBoosts();
 bool isBoostedOnTrails(int characterId);
 double getTrailDropRate(int characterId);
 

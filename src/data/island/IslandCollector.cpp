@@ -4,6 +4,8 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
+#include "data/notification/UtilityForLocalPush.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "db/models/master/home/MstFacilityRewardModel.h"
@@ -131,6 +133,12 @@ void ask(RZHttpAgent& agent, std::vector<std::vector<int64_t>> requests, Collect
         });
 }
 
+void remindOfJewels(int64_t facilityId) {
+    if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
+        UtilityForLocalPush::setIslandJewels(facility->getRemainSecondToRecieve());
+    }
+}
+
 }  // namespace
 
 bool Collection::hasAnything() const {
@@ -146,6 +154,13 @@ int Collection::grade() const {
     const auto first =
         std::ranges::find_if(items, [](const auto& item) { return item.grade >= 0; });
     return first == items.end() ? -1 : first->grade;
+}
+
+int64_t Collection::findWorker() const {
+    const bool isOfOne = std::ranges::all_of(items, [this](const CollectedItem& item) {
+        return item.facilityId == items.front().facilityId;
+    });
+    return grade() >= 0 && isOfOne ? items.front().facilityId : 0;
 }
 
 IslandCollector::Plan IslandCollector::plan(Aim aim, int64_t facilityId) {
@@ -207,7 +222,16 @@ void IslandCollector::collect(RZHttpAgent& agent, Plan plan,
     for (const int64_t id : plan.daily) {
         requests.push_back({id});
     }
-    ask(agent, std::move(requests), {}, std::move(done));
+    ask(agent, std::move(requests), {},
+        [done = std::move(done)](RZHttpAgent& same, const Collection& collection) {
+            for (const CollectedItem& item : collection.items) {
+                const int type = MstFacilityRewardModel::getContentType(item.type);
+                if (type == REWARD_CONTENT_JEWEL && item.quantity > 0) {
+                    remindOfJewels(item.facilityId);
+                }
+            }
+            done(same, collection);
+        });
 }
 
 bool IslandCollector::canLevelUp(const FacilityData& facility) {
@@ -224,6 +248,7 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
         return;
     }
     const auto read = [facilityId](const JsonTree& reply) {
+        constexpr int kGivesJewels = 1;
         const ServerObject root(reply);
         const ServerObject risen = root.object("user_facility");
         if (FacilityData* const raised = island().getFacilityData(facilityId)) {
@@ -232,9 +257,16 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
                 raised->maxStockTime = risen.time("max_stock_at");
             }
         }
+        if (const auto row = MstFacilityModel::getFacilityModel(facilityId);
+            row && row->pushCategory == kGivesJewels) {
+            remindOfJewels(facilityId);
+        }
         if (root.has("pirates_ticket_count")) {
             ArenaPlayer::getInstance().setTickets(
                 static_cast<int>(root.integer("pirates_ticket_count")));
+        }
+        if (const yajl_val most = root.member("max_plus_value"); YAJL_IS_OBJECT(most)) {
+            UserCurrencies::saveMaxPlusValue(most);
         }
         island().keepGifts(reply);
     };

@@ -31,6 +31,8 @@ struct Collection {
     // Some facilities were emptied in vain: the phone's clock is ahead of the server's.
     bool isPartial() const;
     int grade() const;
+    // The daily facility from which all of it came; 0 for others.
+    int64_t findWorker() const;
 };
 
 // Empties facilities of the mining island, and raises them. For the island and for the home.

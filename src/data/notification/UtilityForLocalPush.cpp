@@ -9,6 +9,7 @@
 #include "framework/core/LTDateTime.h"
 #include "framework/platform/LTNotificationManager.h"
 #include "text/common.h"
+#include "text/mining_island.h"
 #include "text/tutorial.h"
 
 using lussetBase::util::LTDateTime;
@@ -21,9 +22,10 @@ constexpr const char* kComeback = "2days-comeback";
 constexpr const char* kMapGameStamina = "mapgame-stamina-recover";
 constexpr const char* kVoyageDone = "mapgame-auto-voyage-done";
 constexpr const char* kVoyageNotComplete = "mapgame-auto-voyage-not-complete";
+constexpr const char* kIslandJewels = "miningisland_jewel";
 constexpr const char* kMedals = "limited_gasha_medal_expiration_notice";
 constexpr const char* kKeys[] = {
-    kComeback, kMapGameStamina, kVoyageDone, kVoyageNotComplete, "miningisland_jewel", kMedals,
+    kComeback, kMapGameStamina, kVoyageDone, kVoyageNotComplete, kIslandJewels, kMedals,
 };
 
 constexpr int kMorning = 7;
@@ -69,8 +71,7 @@ void UtilityForLocalPush::reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_
     if (!isWanted()) {
         return;
     }
-    cancelLocalPush(kVoyageDone);
-    cancelLocalPush(kVoyageNotComplete);
+    cancelMapGameAutoVoyageDone();
     if (voyageEnd < eventEnd) {
         const int64_t time = afterTheNight(voyageEnd);
         plan(kVoyageDone, time,
@@ -81,6 +82,11 @@ void UtilityForLocalPush::reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_
         plan(kVoyageNotComplete, eventEnd - kHalfAnHour,
              LOCALPUSH_MAPGAME_AUTO_VOYAGE_NOT_COMPLETE_MSG);
     }
+}
+
+void UtilityForLocalPush::cancelMapGameAutoVoyageDone() {
+    cancelLocalPush(kVoyageDone);
+    cancelLocalPush(kVoyageNotComplete);
 }
 
 void UtilityForLocalPush::reserveLimitedGashaMedalExpirationNotice(
@@ -96,6 +102,17 @@ void UtilityForLocalPush::reserveLimitedGashaMedalExpirationNotice(
         if (time >= Clock::wallSeconds() && times.insert(time).second) {
             plan(kMedals, time, LOCALPUSH_LIMITED_GASHA_MEDAL_EXPIRATION_NOTICE_MSG);
         }
+    }
+}
+
+void UtilityForLocalPush::setIslandJewels(int64_t seconds) {
+    if (!isWanted()) {
+        return;
+    }
+    cancelLocalPush(kIslandJewels);
+    if (seconds > 0) {
+        plan(kIslandJewels, Clock::wallSeconds() + seconds,
+             rzresource::mining_island::NOTIFICATION_JEWEL);
     }
 }
 

@@ -13,8 +13,11 @@ public:
 
     // When an automatic voyage ends in its event, and before the event ends without it.
     static void reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_t eventEnd);
+    static void cancelMapGameAutoVoyageDone();
     // On the day before medals for gachas expire; these are their times.
     static void reserveLimitedGashaMedalExpirationNotice(const std::vector<int64_t>& expiries);
+    // When the island has jewels again, in so many seconds; replaces the one that was planned.
+    static void setIslandJewels(int64_t seconds);
     // An invitation for tomorrow evening, after the tutorial.
     static void set2DaysComeback();
     // He came.

@@ -77,7 +77,11 @@ std::string serverName(std::string_view type) {
 // The names under which lists of different kinds hold their items.
 constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bonus",
                                         "errand_bonus",      "treasure_ticket",
-                                        "quest_bonus",       "gacha_step_bonus"};
+                                        "quest_bonus",       "gacha_step_bonus",
+                                        "map_game_square/reward",
+                                        "map_game_square/reward/premium",
+                                        "map_game_square/reward/super",
+                                        "map_game_total_point_bonus"};
 
 void credit(const Bonus& gift, bool makesPlusPoints) {
     switch (gift.kind) {
@@ -151,11 +155,16 @@ std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
 void BonusParser::parseBonuses(const JsonTree& reply, yajl_val entries, int64_t id,
                                const Rules& rules, std::vector<Bonus>& bonuses) {
     for (const yajl_val entry : arrayItems(entries)) {
-        if (const auto gift = readGift(entry, rules.list)) {
-            bonuses.push_back({reply, gift->json, gift->kind, id});
-            if (rules.isCredited) {
-                credit(bonuses.back(), rules.makesPlusPoints);
-            }
+        parseBonus(reply, entry, id, rules, bonuses);
+    }
+}
+
+void BonusParser::parseBonus(const JsonTree& reply, yajl_val entry, int64_t id, const Rules& rules,
+                             std::vector<Bonus>& bonuses) {
+    if (const auto gift = readGift(entry, rules.list)) {
+        bonuses.push_back({reply, gift->json, gift->kind, id});
+        if (rules.isCredited) {
+            credit(bonuses.back(), rules.makesPlusPoints);
         }
     }
 }

@@ -40,6 +40,7 @@ enum REWARD_KIND : int {
     REWARD_RAID_LEVEL_UP = 28,
     REWARD_LIMITED_GACHA_MEDAL = 29,
     REWARD_SUPER_JEWEL = 30,
+    REWARD_TREASURE_CARD = 31,  // of the board game
 };
 
 struct Bonus {
@@ -68,6 +69,9 @@ public:
     // One list of gifts, all with the id of what they are for.
     static void parseBonuses(const JsonTree& reply, yajl_val entries, int64_t id,
                              const Rules& rules, std::vector<QuestResult::Bonus>& bonuses);
+    // A single one.
+    static void parseBonus(const JsonTree& reply, yajl_val entry, int64_t id, const Rules& rules,
+                           std::vector<QuestResult::Bonus>& bonuses);
 
     // ---- gives the player what a reply tells of ----
     static void creditItem(yajl_val item);

@@ -2,6 +2,7 @@
 
 #include "data/quest/RunningEvents.h"
 #include "db/master/MstBonusEvent.h"
+#include "db/master/MstBonusMapGameEventSchedule.h"
 #include "db/models/MasterTable.h"
 #include "db/models/Rows.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -59,4 +60,21 @@ std::optional<BonusInfo> QuestBonuses::find(int questId, const std::string& even
 
 std::optional<BonusInfo> QuestBonuses::findAny() const {
     return findFirst(m_schedules, [](const Schedule&) { return true; });
+}
+
+std::optional<BonusInfo> findBoardGameBonus(int64_t eventId) {
+    using Schedule = masterdb5::MstBonusMapGameEventSchedule;
+    const auto schedules =
+        findRows<Schedule>(Schedule::MapGameEventId == eventId &&
+                           isRunning<Schedule>(UtilityForDateTime::getCurrentSecond()))
+            .all();
+    for (const Schedule& schedule : schedules) {
+        if (const MstBonusEvent* const event = bonusEvent(schedule.bonusEventId)) {
+            return BonusInfo{
+                event->bonusId,
+                scheduleFinish(schedule.finishDate, schedule.finishTime, schedule.dayOfWeek),
+                event->iconFileName, event->miniIconFileName, event->linkUrl};
+        }
+    }
+    return std::nullopt;
 }

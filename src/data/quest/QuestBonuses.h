@@ -31,3 +31,6 @@ private:
 
     std::vector<Schedule> m_schedules;
 };
+
+// Runs now in an event of the board game.
+std::optional<BonusInfo> findBoardGameBonus(int64_t eventId);

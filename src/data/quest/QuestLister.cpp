@@ -143,6 +143,16 @@ bool QuestLister::hasNewQuest() {
     return hasNew;
 }
 
+std::vector<QuestInfo> QuestLister::listAll(int areaId) {
+    EventLimits limits;
+    const QuestLister lister(areaId, limits);
+    std::vector<QuestInfo> infos;
+    for (const Quest& quest : lister.m_quests) {
+        infos.push_back(lister.create(quest, {}, -1));
+    }
+    return infos;
+}
+
 QuestInfo QuestLister::find(int areaId, int questId) {
     std::vector<Quest> quests =
         findRows<Quest>(Quest::AreaId == areaId && Quest::QuestId == questId && Quest::Enable == 1)

@@ -23,6 +23,8 @@ public:
     // Whether one of them was never tried; makes no records.
     bool hasNewQuest();
 
+    // All quests of an area, whether he sees them or not. For areas without events.
+    static std::vector<QuestInfo> listAll(int areaId);
     // One quest, whether he sees it or not. The id is 0 when there is no such quest.
     static QuestInfo find(int areaId, int questId);
 

@@ -22,8 +22,13 @@ litesql::Expr isRunning(int64_t now, int64_t startsBy) {
                                     ((Row::FinishDate < 0 || Row::FinishDate == finishDate) &&
                                      (Row::FinishTime < 0 || Row::FinishTime >= packedTime(now)));
     const int today = lussetBase::util::LTDateTime(now).wday();
-    return hasStarted && isNotOver && (Row::DayOfWeek < 0 || Row::DayOfWeek == today) &&
-           Row::Enable > 0;
+    const litesql::Expr isNow =
+        hasStarted && isNotOver && (Row::DayOfWeek < 0 || Row::DayOfWeek == today);
+    if constexpr (requires { Row::Enable; }) {
+        return isNow && Row::Enable > 0;
+    } else {
+        return isNow;
+    }
 }
 template <class Row>
 litesql::Expr isRunning(int64_t now) {

@@ -46,7 +46,8 @@ void Run::step(double seconds, bool isTapped) {
     if (m_isOver) {
         return;
     }
-    if (m_hitStop > 1) {
+    m_field.isStanding = m_hitStop > 1;
+    if (m_field.isStanding) {
         --m_hitStop;
         return;
     }

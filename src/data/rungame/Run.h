@@ -73,6 +73,7 @@ struct RunField {
     int score = 0;
     int combo = 0;
     int difficulty = 1;
+    bool isStanding = false;  // for some steps after a strike
 };
 
 struct RunEvent {

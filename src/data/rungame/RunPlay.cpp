@@ -5,6 +5,7 @@
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
+#include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
@@ -177,6 +178,27 @@ void RunPlay::recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCall
                 .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
                 .judge = judgeMeal},
                read, end);
+}
+
+void RunPlay::fetchRank(RZHttpAgent& agent, std::function<void(RZHttpAgent&, const Rank&)> done) {
+    const auto rank = std::make_shared<Rank>();
+    const auto read = [rank](yajl_val reply) {
+        const ServerObject json(reply);
+        rank->id = json.integer("current_rank_id");
+        for (const yajl_val each : json.items("rank_border_scores")) {
+            const ServerObject border(each);
+            rank->borders[border.integer("rank_id")] = border.integer("score");
+        }
+    };
+    callServer(agent,
+               {.path = formatText("/run_game_events/ranking_around_user?run_game_event_id=%d"
+                                   "&run_game_event_stage_num=%d",
+                                   eventId, stage),
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+               read,
+               [rank, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
+                   done(same, *rank);
+               });
 }
 
 bool RunPlay::wasLost() const {

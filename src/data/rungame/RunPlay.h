@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,13 @@ public:
     // Meat gives rights back. After a failure see getWay().
     void recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCallback done);
     Way getWay() const { return m_way; }
+
+    // Where the player's points have brought him this week; nowhere without an answer.
+    struct Rank {
+        int64_t id = 0;
+        std::map<int64_t, int64_t> borders = {};  // points that a rank takes, by its id
+    };
+    void fetchRank(RZHttpAgent& agent, std::function<void(RZHttpAgent&, const Rank&)> done);
 
     // A run ends with the game that it was played in: the next visit says so, once.
     bool wasLost() const;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <memory>
 
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -252,6 +252,6 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
 }
 
 bool isAllianceEventRunning() {
-    notBuilt("raids of the alliances");
-    return MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
+    return VinclaBattleEventDataManager::getInstance().isAnyEventActive() ||
+           MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
 }

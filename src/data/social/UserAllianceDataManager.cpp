@@ -46,7 +46,11 @@ void UserAllianceDataManager::syncAllianceId(RZHttpAgent& agent, AsyncCallback d
         setAllianceId(alliance.integer("id"));
         m_latestRequestAppliedAt = alliance.integer("latest_request_applied_at");
     };
-    callServer(agent, {.path = "/alliance", .batchTag = batchTag}, read, std::move(done));
+    ServerCall call{.path = "/alliance", .batchTag = batchTag};
+    if (batchTag == 0) {
+        call.judge = judgeNews;
+    }
+    callServer(agent, call, read, std::move(done));
 }
 
 void UserAllianceDataManager::verifyAlliance(RZHttpAgent& agent,

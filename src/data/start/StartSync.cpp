@@ -159,6 +159,7 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
             end(agent, result);
             return;
         }
+        UserDataSync::noteGiftsOfLogin();
         if (TutorialProgress::get() <= 0) {
             constexpr int kHasCharacters = 1;
             TutorialProgress::set(kHasCharacters);

@@ -40,7 +40,10 @@ std::optional<TrailEffect> TrailEffect::load(int64_t eventId) {
                        .name = row->name,
                        .pictures = rizud::alt_json::readTexts(row->illustFileNamesJson),
                        .descriptions = rizud::alt_json::readTexts(row->illustDescriptionsJson),
-                       .price = row->favoriteCount};
+                       .description = row->description,
+                       .price = row->favoriteCount,
+                       .unlockLevel = row->unlockLevel,
+                       .isFirst = row->unlockLevel < 2};
     const JsonTree values(row->effectsJson);
     for (const yajl_val value : arrayItems(values)) {
         effect.values.push_back(rizud::alt_json::ValueMediator::asDouble(value, 0));

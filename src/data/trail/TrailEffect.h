@@ -33,7 +33,10 @@ struct TrailEffect {
     int conditionEventId = -1;
     std::vector<std::string> pictures = {};
     std::vector<std::string> descriptions = {};
-    int price = 0;  // in food
+    std::string description = {};
+    int price = 0;        // in food
+    int unlockLevel = 0;  // of the friendship
+    bool isFirst = true;  // of his two
 
     bool isUsedUp = false;
     bool isConditionMet = false;

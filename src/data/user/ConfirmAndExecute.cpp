@@ -28,7 +28,10 @@ void execute(RZHttpAgent& agent, Purchase& purchase, const Confirmation& confirm
             : callServerMarking<UserModel>;
     call(
         agent, purchase.execute,
-        [read = purchase.read](const JsonTree& reply) {
+        [read = purchase.read, needed = purchase.needed](const JsonTree& reply) {
+            if (needed && !ServerObject(reply).member(needed)) {
+                return ASYNC_RESULT_FAILURE;
+            }
             UserDataManager::getInstance().saveUserJSON(
                 ServerObject(reply).member("current_user"));
             if (read) {

@@ -13,6 +13,8 @@ struct Purchase {
     ServerCall execute;
     // What that body says besides the transaction id.
     std::vector<rizud::alt_json::JsonMember> members = {};
+    // A reply without this member counts as lost.
+    const char* needed = nullptr;
     // Takes over what the reply brings besides the player's figures, which are stored first.
     std::function<void(const JsonTree& reply)> read = {};
     // A lost reply leaves open which ones the player has.

@@ -1,3 +1,5 @@
+#include "data/boardgame/BoardExpedition.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 
 #include <atomic>
@@ -10,6 +12,7 @@
 #include "data/gacha/StepUpGashaManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/quest/SpAreaEventManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/RecommendedGoods.h"
 #include "data/trail/TrailTop.h"
@@ -248,6 +251,10 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));
+    VinclaBattleEventDataManager::getInstance().takeUser(root.member("current_user"));
+    MapGameEventDataManager::getInstance().displayableEvents.setIds(
+        ServerObject(root.member("current_user")).member("displayable_map_game_event_ids"));
+    BoardExpedition::getInstance().take(root);
     StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
     SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
@@ -282,6 +289,4 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
         TutorialProgress::set(needsNoGuide ? TutorialProgress::kAllDone
                                            : TutorialProgress::kWorldMap);
     }
-
-    notBuilt("what shops and events take from the player's data");
 }

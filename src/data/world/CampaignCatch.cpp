@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "data/InterruptedWork.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/home/MstBonusScheduleModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
@@ -58,24 +60,41 @@ std::optional<CampaignCatch::Gift> readGift(const ServerObject& entry) {
 
 }  // namespace
 
-std::optional<Place> CampaignCatch::find(int mapId, int areaId, int64_t now) {
+static std::optional<Place> findAmong(const std::vector<Place>& places, int areaId, int64_t now) {
     const UserModel user = UserModel::getSelf();
-    if (user.snsCampaignDailyRemainPostCount <= 0) {
+    if (user.snsCampaignDailyRemainPostCount <= 0 || TutorialProgress::isInTutorial()) {
         return std::nullopt;
     }
     const std::vector<int64_t> finished = finishedPlaces(user);
     const float bonus = Place::getBonusSampleRate(finished);
-    for (const Place& place : Place::getPositionsAtWorldMap(mapId)) {
-        if (place.areaId == areaId && place.isActive(user.exp, finished, bonus, now)) {
+    for (const Place& place : places) {
+        if (place.areaId == areaId && place.isActive(user.exp, finished, bonus, now) &&
+            !CampaignCatch::pictureOf(place, now).empty()) {
             return place;
         }
     }
     return std::nullopt;
 }
 
-std::string CampaignCatch::pictureOf(const Place& place) {
+std::optional<Place> CampaignCatch::find(int mapId, int areaId, int64_t now) {
+    return findAmong(Place::getPositionsAtWorldMap(mapId), areaId, now);
+}
+
+std::optional<Place> CampaignCatch::findInArea(int areaId, int64_t now) {
+    return findAmong(Place::getPositionsAtAreaMap(areaId), areaId, now);
+}
+
+std::string CampaignCatch::pictureOf(const Place& place, int64_t now) {
     const auto post = place.createSnsCampaignPost();
-    return post ? post->iconImageFileName.value() : "";
+    if (!post) {
+        return "";
+    }
+    const std::string& atBonus = post->iconImageFileNameOnBonus.value();
+    return !atBonus.empty() &&
+                   MstBonusScheduleModel::inBonus(
+                       MstBonusScheduleModel::BONUS_SCHEDULE_TYPE_SNS_CAMPAIGN_REWARD, now)
+               ? atBonus
+               : post->iconImageFileName.value();
 }
 
 void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) {
@@ -91,6 +110,11 @@ void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) 
 
 void CampaignCatch::letGo() {
     kOpenGift.clear();
+}
+
+std::optional<int> CampaignCatch::getOpenPlace() {
+    const std::optional<int> place = kOpenGift.load();
+    return place && hasCome(*place) ? std::nullopt : place;
 }
 
 void CampaignCatch::take(RZHttpAgent& agent, int placeId,

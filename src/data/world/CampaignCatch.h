@@ -11,14 +11,18 @@
 // The creature of a campaign, which sits on a few islands each day. Whoever catches it gets a gift.
 namespace CampaignCatch {
 
-// The one on an island; nothing when he has caught all of today's.
+// The one at an island of a sea, and the one on an area's own map; nothing when he has caught all
+// of today's.
 std::optional<MstSnsCampaignPostPositionModel> find(int mapId, int areaId, int64_t now);
-std::string pictureOf(const MstSnsCampaignPostPositionModel& place);
+std::optional<MstSnsCampaignPostPositionModel> findInArea(int areaId, int64_t now);
+std::string pictureOf(const MstSnsCampaignPostPositionModel& place, int64_t now);
 
 // Tells the server, unless its gift is open already. From then on the gift waits, also for the next
 // start.
 void report(RZHttpAgent& agent, int placeId, AsyncCallback done);
 void letGo();
+// Where a gift still waits for the player's answer.
+std::optional<int> getOpenPlace();
 
 struct Gift {
     QuestResult::REWARD_KIND kind;

@@ -11,6 +11,7 @@ enum HTTP_STATUS : int {
     HTTP_STATUS_OPEN_PURCHASE = 409,  // in the web store
     HTTP_STATUS_TOO_MANY = 429,
     HTTP_STATUS_NEWS_FIRST = 450,  // the player has to read them
+    HTTP_STATUS_NOT_NOW = 460,     // nothing has changed; the player can try again
     HTTP_STATUS_BUSY = 502,
     HTTP_STATUS_MAINTENANCE = 503,
     HTTP_STATUS_CLOSED = 511,       // an event is over, or under maintenance

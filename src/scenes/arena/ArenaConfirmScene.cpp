@@ -30,6 +30,7 @@
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -246,6 +247,16 @@ void ArenaConfirmScene::addButtons() {
     addFightButton(isCounted ? P_RIVAL_BTL_BTN : P_CPU_BTL_BTN, P_RIVAL_BTL_BTN_CNT_ICON,
                    fightsLeft(m_type));
     addEditButton(P_DECK_EDIT_BUTTON);
+    if (m_type == FightType::Trail) {
+        const auto show = [this] {
+            if (!isBusy()) {
+                SoundManager::playTapSE();
+                showTrailBonuses(*this);
+            }
+        };
+        getBaseLayer()->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(TRAIL_BONUS_BUTTON, show), kButtonDepth);
+    }
 }
 
 void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,

@@ -142,12 +142,13 @@ std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_
     }
     return {listPopup("pa_challenge_pop_title_finish_accept_anim.ssd", [bonuses] {
         using namespace rzlayout::zurovez_eraro_gp_top;
+        constexpr float kGap = 8;
         RewardList list(kWidth);
         list.addIcons(contentsOf(bonuses));
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1,
                      REWARD_RECIEVE_CONGRATS1);
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS2,
-                     REWARD_RECIEVE_CONGRATS2);
+                     REWARD_RECIEVE_CONGRATS2, kGap);
         return list.build(kListPriority);
     })};
 }

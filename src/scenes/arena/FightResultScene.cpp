@@ -249,7 +249,7 @@ void FightResultScene::goOn() {
         UserDataManager::getInstance().createUserData().getOverCapacity() > 0;
     RZSceneBase* next = nullptr;
     if (type == FightType::Trail || type == FightType::Event) {
-        next = MatchKind::of(type).createHome();
+        next = MatchKind::of(type).createNext();
     } else if (type == FightType::Rival || m_outcome.isRivalMatchUnlocked) {
         next = new ArenaHomeScene;
     } else if (ArenaRewards::findFacility(win) != 0) {

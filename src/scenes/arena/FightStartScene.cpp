@@ -165,6 +165,6 @@ void FightStartScene::fight() {
          .back =
              [underWay, type] {
                  underWay->clear();
-                 return MatchKind::of(type).createHome();
+                 return MatchKind::of(type).createNext();
              }}));
 }

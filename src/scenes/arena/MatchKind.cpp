@@ -24,3 +24,9 @@ RZSceneBase* MatchKind::createHome() const {
     return entry.isThere() ? entry.create()
                            : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
 }
+
+RZSceneBase* MatchKind::createNext() const {
+    return home == WayOut::Trail && ScreenEntries::trailMap.isThere()
+               ? ScreenEntries::trailMap.create()
+               : createHome();
+}

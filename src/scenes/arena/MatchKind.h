@@ -25,4 +25,6 @@ struct MatchKind {
     static const MatchKind& of(FightType type);
     // The home screen while that one isn't there.
     RZSceneBase* createHome() const;
+    // After a fight; on a trail the crew stands where it was.
+    RZSceneBase* createNext() const;
 };

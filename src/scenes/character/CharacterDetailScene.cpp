@@ -17,6 +17,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "scenes/character/CharacterFigure.h"
+#include "scenes/character/CoopGrowth.h"
 #include "scenes/character/DetailStrip.h"
 #include "scenes/character/ImmersiveViewScene.h"
 #include "scenes/character/SkillViewScene.h"
@@ -28,6 +29,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/NewCharacterLayer.h"
+#include "ui/character/OwnedItemsPopup.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/growth/GrowthMenu.h"
 #include "ui/layout/characterdetail.h"
@@ -84,11 +86,6 @@ void CharacterDetailScene::take(std::shared_ptr<const CharacterDataDetail> chara
     }
     m_character = std::move(shown);
     m_pages = m_visit.getPages();
-    // Not built yet.
-    std::erase(m_pages, Page::Coop);
-    if (m_pages.empty()) {
-        m_pages = {Page::Normal};
-    }
 }
 
 void CharacterDetailScene::bringUpToDate() {
@@ -108,16 +105,20 @@ void CharacterDetailScene::bringUpToDate() {
         [this, id](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 m_wasFetched = true;
-                if (std::shared_ptr<CharacterDataDetail> fresh =
-                        CharacterDataFactory::createHoldCharacter(id)) {
-                    fresh->childIndex = m_character->childIndex;
-                    m_visit.character = fresh;
-                    m_finalForm = nullptr;
-                    take(fresh);
-                }
+                takeAsHeld();
             }
             bringArenaUpToDate();
         });
+}
+
+void CharacterDetailScene::takeAsHeld() {
+    if (std::shared_ptr<CharacterDataDetail> fresh =
+            CharacterDataFactory::createHoldCharacter(m_character->userCharacterId)) {
+        fresh->childIndex = m_character->childIndex;
+        m_visit.character = fresh;
+        m_finalForm = nullptr;
+        take(fresh);
+    }
 }
 
 void CharacterDetailScene::bringArenaUpToDate() {
@@ -269,7 +270,9 @@ void CharacterDetailScene::buildPage() {
     }
     const bool isNormal = m_pages[m_page] == Page::Normal;
     m_figure->setSeen(isNormal);
-    m_board = isNormal ? createStatusPage() : createArenaPage();
+    m_board = isNormal                         ? createStatusPage()
+              : m_pages[m_page] == Page::Arena ? createArenaPage()
+                                               : createCoopPage();
     getBaseLayer()->addChild(m_board, DEPTH_PAGE);
     if (isNormal) {
         m_strip = DetailStrip::create(
@@ -331,6 +334,34 @@ engine::Node* CharacterDetailScene::createArenaPage() {
                               .showHelp = showHelp});
 }
 
+engine::Node* CharacterDetailScene::createCoopPage() {
+    const CoopGrowth growth(
+        *this, [this] { return ShownCharacter(m_character, m_form, m_finalForm); },
+        [this] {
+            takeAsHeld();
+            buildPage();
+        });
+    CoopPage::Actions actions{
+        .explain = [growth](CoopPage::Skill skill) { growth.explain(skill); },
+        .changeForm =
+            [this] {
+                m_form = 3 - std::max(m_form, 1);
+                buildPage();
+            },
+        .showHelp = [growth] { growth.showHelp(); },
+        .showItems = [this] { showOwnedItems(*this, OwnedItems::ForTwoFirst); }};
+    if (m_visit.canGrow) {
+        actions.release = [this, growth] {
+            growth.release([this](bool isByLevel) {
+                takeAsHeld();
+                static_cast<CoopPage*>(m_board)->burstLock(isByLevel, [this] { buildPage(); });
+            });
+        };
+        actions.raise = [growth] { growth.raise(); };
+    }
+    return CoopPage::create({m_character, m_form, m_finalForm}, actions);
+}
+
 void CharacterDetailScene::addTurnButton() {
     const bool isFighter = m_character->piratesActiveSkillId > 0 ||
                            m_character->piratesPassiveSkillId > 0 ||
@@ -339,9 +370,13 @@ void CharacterDetailScene::addTurnButton() {
                                    : isFighter                     ? CHANGE_TO_PIRATES_STATUS
                                                : CHANGE_TO_PIRATES_STATUS_SKILL_NONE;
     DetailBoard* button = DetailBoard::create({});
-    const engine::Point place = m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
-                                                  : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
-    engine::Sprite* picture = button->addPicture(look.getFilename(), place);
+    constexpr engine::Point kBesideTypes{196, 404};
+    const engine::Point place = m_pages[m_page] == Page::Coop ? kBesideTypes
+                                : m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
+                                                    : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
+    const bool isCoopNext = m_pages[(m_page + 1) % m_pages.size()] == Page::Coop;
+    engine::Sprite* picture = button->addPicture(
+        isCoopNext ? "characterdetail_btn_change_fight_together.png" : look.getFilename(), place);
     button->addTap(
         picture->getBoundingBox(), [this] { turnPage(); }, picture);
     getBaseLayer()->addChild(button, DEPTH_TURN);

@@ -51,6 +51,8 @@ private:
     void buildPage();
     engine::Node* createStatusPage();
     engine::Node* createArenaPage();
+    engine::Node* createCoopPage();
+    void takeAsHeld();
     void addTurnButton();
     void turnPage();
     void askForForm();

@@ -47,12 +47,12 @@ void CharacterSaleScene::initAppearance() {
 }
 
 void CharacterSaleScene::showList() {
-    m_box = CharacterBoxLayer::addTo(
-        *this, {.list = ListConditionModel::CHARACTER_SELL,
-                .isTall = false,
-                .look = [this](RZCharacterIconSprite& icon) { look(icon); },
-                .tap = [this](const Record& character) { choose(character); },
-                .menu = [this](bool isOpen) { slideFrame(isOpen); }});
+    m_box = CharacterBoxLayer::addTo(*this,
+                                     {.list = ListConditionModel::CHARACTER_SELL,
+                                      .isTall = false,
+                                      .look = [this](RZCharacterIconSprite& icon) { look(icon); },
+                                      .tap = [this](const Record& character) { choose(character); },
+                                      .menu = [this](bool isOpen) { slideFrame(isOpen); }});
     addFrame();
     showSums();
     m_isBackKeyEnabled = true;
@@ -169,8 +169,8 @@ void CharacterSaleScene::choose(const Record& character) {
 void CharacterSaleScene::askQuantity(const Record& character) {
     const CharacterQuantityPopup question{
         .title = text::MULT_SELL_TITLE,
-        .values = {{text::MULT_CRELL_VALUE, [price = int64_t{character->sellPrice}](
-                                                int count) { return price * count; }}},
+        .values = {{text::MULT_CRELL_VALUE,
+                    [price = int64_t{character->sellPrice}](int count) { return price * count; }}},
         .hint = text::MULT_SELL_CHECK,
         .yes = text::MULT_POPUP_YES_BTN,
         .no = text::MULT_POPUP_NO_BTN,
@@ -203,18 +203,18 @@ void CharacterSaleScene::askForSale() {
         return;
     }
     const auto no = popups().closing();
-    popups().show(UtilityForPopup::createStoredCrewWarning(
-                      UtilityForPopup::StoredCrewLoss::Sale,
-                      popups().closing([this] { askAboutValuables(); }), no,
-                      ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    popups().show(
+        UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Sale,
+                                                 popups().closing([this] { askAboutValuables(); }),
+                                                 no, ScreenPopups::BUTTON_PRIORITY),
+        no);
 }
 
 void CharacterSaleScene::askAboutValuables() {
     const auto no = popups().closing();
-    RZPopupWindow* warning = SaleQuestions::createWarning(
-        m_selection.getEntries(), popups().closing([this] { confirm(); }), no,
-        ScreenPopups::BUTTON_PRIORITY);
+    RZPopupWindow* warning = SaleQuestions::createWarning(m_selection.getEntries(),
+                                                          popups().closing([this] { confirm(); }),
+                                                          no, ScreenPopups::BUTTON_PRIORITY);
     if (warning) {
         popups().show(warning, no);
     } else {
@@ -266,8 +266,7 @@ void CharacterSaleScene::explainPlus() {
     ShownFlags::updateShowedStatusPlusHelpFlag(true);
     constexpr int kHeight = 300;
     const auto close = popups().closing();
-    popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup({"wataame_help_01.png"}, close,
-                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
-        close);
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {"wataame_help_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
+                  close);
 }

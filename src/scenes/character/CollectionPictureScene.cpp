@@ -34,8 +34,8 @@ void CollectionPictureScene::showPicture() {
     const auto name = [this](const char* format) { return formatText(format, m_collection.id); };
     const bool moves = m_collection.isComplete() && m_collection.hasEffect;
     if (moves) {
-        for (const char* const file : {"collection_get_eff_%03d.ssd",
-                                       "collection_get_eff_%03d_txt.ssd"}) {
+        for (const char* const file :
+             {"collection_get_eff_%03d.ssd", "collection_get_eff_%03d_txt.ssd"}) {
             if (RZSSPlayer* const animation = RZSSPlayer::create(name(file), 0)) {
                 UtilityForKorvel::addChildAt(getBaseLayer(), animation,
                                              UtilityForKorvel::getGameWindowCenter());
@@ -56,9 +56,9 @@ void CollectionPictureScene::showPicture() {
                    ? rzlayout::collection_detail::COLLECTION_COPYRIGHT.getFilename()
                    : m_collection.copyrightFile,
                DEPTH_COPYRIGHT);
-    getBaseLayer()->addChild(TapNodeRectCallFuncLayer::create(
-        getBaseLayer(), UtilityForKorvel::getWinSize(), TouchPriority::LIST,
-        [this] { backButtonCallback(); }));
+    getBaseLayer()->addChild(
+        TapNodeRectCallFuncLayer::create(getBaseLayer(), UtilityForKorvel::getWinSize(),
+                                         TouchPriority::LIST, [this] { backButtonCallback(); }));
     m_isBackKeyEnabled = true;
 }
 

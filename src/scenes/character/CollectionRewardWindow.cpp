@@ -16,8 +16,8 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/collection_reward.h"
-#include "ui/reward/RewardPopupLayer.h"
 #include "ui/reward/Reward.h"
+#include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
@@ -149,8 +149,8 @@ void CollectionRewardWindow::addMenu(const TapAction& close) {
         item->setCallback(action);
         return item;
     };
-    m_toCharacters = create(layout::COLLECTION_CHOVANTRA_CHANGE_BUTTON,
-                            {this, &CollectionRewardWindow::turn});
+    m_toCharacters =
+        create(layout::COLLECTION_CHOVANTRA_CHANGE_BUTTON, {this, &CollectionRewardWindow::turn});
     m_toRewards =
         create(layout::COLLECTION_REWARD_CHANGE_BUTTON, {this, &CollectionRewardWindow::turn});
     m_toRewards->setVisible(false);
@@ -267,8 +267,7 @@ void CollectionRewardWindow::taken(int jewelsBefore) {
     if (jewels <= 0) {
         return;
     }
-    RewardPopupContent content =
-        RewardPopupContent::of(Reward(QuestResult::REWARD_JEWEL, jewels));
+    RewardPopupContent content = RewardPopupContent::of(Reward(QuestResult::REWARD_JEWEL, jewels));
     content.titleAnimation = "saisyujima_pop_title_finish_accept.ssd";
     content.banner.clear();
     content.ribbon = RewardPopupContent::Ribbon::Get;

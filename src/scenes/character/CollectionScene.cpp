@@ -125,12 +125,11 @@ void CollectionScene::reuquestedShowItem(WNVirtualListView*, unsigned index, Nod
     UtilityForKorvel::addChildAt(frame, safeCreateForCCSprite(formatText(face, collection.id)),
                                  {size.width / 2, size.height / 2});
     constexpr int kDigits = 9;
-    frame->addChild(
-        UtilityForLayout::createNumberFromRZLayout(
-            formatText(text::COLLECTION_GET_CHARACTER_COUNT.get(), collection.countObtained(),
-                       collection.characterIds.size()),
-            kDigits, layout::COLLECTION_ITEM_COUNT_LABEL),
-        2);
+    frame->addChild(UtilityForLayout::createNumberFromRZLayout(
+                        formatText(text::COLLECTION_GET_CHARACTER_COUNT.get(),
+                                   collection.countObtained(), collection.characterIds.size()),
+                        kDigits, layout::COLLECTION_ITEM_COUNT_LABEL),
+                    2);
     if (collection.hasEffect) {
         frame->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::COLLECTION_ITEM_EFFECT),
                         2);
@@ -168,8 +167,8 @@ void CollectionScene::addButtons() {
 void CollectionScene::showHelp() {
     constexpr int kCategory = 2;
     SoundManager::playTapSE();
-    if (auto* const help = UtilityForHelp::HelpPopupLayer::create(
-            kCategory, TouchPriority::POPUP, {}, {.size = {305, 430}})) {
+    if (auto* const help = UtilityForHelp::HelpPopupLayer::create(kCategory, TouchPriority::POPUP,
+                                                                  {}, {.size = {305, 430}})) {
         popups().add(help);
     }
 }

@@ -75,10 +75,9 @@ void LargerBoxScene::start() {
         popup->resizeHeight();
         popups().show(popup, away);
     } else if (user().getMagicStone() == 0) {
-        popups().show(
-            MagicStoneEmptyWindow::create(*this, {this, &LargerBoxScene::returnFromShop},
-                                          ScreenPopups::BUTTON_PRIORITY),
-            away);
+        popups().show(MagicStoneEmptyWindow::create(*this, {this, &LargerBoxScene::returnFromShop},
+                                                    ScreenPopups::BUTTON_PRIORITY),
+                      away);
     } else {
         choose();
     }
@@ -105,8 +104,8 @@ void LargerBoxScene::choose() {
         UtilityForLayout::safeCreateForCCSprite("common_jewele_t.png"), text::MAGIC_JEWEL,
         {.value = 1,
          .minimum = 1,
-         .maximum = std::min({user().getMagicStone(), missingPlaces() / kPlacesForJewel,
-                              kMostJewels}),
+         .maximum =
+             std::min({user().getMagicStone(), missingPlaces() / kPlacesForJewel, kMostJewels}),
          .digits = 3});
     const engine::Size size = m_slider->getContentSize();
     auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
@@ -142,8 +141,8 @@ void LargerBoxScene::confirm() {
                          FontCodes::FONT_COLOR_RED);
     popup->addTextArea(text::CONFIRM_LINE_4, FontCodes::FONT_COLOR_NORMAL,
                        FontCodes::FONT_PATTERN_10);
-    popup->addTextArea(formatText(text::CONFIRM_LINE_3.get(), places),
-                       FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    popup->addTextArea(formatText(text::CONFIRM_LINE_3.get(), places), FontCodes::FONT_COLOR_NORMAL,
+                       FontCodes::FONT_PATTERN_10);
     popup->addColorLabel(formatText(text::CONFIRM_LINE_2.get(), m_jewels),
                          FontCodes::FONT_PATTERN_10);
     popup->addHeight(RZPopupWindow::MARGIN);

@@ -4,8 +4,8 @@
 
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
+#include "data/coop/CoopFigures.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/coop/MstCoopStatusModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/deck/CrewParts.h"
@@ -93,13 +93,48 @@ bool CrewMember::init(const Deck& crew, int slot) {
     addFigures(shown, frame);
     addIcon(shown);
     if (slot == Deck::CAPTAIN) {
-        addChild(createSpriteFromRZLayout(DECK_CAPTAIN_LABEL),
-                 RZCharacterIconSprite::getMaxZOrder());
+        engine::Sprite* sign = createSpriteFromRZLayout(DECK_CAPTAIN_LABEL);
+        if (m_format == DECK_FORMAT_MULTI_QUEST) {
+            // His figures begin higher there.
+            constexpr engine::Point kOverIcon{-52, -1};
+            sign->setPosition(sign->getPosition() + kOverIcon);
+        }
+        addChild(sign, RZCharacterIconSprite::getMaxZOrder());
     }
     if (!isCoopCaptain()) {
         addSupporter(crew.getSupportCharacterData(slot).get());
     }
+    squeeze();
     return true;
+}
+
+// Crews for two have three members on the left, where others have two.
+void CrewMember::squeeze() {
+    constexpr int kFirst = 3;
+    constexpr float kScale = 0.75f;
+    constexpr Point kCorner{13, 168};
+    constexpr float kStep = 44;
+    if (m_format == DECK_FORMAT_MULTI_QUEST && m_slot >= kFirst) {
+        const Point corner{kCorner.x, kCorner.y + kStep * static_cast<float>(m_slot - kFirst)};
+        const Point usual = placesOf(m_format, m_slot).frame.getPoint();
+        setAnchorPoint({0, 0});
+        setScale(kScale);
+        setPosition(corner - Point{usual.x * kScale, usual.y * kScale});
+    }
+}
+
+engine::Rect CrewMember::toScreen(const engine::Rect& rect) const {
+    const float scale = getScale();
+    const Point corner = getPosition() + Point{rect.origin().x * scale, rect.origin().y * scale};
+    return {corner, {rect.width * scale, rect.height * scale}};
+}
+
+engine::Rect CrewMember::getArea() const {
+    return toScreen(getPlace().getRect());
+}
+
+engine::Rect CrewMember::getSupporterArea() const {
+    return toScreen(getSupporterPlace(m_format, m_slot).getRect());
 }
 
 bool CrewMember::isCoopCaptain() const {
@@ -126,18 +161,13 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
         {member.restoration, member.restorationPlus, CHARACTER_STATUS_RESTORATION,
          CHARACTER_STATUS_RESTORATION_PLUS},
     };
-    const auto status = isCoopCaptain() && !m_isEmpty
-                            ? MstCoopStatusModel::loadCoopStatus(member.piratesStyle, member.level)
-                            : std::nullopt;
-    if (status) {
-        // For both players he fights with figures of his kind; few of his own count.
-        constexpr int kHealth = 5;
-        constexpr int kAttack = 2;
+    if (const auto own =
+            isCoopCaptain() && !m_isEmpty ? getCoopFigures(member, member) : std::nullopt) {
         const int plus[] = {member.getCoopPlusStamina(), member.getCoopPlusAttack(),
                             member.getCoopPlusHealing()};
-        figures[0].value = status->stamina + (member.healthPlus + plus[0]) * kHealth;
-        figures[1].value = status->attack + (member.attackDamagePlus + plus[1]) * kAttack;
-        figures[2].value = status->healing + member.restorationPlus + plus[2];
+        figures[0].value = own->health;
+        figures[1].value = own->attack;
+        figures[2].value = own->restoration;
         for (int i = 0; i < 3; ++i) {
             figures[i].plus = plus[i];
         }
@@ -191,7 +221,7 @@ void CrewMember::addIcon(const CharacterDataDetail& member) {
 void CrewMember::addSupporter(const CharacterDataDetail* supporter) {
     constexpr float kScale = 0.54f;
     constexpr float kLabelAbove = 20;
-    const Point center = getSupporterPlace().getCenterPoint();
+    const Point center = getSupporterPlace(m_format, m_slot).getCenterPoint();
     m_supporterIcon = CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
         supporter ? supporter->characterId : CharacterDataLite::BLANK_CHARACTER_ID));
     m_supporterIcon->setPosition(center);

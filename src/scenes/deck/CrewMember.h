@@ -16,10 +16,9 @@ public:
     bool init(const Deck& crew, int slot);
     using Node::init;
 
-    const rzlayout::Layout& getPlace() const;
-    const rzlayout::Layout& getSupporterPlace() const {
-        return getSupporterPlace(m_format, m_slot);
-    }
+    // Where he is touched, on the screen.
+    engine::Rect getArea() const;
+    engine::Rect getSupporterArea() const;
     static const rzlayout::Layout& getSupporterPlace(DECK_FORMAT format, int slot);
     // Those of empty places too; null for the supporter of the captain of both in co-op crews.
     RZCharacterIconSprite* getIcon() const { return m_icon; }
@@ -27,7 +26,10 @@ public:
     bool isEmpty() const { return m_isEmpty; }
 
 private:
+    const rzlayout::Layout& getPlace() const;
     bool isCoopCaptain() const;
+    void squeeze();
+    engine::Rect toScreen(const engine::Rect& rect) const;
     void addFigures(const CharacterDataDetail& member, engine::Node* frame);
     void addIcon(const CharacterDataDetail& member);
     void addSupporter(const CharacterDataDetail* supporter);

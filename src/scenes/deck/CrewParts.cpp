@@ -144,7 +144,9 @@ Node* CrewParts::createLevel(const CharacterDataLite& character, bool showsCost)
 TeamSkills CrewParts::sumTeamSkills(const Deck& crew, const CharacterDataDetail* helper) {
     TeamSkills skills;
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
-        if (const DeckCharacter& member = crew.getCharacterData(slot)) {
+        const DeckCharacter& member = crew.getCharacterData(slot);
+        // Whoever leads both players brings none.
+        if (member && member != crew.getMultiBattleLeaderCharacterData()) {
             skills.add(*member);
         }
     }

@@ -5,10 +5,13 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/SupportTarget.h"
+#include "data/coop/CoopFigures.h"
 #include "data/deck/DeckChecks.h"
 #include "data/ship/ShipData.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/coop/MstCoopBanCharacterModel.h"
+#include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "engine/Sprite.h"
@@ -28,11 +31,14 @@
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/deck_edit_log.h"
 #include "ui/layout/deck_edit_scene.h"
+#include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/skill/SkillPopups.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForShip.h"
 #include "ui/widgets/CCMask.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::deck_edit_scene;
 using engine::Node;
@@ -76,8 +82,9 @@ Node* createBossFigure(int characterId) {
 bool hasSkillsToList(const Deck& crew) {
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
         const DeckCharacter& member = crew.getCharacterData(slot);
-        if (member && (crew.getSupportCharacterData(slot) || member->hasPotentialSkill() ||
-                       (slot != Deck::CAPTAIN && member->hasMemberSkill()))) {
+        if (member && member != crew.getMultiBattleLeaderCharacterData() &&
+            (crew.getSupportCharacterData(slot) || member->hasPotentialSkill() ||
+             (slot != Deck::CAPTAIN && member->hasMemberSkill()))) {
             return true;
         }
     }
@@ -97,11 +104,18 @@ bool QuestCrewPage::init(CrewEditor& editor, DeckManager& crews, size_t number) 
     m_editor = &editor;
     m_crews = &crews;
     m_number = number;
+    if (isForTwo()) {
+        m_bannedIds = MstCoopBanCharacterModel::getBanCharacterIds();
+    }
     m_boosts = editor.getVisit().isOnTrail             ? Event::Trail
                : crews.getType() == DECK_TYPE_MAP_GAME ? Event::MapGame
                : crews.getType() == DECK_TYPE_VINCLA   ? Event::Raid
                                                        : Event::Score;
     return true;
+}
+
+bool QuestCrewPage::isOfEvent() const {
+    return m_crews->getType() == DECK_TYPE_MAP_GAME || m_crews->getType() == DECK_TYPE_VINCLA;
 }
 
 const CrewBoss* QuestCrewPage::getBoss() const {
@@ -146,14 +160,14 @@ void QuestCrewPage::addPicture(const rzlayout::Layout& picture, int zOrder) {
     (m_content ? m_content : this)->addChild(createSpriteFromRZLayout(picture, origin()), zOrder);
 }
 
-void QuestCrewPage::addArea(const rzlayout::Layout& place, std::function<void()> tap,
+void QuestCrewPage::addArea(const engine::Rect& place, std::function<void()> tap,
                             std::function<void()> hold) {
-    m_areas.push_back({.rect = place.getRect(), .tap = std::move(tap), .hold = std::move(hold)});
+    m_areas.push_back({.rect = place, .tap = std::move(tap), .hold = std::move(hold)});
 }
 
 void QuestCrewPage::addButton(const rzlayout::Layout& picture, std::function<void()> tap) {
     addPicture(picture, 2);
-    addArea(picture, std::move(tap));
+    addArea(picture.getRect(), std::move(tap));
 }
 
 void QuestCrewPage::addFrame() {
@@ -161,7 +175,7 @@ void QuestCrewPage::addFrame() {
     addPicture(type == DECK_TYPE_MAP_GAME ? MAPGAME_DECK_FRAME
                : type == DECK_TYPE_VINCLA ? VINCLA_BATTLE_DECK_FRAME
                                           : DECK_FRAME);
-    if (type == DECK_TYPE_NORMAL) {
+    if (!isOfEvent()) {
         addPicture(DECK_FRAME_DECK_NUM_BOARD);
         if (RZLabelAtlas* number = RZLabelAtlas::create(
                 formatText(text::DECK_NUMBER_TEXT.get(), static_cast<int>(m_number) + 1,
@@ -175,12 +189,12 @@ void QuestCrewPage::addFrame() {
     }
     addButton(POSITION_CHANGE_BUTTON_OFF, [this] { m_editor->reorder(); });
     addButton(ALL_CHANGE_BUTTON_OFF, [this] { m_editor->pickAll(); });
-    if (!m_crews->getTrialDeckData()) {
+    if (!m_crews->getTrialDeckData() && !isForTwo()) {
         addButton(rzlayout::deck_edit_log::DECK_INFO_MEMO_MENU_BUTTON_OFF,
                   [this] { StoredCrewsMenu::show(*m_editor, *m_crews, m_number); });
     }
-    addArea(RIGHT_ARROW, [this] { m_editor->turn(1); });
-    addArea(LEFT_ARROW, [this] { m_editor->turn(-1); });
+    addArea(RIGHT_ARROW.getRect(), [this] { m_editor->turn(1); });
+    addArea(LEFT_ARROW.getRect(), [this] { m_editor->turn(-1); });
 }
 
 void QuestCrewPage::addBoss(const CrewBoss& boss) {
@@ -231,11 +245,13 @@ void QuestCrewPage::addMembers() {
         m_members->addChild(member);
         mark(*member, slot);
         addArea(
-            member->getPlace(), [this, slot] { m_editor->pick(slot); },
+            member->getArea(), [this, slot] { m_editor->pick(slot); },
             [this, slot] { showDetails(slot); });
-        addArea(
-            member->getSupporterPlace(), [this, slot] { tapSupporter(slot); },
-            [this, slot] { showDetails(slot + CrewDraft::SUPPORTERS); });
+        if (member->getSupporterIcon()) {
+            addArea(
+                member->getSupporterArea(), [this, slot] { tapSupporter(slot); },
+                [this, slot] { showDetails(slot + CrewDraft::SUPPORTERS); });
+        }
     }
 }
 
@@ -246,10 +262,14 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
         return;
     }
     RZCharacterIconSprite* const icon = place.getIcon();
-    if (m_crews->getType() != DECK_TYPE_NORMAL) {
+    if (isForTwo()) {
+        icon->showStyleIcon(slot == Deck::MULTI_BATTLE_LEADER);
+        markBanned(place, slot);
+    }
+    if (isOfEvent()) {
         icon->updateDisplayStyle(DISPLAY_STYLE_EVENT_BOOST, false);
     }
-    if (EventCharacterBoosts::find(m_boosts, member->characterId)) {
+    if (!isForTwo() && EventCharacterBoosts::find(m_boosts, member->characterId)) {
         icon->setMark(IconMark::BoardGameBoost);
     }
     if (m_crews->getType() == DECK_TYPE_MAP_GAME) {
@@ -264,6 +284,19 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
     }
     if (supporter && !isSupportTarget(*supporter, *member)) {
         place.getSupporterIcon()->setMark(IconMark::Exclamation);
+    }
+}
+
+void QuestCrewPage::markBanned(const CrewMember& place, int slot) const {
+    const std::pair<RZCharacterIconSprite*, const DeckCharacter&> both[] = {
+        {place.getIcon(), getCrew().getCharacterData(slot)},
+        {place.getSupporterIcon(), getCrew().getSupportCharacterData(slot)}};
+    for (const auto& [icon, character] : both) {
+        if (icon && character &&
+            MstCoopBanCharacterModel::isBannedCharacter(character->characterId, slot,
+                                                        m_bannedIds)) {
+            icon->setMark(IconMark::Exclamation);
+        }
     }
 }
 
@@ -284,7 +317,9 @@ void QuestCrewPage::markForBoard(RZCharacterIconSprite& icon, int characterId) c
 
 void QuestCrewPage::tapSupporter(int slot) {
     if (!UserDataManager::getInstance().isAvailableSupportCharacter()) {
-        QuestCrewGuides::showSupporters(*m_editor);
+        if (!isForTwo()) {
+            QuestCrewGuides::showSupporters(*m_editor);
+        }
     } else if (getCrew().getCharacterData(slot)) {
         m_editor->pick(slot + CrewDraft::SUPPORTERS);
     }
@@ -301,17 +336,28 @@ void QuestCrewPage::addSums() {
     m_content->addChild(frame, 3);
     const Deck& crew = getCrew();
     const int most = UserDataManager::getInstance().createUserData().getMaxDeckCost();
-    addNumber(frame, text::DECK_COST, formatText(text::DECK_COST.get(), crew.getSumOfCost(), most),
+    int cost = crew.getSumOfCost();
+    int health = crew.getSumOfHealth();
+    int restoration = crew.getSumOfHeal();
+    if (isForTwo()) {
+        const CoopCrewSums sums = sumForTwo(crew);
+        cost = crew.getSumOfCost(Deck::MULTI_BATTLE_LEADER);
+        health = sums.health;
+        restoration = sums.restoration;
+    }
+    addNumber(frame, text::DECK_COST, formatText(text::DECK_COST.get(), cost, most),
               DECK_STATUS_COST);
-    addNumber(frame, text::DECK_HEALTH, formatText(text::DECK_HEALTH.get(), crew.getSumOfHealth()),
+    addNumber(frame, text::DECK_HEALTH, formatText(text::DECK_HEALTH.get(), health),
               DECK_STATUS_HEALTH);
-    addNumber(frame, text::DECK_RESTORATION,
-              formatText(text::DECK_RESTORATION.get(), crew.getSumOfHeal()),
+    addNumber(frame, text::DECK_RESTORATION, formatText(text::DECK_RESTORATION.get(), restoration),
               DECK_STATUS_RESTORATION);
 }
 
 void QuestCrewPage::addCaptainSkill() {
     addPicture(DECK_STATUS_CAPTAIN_SKILL, 2);
+    if (isForTwo()) {
+        addCoopCaptainSkill();
+    }
     const DeckCharacter captain = getCrew().getCharacterData(Deck::CAPTAIN);
     if (!captain) {
         return;
@@ -328,9 +374,9 @@ void QuestCrewPage::addCaptainSkill() {
         button->setPosition(CAPTAIN_SKILL_BUTTON.getPoint());
         texts->addChild(button);
     }
-    addArea(DECK_STATUS_CAPTAIN_SKILL,
+    addArea(DECK_STATUS_CAPTAIN_SKILL.getRect(),
             [this, captain] { CrewPopups::showCaptainSkill(*m_editor, *captain); });
-    if (EventCharacterBoosts::find(m_boosts, captain->characterId)) {
+    if (!isForTwo() && EventCharacterBoosts::find(m_boosts, captain->characterId)) {
         Sprite* button = safeCreateForCCSprite(
             rzlayout::characterdetail::EVENT_BOOST_DETAIL_BUTTON.getFilename());
         button->setPosition(CAPTAIN_BOOST_BUTTON.getPoint());
@@ -345,9 +391,39 @@ void QuestCrewPage::addCaptainSkill() {
     }
 }
 
+// What one of the crew does for both players stands below the captain's own skill.
+void QuestCrewPage::addCoopCaptainSkill() {
+    using namespace rzlayout::multi_quest_event_deck_edit_scene;
+    const DeckCharacter& leader = getCrew().getMultiBattleLeaderCharacterData();
+    const std::string skill = leader ? MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(
+                                           leader->getCoopAttribute(), leader->coopLeaderSkillLevel)
+                                     : "";
+    if (skill.empty()) {
+        return;
+    }
+    Node* line = Node::create();
+    m_content->addChild(line, 4);
+    CrewParts::addText(line, skill, FIGHT_TOGETHER_CAPTAIN_SKILL_SLIDE_TEXT, origin(), m_texts);
+    Sprite* button =
+        safeCreateForCCSprite(rzlayout::characterdetail::CAPTAIN_SKILL_DETAIL_BUTTON.getFilename());
+    const Point place = FIGHT_TOGETHER_CAPTAIN_SKILL_DETAIL_BUTTON.getPoint();
+    button->setPosition(place);
+    line->addChild(button);
+    const engine::Size size = button->getContentSize();
+    addArea({place + origin() - Point{size.width / 2, size.height / 2}, size}, [this, leader] {
+        SoundManager::playTapSE();
+        const auto close = m_editor->popups().closing();
+        m_editor->popups().show(SkillPopups::createCoopCaptainSkillDetailPopup(
+                                    *leader, close, ScreenPopups::BUTTON_PRIORITY),
+                                close);
+    });
+}
+
 void QuestCrewPage::addTeamSkills() {
     const TeamSkills skills = CrewParts::sumTeamSkills(getCrew());
-    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin());
+    // For two the sums stand where it begins for others.
+    const Point lower{0, isForTwo() ? -13.0f : 0};
+    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin() - lower);
     m_content->addChild(board, 4);
     Node* icons = CrewParts::createTeamSkillIcons(skills);
     icons->setPosition(TEAMSKILL_SKILLICON_BASEPOSITION.getCenterPoint());
@@ -355,17 +431,17 @@ void QuestCrewPage::addTeamSkills() {
     board->addChild(createSpriteFromRZLayout(TEAMSKILL_CONFIRM_BUTTON));
     // It lies over the captain's skill.
     m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
-                   {.rect = TEAMSKILL_BACKGROUND.getRect(),
+                   {.rect = {TEAMSKILL_BACKGROUND.getRect().origin() + lower,
+                             TEAMSKILL_BACKGROUND.getRect().size()},
                     .tap = [this, skills] { CrewPopups::showTeamSkills(*m_editor, skills); }});
 }
 
 void QuestCrewPage::addShip() {
-    const bool isOfEvent = m_crews->getType() != DECK_TYPE_NORMAL;
     const Deck& crew = getCrew();
     const std::optional<ShipData> ship = crew.lentShipId
                                              ? ShipData::createMasterMaxLevel(crew.lentShipId)
                                              : ShipData::createHold(crew.shipUniqueId);
-    if (ship && isOfEvent) {
+    if (ship && isOfEvent()) {
         constexpr float kScale = 0.7f;
         Sprite* bow = UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_BOW,
                                                        MAPGAME_DECK_SHIP_ICON, origin());
@@ -394,7 +470,7 @@ void QuestCrewPage::addShip() {
              }});
     }
     if (!m_crews->getTrialDeckData()) {
-        addButton(isOfEvent ? MAPGAME_DECK_SHIP_CHANGE_BUTTON : DECK_SHIP_CHANGE_BUTTON, [this] {
+        addButton(isOfEvent() ? MAPGAME_DECK_SHIP_CHANGE_BUTTON : DECK_SHIP_CHANGE_BUTTON, [this] {
             m_editor->open(new DeckShipScene(m_editor->getVisit(), *m_crews, m_number));
         });
     }

@@ -29,10 +29,13 @@ protected:
 
 private:
     const Deck& getCrew() const { return m_crews->getDeck(m_number); }
+    // An enemy of an event waits for each of them.
+    bool isOfEvent() const;
+    bool isForTwo() const { return m_crews->getType() == DECK_TYPE_MULTI_QUEST_EVENT; }
     const CrewBoss* getBoss() const;
     void addPicture(const rzlayout::Layout& picture, int zOrder = 0);
     void addButton(const rzlayout::Layout& picture, std::function<void()> tap);
-    void addArea(const rzlayout::Layout& place, std::function<void()> tap,
+    void addArea(const engine::Rect& place, std::function<void()> tap,
                  std::function<void()> hold = {});
     // What stays whoever is in the crew.
     void addFrame();
@@ -40,9 +43,11 @@ private:
     // The rest is built anew with each change.
     void addMembers();
     void mark(const CrewMember& place, int slot) const;
+    void markBanned(const CrewMember& place, int slot) const;
     void markForBoard(RZCharacterIconSprite& icon, int characterId) const;
     void addSums();
     void addCaptainSkill();
+    void addCoopCaptainSkill();
     void addTeamSkills();
     void addShip();
     void addBoosts();
@@ -54,6 +59,7 @@ private:
     size_t m_number = 0;
     EventCharacterBoosts::Event m_boosts = EventCharacterBoosts::Event::Score;
     std::vector<int64_t> m_recommended;
+    std::vector<int64_t> m_bannedIds;
     std::vector<RZSlideText*> m_texts;
     engine::Ref<engine::Node> m_shipSkill;
     size_t m_fixedAreas = 0;

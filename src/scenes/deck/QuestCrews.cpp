@@ -7,6 +7,8 @@
 #include "data/character/CooperationSearch.h"
 #include "data/deck/DeckChecks.h"
 #include "data/deck/DeckDraft.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/trail/TrailRun.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "scenes/deck/CombinationScene.h"
@@ -14,8 +16,10 @@
 #include "scenes/deck/CrewParts.h"
 #include "scenes/deck/QuestCrewGuides.h"
 #include "scenes/deck/QuestCrewPage.h"
+#include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
+#include "text/multi_quest_event_deck.h"
 #include "ui/character/CharacterBoxLayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/character_multi_select.h"
@@ -24,6 +28,7 @@
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/LastPlace.h"
+#include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -100,7 +105,38 @@ void addSwitch(CrewEditor& editor) {
               });
 }
 
+// What awaits the crew on its grid, and what friends do for it.
+void addTrailButtons(CrewEditor& editor) {
+    const auto whenFree = [&editor](void (*act)(CrewEditor&)) {
+        return [&editor, act] {
+            if (!editor.isBusy()) {
+                SoundManager::playTapSE();
+                act(editor);
+            }
+        };
+    };
+    const auto showGuide = [](CrewEditor& screen) {
+        const Quest::QuestChoice& quest = *screen.getVisit().quest;
+        screen.popups().add(QuestInformationLayer::create(
+            screen, QuestDataManager::getQuestInfo(quest.areaId, quest.questId), [] {},
+            TouchPriority::POPUP, TrailRun::getInstance().selectedLevel));
+    };
+    const auto showBonuses = [](CrewEditor& screen) { showTrailBonuses(screen); };
+    for (const auto& [button, act] :
+         {std::pair<const rzlayout::Layout&, void (*)(CrewEditor&)>(
+              rzlayout::deck_edit_scene::TRAIL_QUEST_GUIDE_BUTTON, showGuide),
+          {rzlayout::deck_edit_scene::TRAIL_BONUS_BUTTON, showBonuses}}) {
+        editor.getBaseLayer()->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(button, whenFree(act), -1,
+                                                       TouchPriority::LIST),
+            800);
+    }
+}
+
 void addButtonsOfUsualCrews(CrewEditor& editor) {
+    if (editor.getVisit().isOnTrail && editor.getVisit().quest) {
+        addTrailButtons(editor);
+    }
     if (editor.getVisit().header == HEADER_MAP_GAME) {
         addSwitch(editor);
     } else {
@@ -182,6 +218,29 @@ engine::Node* createCaptainSkill(const CrewDraft& draft) {
     return board;
 }
 
+// ---- crews for two ------------------------------------------------------------------------------
+
+// All kinds of help that the others have tell of what isn't there.
+void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
+                      BoxUse& use) {
+    prepareBox(visit, page, draft, place, use);
+    use.light = BoxLight::Nobody;
+    if (place == Deck::MULTI_BATTLE_LEADER) {
+        use.adjust = [](SortFilterCondition& condition) {
+            condition.sortOrder = SORT_ORDER_COOP_UNLOCKED;
+        };
+    }
+}
+
+bool canBeEmptiedForTwo(const CrewDraft&, int place) {
+    return place != Deck::CAPTAIN && place != Deck::MULTI_BATTLE_LEADER;
+}
+
+// Whoever leads both isn't picked with the others.
+const rzlayout::Layout& getStripPlaceForTwo(int place) {
+    return getStripPlace(place > Deck::MULTI_BATTLE_LEADER ? place - 1 : place);
+}
+
 // ---- the way out --------------------------------------------------------------------------------
 
 template <DECK_TYPE TYPE>
@@ -204,6 +263,20 @@ std::optional<CrewRefusal> findRefusal(const CrewVisit& visit, size_t page, bool
                            }};
     }
     return std::nullopt;
+}
+
+std::optional<CrewRefusal> findRefusalForTwo(const CrewVisit& visit, size_t page,
+                                             bool isConfirmed) {
+    if (const auto faulty =
+            findDeckWithFault(crews<DECK_TYPE_MULTI_QUEST_EVENT>(), DeckFault::BannedCharacter)) {
+        return CrewRefusal{
+            *faulty, [](auto stay, auto) {
+                return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                    rzresource::multi_quest_event_deck::CONTAINS_BANNED_CHARACTER_MESSAGE, stay,
+                    ScreenPopups::BUTTON_PRIORITY);
+            }};
+    }
+    return findRefusal<DECK_TYPE_MULTI_QUEST_EVENT>(visit, page, isConfirmed);
 }
 
 template <DECK_TYPE TYPE>
@@ -256,7 +329,23 @@ const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind raid =
         create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE, common::TITLE_LABEL_VINCLA,
                                  common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
-    return type == DECK_TYPE_MAP_GAME ? board : type == DECK_TYPE_VINCLA ? raid : usual;
+    static const CrewKind forTwo = [] {
+        CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
+            rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, common::TITLE_LABEL,
+            common::TITLE_BACK_BUTTON, nullptr, nullptr);
+        kind.showHelp = nullptr;
+        kind.prepareBox = prepareBoxForTwo;
+        kind.canBeEmptied = canBeEmptiedForTwo;
+        kind.getStripPlace = getStripPlaceForTwo;
+        kind.findRefusal = findRefusalForTwo;
+        return kind;
+    }();
+    switch (type) {
+    case DECK_TYPE_MAP_GAME: return board;
+    case DECK_TYPE_VINCLA: return raid;
+    case DECK_TYPE_MULTI_QUEST_EVENT: return forTwo;
+    default: return usual;
+    }
 }
 
 CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
@@ -267,6 +356,11 @@ CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
             .hasFooter = quest.hasFooter,
             .quest = choice,
             .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
+}
+
+DECK_TYPE QuestCrews::typeForBoard() {
+    return UserConfigModel::loadSetting(kBoardSetting, false) ? DECK_TYPE_MAP_GAME
+                                                              : DECK_TYPE_NORMAL;
 }
 
 void QuestCrews::showOtherKind(CrewEditor& editor) {
@@ -294,6 +388,9 @@ void QuestCrews::showDetails(CrewEditor& editor, DeckManager& crews, size_t numb
     visit.header = from.header;
     visit.canGrow = visit.canGrow && !from.isOnTrail && from.header == HEADER_NORMAL;
     visit.opensSupport = isSupporter;
+    if (crews.getType() == DECK_TYPE_MULTI_QUEST_EVENT && place != Deck::MULTI_BATTLE_LEADER) {
+        visit.from = CharacterVisit::From::Quests;
+    }
     SoundManager::playTapSE();
     visit.of(*character).open(editor);
 }

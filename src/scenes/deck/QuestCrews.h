@@ -12,6 +12,8 @@ const CrewKind& kind(DECK_TYPE type);
 // Before a quest, over the choice of its crew.
 CrewVisit visitOf(const Quest::QuestChoice& choice, size_t page);
 
+// The ones that he last chose there for the board.
+DECK_TYPE typeForBoard();
 // On the board the player goes from the usual crews to its own ones, and back.
 void showOtherKind(CrewEditor& editor);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/Sprite.h"
 #include "fight/rules/Values.h"
@@ -45,10 +46,11 @@ Seat seatOf(Team team, bool isOnField, size_t index, GameMode game) {
 struct StateLook {
     State state;
     const char* icon;
+    bool hasFilm = false;  // of its beginning
 };
-constexpr StateLook kStates[]{{State::Paralysed, "paralysis"},
-                              {State::Poisoned, "continue_damage"},
-                              {State::Taunting, "taunt"},
+constexpr StateLook kStates[]{{State::Paralysed, "paralysis", true},
+                              {State::Poisoned, "continue_damage", true},
+                              {State::Taunting, "taunt", true},
                               {State::Countering, "counter"},
                               {State::Healing, "continue_heal"},
                               {State::Confused, "confusion"},
@@ -57,9 +59,15 @@ constexpr StateLook kStates[]{{State::Paralysed, "paralysis"},
                               {State::Unhealable, "cure_waste"}};
 constexpr StateLook kBinds[]{{State::Bound, "action_cancel_in"},
                              {State::SkillBound, "special_cancel_in"}};
+constexpr const char* kUnbinds[]{"action_cancel_out", "special_cancel_out"};
 
 // The raises, as pages show them.
 constexpr std::array<std::array<int, 5>, 2> kPages{{{3, 1, 2, 4, 5}, {6, 7, 9, 10, 12}}};
+
+engine::Point raisePlace(size_t index) {
+    constexpr float kStep = 10;
+    return {-20 + kStep * static_cast<float>(index), -20};
+}
 
 std::string stateFile(const char* name, bool isIcon) {
     return std::string("zurovez_eraro_BattleController_") + name + (isIcon ? "_icon.ssd" : ".ssd");
@@ -108,6 +116,8 @@ void CharacterChip::show(FighterId id) {
     m_full = nullptr;
     m_shownStates.clear();
     m_shownRaises.clear();
+    m_watched.clear();
+    m_flashes.clear();
     m_content = engine::Node::create();
     m_node->addChild(m_content);
     if (id == NOBODY) {
@@ -233,7 +243,6 @@ void CharacterChip::showStates(const Fighter& fighter) {
 // Five at a time; a page without any gives way.
 void CharacterChip::showRaises(const Fighter& fighter) {
     constexpr int kPage = 160;
-    constexpr float kStep = 10;
     std::vector<std::vector<int>> pages;
     for (const auto& page : kPages) {
         if (std::ranges::any_of(page, [&](int raise) { return fighter.raises[raise] != 0; })) {
@@ -255,9 +264,73 @@ void CharacterChip::showRaises(const Fighter& fighter) {
         const std::string file =
             shown[i + 1] == 0 ? "" : raiseChipPicture(shown[i], shown[i + 1]);
         if (!file.empty()) {
-            addPicture(*m_raises, file, {-20 + kStep * static_cast<float>(i / 2), -20}, 0);
+            addPicture(*m_raises, file, raisePlace(i / 2), 0);
         }
     }
+}
+
+// ---- changes ----
+
+void CharacterChip::watchChanges(const Fighter& fighter) {
+    constexpr int kAim = 7;  // a worse one is the enemies' gain
+    std::vector<int> now;
+    for (const StateLook& state : kStates) {
+        now.push_back(fighter.has(state.state));
+    }
+    for (const StateLook& bind : kBinds) {
+        now.push_back(fighter.has(bind.state));
+    }
+    for (const auto& page : kPages) {
+        for (const int raise : page) {
+            now.push_back(fighter.raises[raise]);
+        }
+    }
+    const std::vector<int> before = std::exchange(m_watched, now);
+    if (before.empty() || before == now) {
+        return;
+    }
+    size_t i = 0;
+    for (const StateLook& state : kStates) {
+        if (state.hasFilm && now[i] > before[i]) {
+            flash(stateFile(state.icon, false), {});
+        }
+        ++i;
+    }
+    for (const char* const end : kUnbinds) {
+        if (now[i] < before[i]) {
+            flash(stateFile(end, false), {});
+        }
+        ++i;
+    }
+    for (const auto& page : kPages) {
+        for (size_t place = 0; place < page.size(); ++place, ++i) {
+            if (now[i] == before[i] || now[i] == 0) {
+                continue;
+            }
+            const bool isReverse = page[place] == kAim;
+            const bool isGain = (now[i] > before[i]) != isReverse;
+            flash(std::string("zurovez_eraro_controller_") + (isGain ? "buff" : "debuff") +
+                      (isReverse ? "_reverse.ssd" : ".ssd"),
+                  raisePlace(place));
+        }
+    }
+}
+
+void CharacterChip::flash(const std::string& file, const engine::Point& place) {
+    if (RZSSPlayer* const player = addAnimation(*m_content, file, 1, place, 7)) {
+        m_flashes.push_back(player);
+    }
+}
+
+void CharacterChip::playFlashes() {
+    std::erase_if(m_flashes, [](RZSSPlayer* player) {
+        player->next();
+        const bool isOver = player->isEndOfAnimation();
+        if (isOver) {
+            player->removeFromParent();
+        }
+        return isOver;
+    });
 }
 
 void CharacterChip::showEnd(const Fighter& fighter) {
@@ -300,6 +373,8 @@ void CharacterChip::move() {
     showStates(fighter);
     showRaises(fighter);
     showEnd(fighter);
+    watchChanges(fighter);
+    playFlashes();
 }
 
 }  // namespace arena

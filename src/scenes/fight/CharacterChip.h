@@ -30,11 +30,6 @@ public:
     bool contains(const engine::Point& point) const;
 
 private:
-    struct Icon {
-        State state = State::Bound;
-        RZSSPlayer* player = nullptr;
-    };
-
     void move() override;
     void show(FighterId id);
     engine::Sprite* addBar(const char* file, float height, int order);
@@ -43,6 +38,10 @@ private:
     void showStates(const Fighter& fighter);
     void showRaises(const Fighter& fighter);
     void showEnd(const Fighter& fighter);
+    // What begins, ends, rises or falls is seen for a moment.
+    void watchChanges(const Fighter& fighter);
+    void flash(const std::string& file, const engine::Point& place);
+    void playFlashes();
 
     const Team m_team;
     const bool m_isOnField;
@@ -64,6 +63,8 @@ private:
     RZSSPlayer* m_full = nullptr;
     std::vector<int> m_shownStates;
     std::vector<int> m_shownRaises;
+    std::vector<int> m_watched;  // as of the last tick
+    std::vector<RZSSPlayer*> m_flashes;
 };
 
 // All of both teams.

@@ -48,6 +48,24 @@ std::string nameOf(const Fighter& fighter) {
     return character ? character->name : "";
 }
 
+// Each stands a little behind the one before him.
+engine::Node* createFallen(const std::vector<int>& characters, Team team,
+                           const std::string& counts) {
+    constexpr float kScale = 0.8f;
+    constexpr float kStep = 52;
+    constexpr float kLow = -70;
+    const char* const mask = team == Team::Own ? "zurovez_eraro_battle_inout_out_mask.png"
+                                               : "zurovez_eraro_battle_inout_out_enemy_mask.png";
+    engine::Node* const board = createWords(counts, "", 34);
+    const float first = -kStep * static_cast<float>(characters.size() - 1) / 2;
+    for (size_t i = 0; i < characters.size(); ++i) {
+        engine::Node* const face = createFace(mask, characters[i], kScale, 0);
+        face->setPosition({first + kStep * static_cast<float>(i), kLow});
+        board->addChild(face, -static_cast<int>(i) - 1);
+    }
+    return board;
+}
+
 }  // namespace
 
 void showBeginning(FightView& view) {
@@ -154,9 +172,9 @@ void showEntry(FightView& view, const FightEvent& event) {
 // The fight lets the board stand as long as it needs.
 void showFallen(FightView& view, const FightEvent& event) {
     const auto team = static_cast<Team>(event.value);
-    std::string names;
+    std::vector<int> characters;
     for (const FighterId id : event.targets) {
-        names += (names.empty() ? "" : "\n") + nameOf(view.fight()[id]);
+        characters.push_back(view.fight()[id].description->characterId);
     }
     const PerTeam<int> left = view.fight().shown;
     const auto fallen = static_cast<int>(event.targets.size());
@@ -165,7 +183,7 @@ void showFallen(FightView& view, const FightEvent& event) {
     view.add<FightFilm>(
         FightFilm::Look{.file = "zurovez_eraro_battle_inout_out_front.ssd",
                         .back = "zurovez_eraro_battle_inout_out_back.ssd",
-                        .content = [names, counts] { return createWords(counts, names, 34); },
+                        .content = [=] { return createFallen(characters, team, counts); },
                         .isHeldFor = false});
 }
 

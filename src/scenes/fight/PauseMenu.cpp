@@ -4,13 +4,10 @@
 #include "fight/data/FightDescription.h"
 #include "fight/data/FightFacts.h"
 #include "framework/core/TextFormat.h"
-#include "text/option.h"
 #include "text/zurovez_eraro_battle_menu.h"
-#include "ui/options/OptionSwitches.h"
-#include "ui/options/VolumeRow.h"
+#include "ui/options/OptionsPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/TwoButtonRow.h"
 
 namespace text = rzresource::zurovez_eraro_battle_menu;
 
@@ -50,25 +47,6 @@ void showRule(RZNormalScene& screen, const std::string& rule) {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(rule);
     show(screen, popup, text::MENU_RULE_POPUP_TITLE, close);
-}
-
-void showOptions(RZNormalScene& screen, const std::function<void()>& changed) {
-    constexpr float kWidth = 275;
-    constexpr int kGap = 4;
-    const auto close = screen.popups().closing(changed);
-    RZPopupWindow* const popup = createPopup();
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    for (const OptionSwitch which : {OptionSwitch::SkillGauges, OptionSwitch::ActionOrder}) {
-        popup->addItem(createOptionSwitch(which, kWidth, ScreenPopups::BUTTON_PRIORITY));
-        popup->addHeight(kGap);
-    }
-    for (const auto sound :
-         {VolumeRow::Sound::Voices, VolumeRow::Sound::Effects, VolumeRow::Sound::Music}) {
-        popup->addItem(VolumeRow::create(sound, kWidth, ScreenPopups::BUTTON_PRIORITY));
-        popup->addHeight(kGap);
-    }
-    show(screen, popup, rzresource::option::OPTION, close);
 }
 
 void askToRetire(RZNormalScene& screen, const std::function<void()>& retire) {
@@ -121,7 +99,10 @@ void PauseMenu::show(RZNormalScene& screen, const FightDescription& fight, GameM
         text::MENU_BUTTON_TITLE_RULE,
         [&screen, rule = fight.stage.ruleText] { showRule(screen, rule); },
         text::MENU_BUTTON_TITLE_OPTION,
-        [&screen, answers] { showOptions(screen, answers.optionsChanged); });
+        [&screen, answers] {
+            showOptions(screen, {OptionSwitch::SkillGauges, OptionSwitch::ActionOrder},
+                        answers.optionsChanged);
+        });
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->setPlainText(true);
     popup->addTextArea(formatText(text::MENU_NAME_VS.get(), fight.teams.other.nickname));

@@ -31,6 +31,7 @@ const Greeting kGreetings[] = {
     {ANYWHERE, hasPhoneAchievement, unlockPhoneAchievements},
     {ANYWHERE, hasClearedArea, playAreaVoice},
     {ANYWHERE, hasToldOfQuest, forgetQuest},
+    {ANYWHERE, hasCaughtCreature, offerCreaturesGift},
     // ---- news ----
     {ARRIVAL, hasImportantNews, showImportantNews},
     {ARRIVAL, hasCampaigns, showCampaigns},
@@ -57,6 +58,7 @@ const Greeting kGreetings[] = {
     {ARRIVAL, hasCompletedErrands, tellOfCompletedErrands},
     {ANYWHERE, areErrandsOn, showMascot},
     {GREET_HOME, mayOpenErrands, openErrands},
+    {GREET_MAP, areErrandsUnknown, openErrands},
     {GREET_AFTER_TUTORIAL, nullptr, showFirstHelp},
 };
 

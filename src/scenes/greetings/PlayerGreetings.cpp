@@ -5,6 +5,7 @@
 #include "data/news/AppInformationDataManager.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
+#include "data/world/CampaignCatch.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/user/UserConditionModel.h"
@@ -18,6 +19,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NewsBird.h"
 #include "ui/popup/RZHelpPopup.h"
+#include "ui/reward/CreatureGift.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
@@ -90,6 +92,15 @@ bool hasFestivalStocks() {
     return FestivalStocks::getInstance().mustReceive(Login::getServerTime());
 }
 
+bool hasCaughtCreature() {
+    return CampaignCatch::getOpenPlace().has_value();
+}
+
+void offerCreaturesGift(Greetings& queue) {
+    CreatureGift::offer(queue.getScreen(), *CampaignCatch::getOpenPlace(),
+                        [done = queue.hold()](bool) { done(); });
+}
+
 void tellOfFestivalStocks(Greetings& queue) {
     namespace text = rzresource::great_feast_stocklist;
     FestivalStocks::getInstance().noteToldToReceive();
@@ -136,6 +147,11 @@ void tellOfCompletedErrands(Greetings& queue) {
 
 bool mayOpenErrands() {
     return areErrandsOn() && errandPopupPending() && hasNewErrands();
+}
+
+bool areErrandsUnknown() {
+    return areErrandsOn() && errandPopupPending() && ShownFlags::isShowTobbleErrandTutorial() &&
+           !ShownFlags::isAlreadyShowedTobbleErrandTutorial();
 }
 
 void openErrands(Greetings& queue) {

@@ -10,6 +10,10 @@ void showDownloadJewels(Greetings& queue);
 bool hasFestivalStocks();
 void tellOfFestivalStocks(Greetings& queue);
 
+// The gift of a creature that was caught before the game ended.
+bool hasCaughtCreature();
+void offerCreaturesGift(Greetings& queue);
+
 // Who lives on the screen: the bird with the news, and the figure that leads to the errands.
 void showNewsBird(Greetings& queue);
 bool areErrandsOn();
@@ -21,6 +25,8 @@ void tellOfCompletedErrands(Greetings& queue);
 // The errands open by themselves when there is something new in them.
 bool mayOpenErrands();
 void openErrands(Greetings& queue);
+// There they explain themselves.
+bool areErrandsUnknown();
 
 // After the tutorial.
 void showFirstHelp(Greetings& queue);

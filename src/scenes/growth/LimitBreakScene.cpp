@@ -23,6 +23,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/DetailBoard.h"
+#include "ui/character/OwnedItemsPopup.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -225,7 +226,7 @@ void LimitBreakScene::addProficiency() {
                    MAX_PROFICIENCY_SPRITE.getPoint(), {0, 0});
     }
     m_content->addChild(board, 1);
-    addButton(ITEM_BUTTON_SPRITE, [this] { notBuilt("the list of limit-break items"); });
+    addButton(ITEM_BUTTON_SPRITE, [this] { showOwnedItems(*this); });
 }
 
 void LimitBreakScene::addArenaButton() {

@@ -1,5 +1,6 @@
 #include "scenes/home/AdventureKey.h"
 
+#include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserDataManager.h"
@@ -99,8 +100,8 @@ void AdventureKey::drawAll() {
         return;
     }
     const bool isSailing =
-        m_kind == MAP_GAME && (MapGameEventDataManager::getInstance().isDoingAutoVoyage() ||
-                               MapGameEventDataManager::getInstance().isDoneAutoVoyage());
+        m_kind == MAP_GAME && (BoardExpedition::getInstance().isUnderWay() ||
+                               BoardExpedition::getInstance().isDone());
     add(isSailing ? KEY_MAPGAME_WITH_AUTO_VOYAGE : lookOf(m_kind).key);
     switch (m_kind) {
     case MAP_GAME: drawMapGame(); break;
@@ -172,7 +173,7 @@ void AdventureKey::drawMapGame() {
     if (events.isEventActive()) {
         addStamina(HEADER_MAP_GAME, MAPSTAMINA_BG, {-260, -498});
         addRunning(MAPGAME_IN_SESSION_EFFECT, MAPGAME_IN_SESSION_BALLOON);
-        if (events.isDoneAutoVoyage()) {
+        if (BoardExpedition::getInstance().isDone()) {
             add(AUTO_VOYAGE_BALLOON);
             add(AUTO_VOYAGE_DONE_LABEL);
         }

@@ -90,6 +90,14 @@ int findNewestIsland() {
     return newest;
 }
 
+// When a raid is over, its tickets and then its proofs still buy something.
+WayOut findRaidWay() {
+    const auto& raids = VinclaBattleEventDataManager::getInstance();
+    return raids.isEventActive()               ? WayOut::AllianceRaid
+           : raids.displayableEvents.current() ? WayOut::RaidBoxes
+                                               : WayOut::RaidStore;
+}
+
 }  // namespace
 
 FooterOverlay* AdventureMenuLayer::create(FooterMenu& footer) {
@@ -210,7 +218,7 @@ void AdventureMenuLayer::press(const AdventureKey& key) {
     }
     switch (key.getKind()) {
     case AdventureKey::MAP_GAME: goTo(WayOut::BoardGame); break;
-    case AdventureKey::VINCLA_BATTLE: goTo(WayOut::AllianceRaid); break;
+    case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
     case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/character/CharacterDataLite.h"
 #include "data/character/HomeCharacters.h"
 #include "data/social/UserAllianceDataManager.h"
@@ -47,6 +48,7 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 }  // namespace
 
 void MyPageScene::initAppearance() {
+    BoardRecord::getInstance().leaveBoard();
     LastPlace::set({});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);

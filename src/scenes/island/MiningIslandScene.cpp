@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
@@ -10,12 +11,15 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/mining_island.h"
+#include "text/zurovez_eraro_tutorial_3.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/island/FacilityFilm.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
 #include "ui/layout/mining_island_popup.h"
+#include "ui/layout/tutorial.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
@@ -25,6 +29,7 @@
 #include "ui/scene/WaysOut.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/ScrolledTaps.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
@@ -46,6 +51,7 @@ namespace {
 constexpr const char* kMusic = "bgm_gatheringIsland_top.awb";
 constexpr float kWidth = 250;
 constexpr float kHeight = 260;
+constexpr int64_t kFirstFacility = 1;
 
 MiningIslandDataManager& island() {
     return MiningIslandDataManager::getInstance();
@@ -81,11 +87,19 @@ void MiningIslandScene::initAppearance() {
     setSceneTitleWithBackButton(text::SCENE_TITLE);
     startFade();
     SoundManager::playBGM(kMusic);
-    fetch([this] {
-        showIsland();
-        m_isBackKeyEnabled = true;
-        showGifts();
+    const auto fetchLessons = [](RZHttpAgent& agent, AsyncCallback done) {
+        ArenaLessons::areAllDone() ? done(agent, ASYNC_RESULT_SUCCESS)
+                                   : ArenaLessons::getInstance().fetch(agent, std::move(done));
+    };
+    askServer(this, fetchLessons, [this](ASYNC_RESULT result) {
+        result == ASYNC_RESULT_SUCCESS ? fetch([this] { arrive(); }) : goHome();
     });
+}
+
+void MiningIslandScene::arrive() {
+    showIsland();
+    m_isBackKeyEnabled = true;
+    ArenaLessons::getInstance().waitsOnIsland() ? teach() : showGifts();
 }
 
 // Without an answer there is nothing to do here.
@@ -98,17 +112,27 @@ void MiningIslandScene::fetch(std::function<void()> then) {
         [this, then = std::move(then)](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 then();
-            } else {
-                replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
+                       !showNews({this, &MiningIslandScene::goHome})) {
+                goHome();
             }
         });
+}
+
+bool MiningIslandScene::showNews(const FastDelegate0& read) {
+    RZSceneBase* const news = ScreenEntries::importantNews.create(read);
+    return news && pushScene(news);
+}
+
+void MiningIslandScene::goHome() {
+    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void MiningIslandScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
-        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     }
 }
 
@@ -126,13 +150,8 @@ void MiningIslandScene::showIsland() {
               [this] { showList(); });
     addButton(layout::ARENA_TOP_BUTTON.getFilename(), layout::ARENA_TOP_BUTTON.getPoint(),
               [this] { WaysOut::leave(*this, WayOut::Arena); });
-    addButton(layout::HELP_BUTTON.getFilename(), layout::HELP_BUTTON.getPoint(), [this] {
-        const auto close = popups().closing();
-        popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                          {"miningIsland_help_02.png", "miningIsland_help_01.png"}, close,
-                          ScreenPopups::BUTTON_PRIORITY, 300),
-                      close);
-    });
+    addButton(layout::HELP_BUTTON.getFilename(), layout::HELP_BUTTON.getPoint(),
+              [this] { showHelp(); });
     Sprite* const plate = safeCreateForCCSprite(layout::PIRATE_TICKET_BG.getFilename());
     UtilityForKorvel::addChildAt(getBaseLayer(), plate, layout::PIRATE_TICKET_BG.getPoint());
     plate->setZOrder(2);
@@ -252,6 +271,7 @@ void MiningIslandScene::open(int64_t facilityId) {
         RZPopupWindow::Buttons buttons;
         if (!facility->isMaxLevel()) {
             buttons.push_back(create(REINFORCE_BTN_LEFT, true, raiseIt));
+            m_raiseButton = buttons.back();
         }
         if (fills || isDaily) {
             const bool isReady = facility->getNowStockCount() > 0;
@@ -259,6 +279,7 @@ void MiningIslandScene::open(int64_t facilityId) {
                 create(isReady ? (isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN)
                                : (isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE),
                        isReady, takeIt));
+            m_takeButton = buttons.back();
         }
         window->addButtonRow(buttons, 8);
         window->addHeight(8);
@@ -344,6 +365,106 @@ void MiningIslandScene::showList() {
     popups().show(window, close);
 }
 
+// ---- the first visits ---------------------------------------------------------------------------
+
+// The facility that the arena has opened explains how the island works.
+void MiningIslandScene::teach() {
+    using namespace rzresource::zurovez_eraro_tutorial_3;
+    switch (ArenaLessons::getInstance().get(ArenaLessons::Course::Island)) {
+    case ArenaLessons::Step::ThreeFirst:
+        open(kFirstFacility);
+        teachRaising({{.words = {ISLAND_COMEBACK_REINFORCE_1}}});
+        break;
+    case ArenaLessons::Step::ThreeSecond:
+        Lesson::show(*this, {{.words = {ISLAND_COMEBACK_HELP_1}}}, [this] {
+            showHelp([this] {
+                using namespace rzresource::zurovez_eraro_tutorial_3;
+                tellOfHelp({{.words = {ISLAND_DONE_4}}, {.words = {ISLAND_DONE_5}}});
+            });
+        });
+        break;
+    default:
+        Lesson::show(
+            *this,
+            {{.words = {ISLAND_TOP_1}}, {.words = {ISLAND_TOP_2}, .arrow = ISLAND_TOP_2_ARROW}},
+            [this] { teachCollecting(); });
+    }
+}
+
+void MiningIslandScene::teachCollecting() {
+    using namespace rzresource::zurovez_eraro_tutorial_3;
+    open(kFirstFacility);
+    const auto collect = popups().closing([this] {
+        m_harvest.collect(Aim::One, kFirstFacility, [this] {
+            using namespace rzresource::zurovez_eraro_tutorial_3;
+            open(kFirstFacility);
+            teachRaising({{.words = {ISLAND_REINFORCE_1}},
+                          {.words = {ISLAND_REINFORCE_2}},
+                          {.words = {ISLAND_REINFORCE_3}}});
+        });
+    });
+    Lesson::show(*this,
+                 {{.words = {ISLAND_RECIEVE_1}},
+                  {.words = {ISLAND_RECIEVE_2},
+                   .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
+                   .button = [this] { return m_takeButton.get(); },
+                   .act = [](const std::function<void(bool)>& done) { done(true); }}},
+                 collect);
+}
+
+// The last of the steps points at the button.
+void MiningIslandScene::teachRaising(std::vector<LessonStep> steps) {
+    steps.back().arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW;
+    steps.back().button = [this] { return m_raiseButton.get(); };
+    steps.back().act = [](const std::function<void(bool)>& done) { done(true); };
+    Lesson::show(*this, std::move(steps), popups().closing([this] { askToRaiseInLesson(); }));
+}
+
+void MiningIslandScene::askToRaiseInLesson() {
+    using namespace rzresource::zurovez_eraro_tutorial_3;
+    m_afterRise = [this] {
+        using namespace rzresource::zurovez_eraro_tutorial_3;
+        tellOfHelp({{.words = {ISLAND_DONE_1}},
+                    {.words = {ISLAND_DONE_2}},
+                    {.words = {ISLAND_DONE_3}},
+                    {.words = {ISLAND_DONE_4}},
+                    {.words = {ISLAND_DONE_5}}});
+    };
+    askToRaise(kFirstFacility);
+    Lesson::show(
+        *this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}}, {.words = {ISLAND_REINFORCE_CONFIRM_2}}});
+}
+
+// What was explained can be read again; then the arena calls.
+void MiningIslandScene::tellOfHelp(std::vector<LessonStep> steps) {
+    const auto leave = [this] {
+        askServer(
+            this,
+            [](RZHttpAgent& agent, AsyncCallback done) {
+                ArenaLessons::getInstance().finishStep(ArenaLessons::Course::Island, agent,
+                                                       std::move(done));
+            },
+            [this](ASYNC_RESULT) { WaysOut::leave(*this, WayOut::Arena); });
+    };
+    Lesson::show(*this, std::move(steps), [this, leave] {
+        showHelp([this, leave] {
+            using namespace rzresource::zurovez_eraro_tutorial_3;
+            Lesson::show(*this,
+                         {{.words = {ISLAND_DONE_6}},
+                          {.words = {ISLAND_DONE_7}, .arrow = ISLAND_DONE_7_ARROW}},
+                         leave);
+        });
+    });
+}
+
+void MiningIslandScene::showHelp(std::function<void()> closed) {
+    const auto close = popups().closing(std::move(closed));
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {"miningIsland_help_02.png", "miningIsland_help_01.png"}, close,
+                      ScreenPopups::BUTTON_PRIORITY, 300),
+                  close);
+}
+
 // ---- raising ------------------------------------------------------------------------------------
 
 void MiningIslandScene::askToRaise(int64_t facilityId) {
@@ -351,8 +472,9 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     if (!facility) {
         return;
     }
-    const bool isPossible = IslandCollector::canLevelUp(*facility);
-    const auto no = popups().closing();
+    // The first time costs nothing.
+    const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
+    const auto no = popups().closing([this] { m_afterRise = {}; });
     // Whatever is ripe would be lost.
     const auto yes = popups().closing([this, facilityId] {
         m_harvest.collect(Aim::BeforeLevelUp, facilityId,
@@ -380,14 +502,23 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
 }
 
 void MiningIslandScene::raise(int64_t facilityId) {
-    const int before = island().getFacilityData(facilityId)->level;
-    const auto risen = [this, facilityId, before] {
+    const FacilityData before = *island().getFacilityData(facilityId);
+    const auto tell = [this, facilityId] {
         refresh();
-        const FacilityData* const facility = island().getFacilityData(facilityId);
-        if (facility && facility->level > before) {
+        if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
             popups().showNotice(
-                facility->name + "\n" + levelOf(*facility) + "\n" + facility->description,
-                [this] { showGifts(); });
+                facility->name + "\n" + levelOf(*facility) + "\n" + facility->description, [this] {
+                    const auto next = std::exchange(m_afterRise, {});
+                    next ? next() : showGifts();
+                });
+        }
+    };
+    const auto risen = [this, before, tell] {
+        const FacilityData* const facility = island().getFacilityData(before.facilityId);
+        if (facility && facility->level > before.level) {
+            FacilityFilm::showRise(*this, pictureOf(before), tell);
+        } else {
+            m_afterRise = {};
         }
     };
     askServer(
@@ -397,6 +528,10 @@ void MiningIslandScene::raise(int64_t facilityId) {
         },
         // Without an answer it may have risen all the same.
         [this, risen](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? risen() : fetch(risen);
+            if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+                showNews({});
+            } else {
+                result == ASYNC_RESULT_SUCCESS ? risen() : fetch(risen);
+            }
         });
 }

@@ -3,6 +3,7 @@
 #include "ui/island/IslandHarvest.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/tutorial/LessonStep.h"
 
 class LTScrollView;
 class RZLabelTTF;
@@ -18,7 +19,10 @@ protected:
     void backButtonPressed() override;
 
 private:
+    void arrive();
     void fetch(std::function<void()> then);
+    bool showNews(const FastDelegate0& read);
+    void goHome();
     void showIsland();
     void addFacilities(engine::Node& ground);
     void addButton(const char* picture, const engine::Point& place, std::function<void()> action);
@@ -30,6 +34,14 @@ private:
     void showList();
     void showLevels(const FacilityData& facility);
 
+    // ---- the first visits ----
+    void teach();
+    void teachCollecting();
+    void teachRaising(std::vector<LessonStep> steps);
+    void askToRaiseInLesson();
+    void tellOfHelp(std::vector<LessonStep> steps);
+    void showHelp(std::function<void()> closed = {});
+
     // ---- raising ----
     void askToRaise(int64_t facilityId);
     void raise(int64_t facilityId);
@@ -39,4 +51,8 @@ private:
     // Children.
     LTScrollView* m_view = nullptr;
     RZLabelTTF* m_tickets = nullptr;
+    // Of the popup that is open.
+    engine::Ref<engine::Node> m_raiseButton;
+    engine::Ref<engine::Node> m_takeButton;
+    std::function<void()> m_afterRise;  // of a lesson
 };

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <set>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/world/CampaignCatch.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapGround.h"
 #include "scenes/map/AreaMapTabs.h"
@@ -32,6 +35,7 @@
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/reward/NoticeCreature.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
@@ -91,6 +95,7 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
+    BoardRecord::getInstance().leaveBoard();
     LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
         return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
                                               .areaId = areaId,
@@ -215,6 +220,9 @@ void AreaMapScene::arrive() {
         const char* picture = rzlayout::area_map::EVENT_HELP_BUTTON.getFilename();
         addTitleButton(RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture)),
                        HELP_BUTTON_SPRITE, &AreaMapScene::showHelp);
+    }
+    if (const auto place = CampaignCatch::findInArea(m_place.areaId, Clock::wallSeconds())) {
+        getBaseLayer()->addChild(NoticeCreature::create(*this, *place), DEPTH_MASCOT);
     }
     listQuests();
     goTo(m_place.questId);

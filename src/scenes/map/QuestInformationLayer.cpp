@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Touch.h"
@@ -12,6 +13,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/LTScrollView.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -25,6 +27,28 @@ QuestInformationLayer* QuestInformationLayer::create(RZSceneBase& screen, const 
                                                      int trailLevel) {
     return engine::make<QuestInformationLayer>(screen, quest, std::move(closed), priority,
                                                trailLevel);
+}
+
+QuestInformationLayer* QuestInformationLayer::createForTwo(RZSceneBase& screen,
+                                                           const QuestInfo& quest,
+                                                           bool hasDetails) {
+    const bool isOfEvent = MstCoopQuestModel::isOfEvent(quest.questId);
+    const int level = isOfEvent ? MstCoopQuestModel::getTrailSelectLevel(quest.questId) : 0;
+    QuestInformationLayer* layer = create(screen, quest, {}, TouchPriority::POPUP, level);
+    layer->m_players = isOfEvent ? Players::TwoInEvent : Players::TwoOnMainQuest;
+    layer->m_hasDetails = hasDetails;
+    // Nobody is asked who plays them best.
+    layer->m_hasAsked = true;
+    layer->show(Page::Guide);
+    return layer;
+}
+
+InformationPage QuestInformationLayer::createGuide() const {
+    return m_players == Players::TwoOnMainQuest
+               ? InformationPage::createGuideForTwo(m_quest, m_boss)
+               : InformationPage::createGuide(
+                     m_quest, m_hasAsked && m_players == Players::One ? &m_bestPlayers : nullptr,
+                     m_openTrailLevels);
 }
 
 bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
@@ -84,10 +108,8 @@ void QuestInformationLayer::show(Page page) {
                            createButton(QUEST_INFO_CHANGE_GUIDE_BUTTON_ON,
                                         QUEST_INFO_CHANGE_GUIDE_BUTTON_OFF, Page::Guide)});
     window->addHeight(8);
-    m_page = page == Page::Information
-                 ? InformationPage::createInformation(m_quest, m_boss)
-                 : InformationPage::createGuide(m_quest, m_hasAsked ? &m_bestPlayers : nullptr,
-                                                m_openTrailLevels);
+    m_isGuide = page == Page::Guide;
+    m_page = m_isGuide ? createGuide() : InformationPage::createInformation(m_quest, m_boss);
     m_view = window->buildScrollView(m_page.content, kHeight);
     m_view->registerEventHandler(this);
     window->addChild(m_view);
@@ -140,6 +162,9 @@ void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
         showAgain(Page::Guide);
         return;
     }
+    if (!icon.isBoss && !m_hasDetails) {
+        return;
+    }
     if (!icon.isBoss) {
         SoundManager::playTapSE();
         CharacterVisit::onOffer().ofKind(static_cast<int>(icon.characterId)).open(*m_screen);
@@ -149,7 +174,7 @@ void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
     if (bosses > 1 && m_boss != icon.characterId) {
         SoundManager::playTapSE();
         m_boss = icon.characterId;
-        showAgain(Page::Information);
+        showAgain(m_isGuide ? Page::Guide : Page::Information);
     }
 }
 

@@ -19,6 +19,9 @@ public:
     static QuestInformationLayer* create(RZSceneBase& screen, const QuestInfo& quest,
                                          std::function<void()> closed, int priority,
                                          int trailLevel = 0);
+    // Of a quest for two. In their room nobody leaves for a character's details.
+    static QuestInformationLayer* createForTwo(RZSceneBase& screen, const QuestInfo& quest,
+                                               bool hasDetails);
     bool init(RZSceneBase& screen, const QuestInfo& quest, std::function<void()> closed,
               int priority, int trailLevel);
     using RZTouchStopLayer::init;
@@ -34,6 +37,7 @@ private:
     // Of those for which a crew is put together on purpose.
     bool beginsWithGuide() const;
     void showAgain(Page page);
+    InformationPage createGuide() const;
     void askForBestPlayers();
     void tapped(const InformationPage::Icon& icon);
     void close();
@@ -42,10 +46,13 @@ private:
     QuestInfo m_quest;
     std::function<void()> m_closed;
     int m_priority = 0;
+    enum class Players { One, TwoOnMainQuest, TwoInEvent } m_players = Players::One;
+    bool m_hasDetails = true;
     bool m_hasAsked = false;
     QuestRequests::CaptureCharacters m_bestPlayers;
     int64_t m_boss = 0;  // the chosen one
     std::set<int> m_openTrailLevels;
+    bool m_isGuide = false;
     InformationPage m_page;
     engine::Point m_touchStart;
     // Children.

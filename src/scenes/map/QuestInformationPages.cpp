@@ -252,11 +252,13 @@ void addGimmicks(InfoColumn& column, const Guide::Wave& wave) {
     }
 }
 
-void addWave(InfoColumn& column, const Guide::Wave& wave) {
-    const std::string title =
-        wave.pattern > 0 ? formatText(text::INFORMATION_GUIDE_PATTERN_BATTLE.get(),
-                                      wave.name.c_str(), wave.pattern)
-                         : formatText(text::INFORMATION_GUIDE_BATTLE.get(), wave.name.c_str());
+std::string titleOf(const Guide::Wave& wave) {
+    return wave.pattern > 0 ? formatText(text::INFORMATION_GUIDE_PATTERN_BATTLE.get(),
+                                         wave.name.c_str(), wave.pattern)
+                            : formatText(text::INFORMATION_GUIDE_BATTLE.get(), wave.name.c_str());
+}
+
+void addWave(InfoColumn& column, const Guide::Wave& wave, const std::string& title) {
     column.addText(title, FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_YELLOW);
     for (const std::string& line : {wave.levelConditionText, wave.layout}) {
         if (!line.empty()) {
@@ -300,7 +302,7 @@ void addWaves(InfoColumn& column, Icons& tappable, const std::vector<Guide::Wave
             tappable.push_back({.node = bar, .trailLevel = shown});
         }
         if (isOpen) {
-            addWave(column, wave);
+            addWave(column, wave, titleOf(wave));
         }
     }
 }
@@ -414,6 +416,45 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
         addWaves(column, page.icons, guide.waves, openTrailLevels);
+    }
+    page.content = column.build();
+    return page;
+}
+
+InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64_t chosenBoss) {
+    const auto guide = Guide::getGimmickInformationFromQuestId(quest.questId, true);
+    InformationPage page;
+    InfoColumn column(kWidth);
+    column.addGap(12);
+    // Such a wave is called by its boss's id.
+    const Guide::Wave* shown = nullptr;
+    std::string name;
+    std::vector<Node*> icons;
+    for (const Guide::Wave& wave : guide.waves) {
+        const int64_t id = std::atoll(wave.name.c_str());
+        const auto boss = MstCharacterModel::createModel(static_cast<int>(id));
+        if (id <= 0 || !boss) {
+            continue;
+        }
+        icons.push_back(createCharacterIcon(id));
+        page.icons.push_back({icons.back(), id, true});
+        if (!shown || id == chosenBoss) {
+            shown = &wave;
+            name = boss->name;
+        }
+    }
+    if (shown) {
+        const auto selected = std::ranges::find(page.icons, std::atoll(shown->name.c_str()),
+                                                &InformationPage::Icon::characterId);
+        const engine::Size& size = selected->node->getContentSize();
+        UtilityForKorvel::addChildAt(
+            selected->node, safeCreateForCCSprite("fight_together_battleinfo_character_select.png"),
+            {size.width / 2, size.height / 2});
+        column.addPicture("common_quest_help_title_01.png");
+        column.addIcons(icons);
+        addWave(column, *shown, name);
+    } else {
+        column.addPicture(QUEST_INFO_NON_AVAIRABLE.getFilename());
     }
     page.content = column.build();
     return page;

@@ -31,4 +31,6 @@ struct InformationPage {
     static InformationPage createGuide(const QuestInfo& quest,
                                        const QuestRequests::CaptureCharacters* best,
                                        const std::set<int>& openTrailLevels);
+    // Of a quest for two, in which one of several bosses may wait: what the chosen one does.
+    static InformationPage createGuideForTwo(const QuestInfo& quest, int64_t chosenBoss);
 };

@@ -205,9 +205,7 @@ void SelectionStrip::removeEnded() {
             continue;
         }
         // All are made anew in their new places.
-        while (!m_items.empty()) {
-            removeItem(m_items.begin()->first);
-        }
+        removeItems();
         m_entries.erase(m_entries.begin() + static_cast<std::ptrdiff_t>(i));
         m_position = std::clamp(i < m_current ? m_position - 1 : m_position, 0.0f, lastPosition());
         m_easeLeft = 0;
@@ -281,6 +279,22 @@ void SelectionStrip::removeItem(size_t index) {
         }
     }
     m_items.erase(found);
+}
+
+void SelectionStrip::removeItems() {
+    while (!m_items.empty()) {
+        removeItem(m_items.begin()->first);
+    }
+    m_placedPosition = -1;
+}
+
+void SelectionStrip::renew() {
+    removeItems();
+    place();
+}
+
+void SelectionStrip::setPlatesVisible(bool areVisible) {
+    m_plates->setVisible(areVisible);
 }
 
 // What lies in the frame swells now and then, and the frame flashes. 0 ends that.

@@ -48,6 +48,9 @@ public:
     size_t getCount() const { return m_entries.size(); }
     size_t getCurrent() const { return m_current; }
     void moveTo(size_t index);
+    // Icons and plates may show something else now.
+    void renew();
+    void setPlatesVisible(bool areVisible);
 
     // Out of the screen, and back.
     void leave();
@@ -88,6 +91,7 @@ private:
     void place();
     void placeItem(size_t index);
     void removeItem(size_t index);
+    void removeItems();
     void pulse(float frames);
     void updateArrows(float frames);
 

@@ -74,6 +74,38 @@ const std::unordered_map<std::string, DropKind> kDropKinds{
     {"item_great_feast_stone_winter", {DROP_WINTER_STONE, true}},
 };
 
+int effectOf(yajl_val drop) {
+    return static_cast<int>(ServerObject(drop).integer("drop_effect"));
+}
+
+void creditDrop(const ServerObject& drop) {
+    if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
+        BonusParser::creditItem(item);
+    } else if (const yajl_val character = ValueMediator::asObject(drop.member("user_character"))) {
+        BonusParser::creditCharacter(character);
+    }
+}
+
+void collectDrops(yajl_val entries, DROP_SOURCE source, bool isFresh,
+                  std::vector<DropItem>& drops) {
+    for (const yajl_val entry : arrayItems(entries)) {
+        const ServerObject drop(entry);
+        if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
+            const auto kind = kDropKinds.find(ServerObject(item).text("content_type"));
+            if (kind != kDropKinds.end()) {
+                drops.push_back({item, kind->second.type, source,
+                                 kind->second.hasEffect ? effectOf(item) : 0});
+            }
+        } else if (const yajl_val character =
+                       ValueMediator::asObject(drop.member("user_character"))) {
+            drops.push_back({character, DROP_CHARACTER, source, effectOf(character)});
+        }
+        if (isFresh) {
+            creditDrop(drop);
+        }
+    }
+}
+
 Achievement readAchievement(yajl_val entry) {
     const ServerObject json(entry);
     return {static_cast<int>(json.integer("achievement_id")), json.flag("is_increased_max_fellow")};
@@ -274,7 +306,9 @@ private:
     void readDrops() {
         readDropList(m_root.member("quest_drops"), DROP_SOURCE_QUEST);
         for (const yajl_val entry : m_root.items("increased_quest_drops")) {
-            creditDrop(ServerObject(entry));
+            if (m_isFresh) {
+                creditDrop(ServerObject(entry));
+            }
         }
         const ServerObject effects = m_root.object("result_leader_skill_effects");
         for (const char* name :
@@ -287,38 +321,10 @@ private:
     }
     void readDropList(yajl_val entries, DROP_SOURCE source) {
         constexpr uint32_t kBits[] = {0, EFFECT_CAPTAIN, EFFECT_FRIEND, EFFECT_EVENT};
-        const auto drops = arrayItems(entries);
-        if (!drops.empty()) {
+        if (!arrayItems(entries).empty()) {
             m_result.effects[static_cast<size_t>(RewardEffect::Drops)] |= kBits[source];
         }
-        for (const yajl_val entry : drops) {
-            const ServerObject drop(entry);
-            if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
-                const auto kind = kDropKinds.find(ServerObject(item).text("content_type"));
-                if (kind != kDropKinds.end()) {
-                    m_result.drops.push_back({item, kind->second.type, source,
-                                              kind->second.hasEffect ? effectOf(item) : 0});
-                }
-            } else if (const yajl_val character =
-                           ValueMediator::asObject(drop.member("user_character"))) {
-                m_result.drops.push_back({character, DROP_CHARACTER, source, effectOf(character)});
-            }
-            creditDrop(drop);
-        }
-    }
-    static int effectOf(yajl_val drop) {
-        return static_cast<int>(ServerObject(drop).integer("drop_effect"));
-    }
-    void creditDrop(const ServerObject& drop) const {
-        if (!m_isFresh) {
-            return;
-        }
-        if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
-            BonusParser::creditItem(item);
-        } else if (const yajl_val character =
-                       ValueMediator::asObject(drop.member("user_character"))) {
-            BonusParser::creditCharacter(character);
-        }
+        collectDrops(entries, source, m_isFresh, m_result.drops);
     }
 
     void readRankBonuses() {
@@ -429,6 +435,12 @@ int64_t before(const FinishReply& reply, const char* name, int64_t available, RE
 }
 
 }  // namespace
+
+std::vector<DropItem> takeDrops(yajl_val entries) {
+    std::vector<DropItem> drops;
+    collectDrops(entries, DROP_SOURCE_QUEST, true, drops);
+    return drops;
+}
 
 std::string LevelupHistory::getTotalBounty() const {
     return ValueMediator::asString(getValue("current_bounty"), "");

@@ -78,6 +78,9 @@ struct DropItem {
     int getTotalPlus() const;
 };
 
+// Of a quest that was over without a fight: the player gets them here. The reply has to outlive them.
+std::vector<DropItem> takeDrops(yajl_val entries);
+
 struct Achievement {
     int id = 0;
     bool isIncreasedMaxFellow = false;

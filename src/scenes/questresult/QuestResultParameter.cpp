@@ -40,7 +40,7 @@ constexpr int kRetireRetries = 5;
 std::string numbers(const std::vector<float>& values) {
     std::vector<std::string> texts;
     for (const float value : values) {
-        texts.push_back(formatText("%.9g", std::isfinite(value) ? value : 0.f));
+        texts.push_back(formatText("%.6f", std::isfinite(value) ? value : 0.f));
     }
     return jsonArray(texts);
 }

@@ -12,6 +12,7 @@
 #include "engine/AtlasLabel.h"
 #include "framework/json/JsonText.h"
 #include "scenes/questresult/HelperResultScene.h"
+#include "scenes/questresult/ProficiencyResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRewards.h"
@@ -507,5 +508,9 @@ void QuestResultScene::leave() {
     const auto next = [hasHelperScreen, isResumed = m_from == From::Backup]() -> RZSceneBase* {
         return hasHelperScreen ? new HelperResultScene(isResumed) : createSceneAfterQuest();
     };
-    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
+    if (ProficiencyResultScene::isNeeded()) {
+        replaceScene(new ProficiencyResultScene(next));
+    } else {
+        replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
+    }
 }

@@ -42,10 +42,12 @@ RankingScene::RankingScene(Ranking ranking)
     : m_ranking(std::move(ranking)), m_tab(m_ranking.firstTab), m_lists(m_ranking.tabs.size()) {}
 
 void RankingScene::initAppearance() {
+    m_isBackKeyEnabled = true;
     startFade();
     addFrame();
     addTabs();
     open();
+    m_isBackKeyEnabled = true;
 }
 
 // ---- the frame ----------------------------------------------------------------------------------

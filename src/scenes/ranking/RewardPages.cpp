@@ -9,6 +9,7 @@
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/great_feast_ranking_reward.h"
+#include "text/rungame_reward.h"
 #include "text/mapgame_ranking.h"
 #include "text/vinclabattle_ranking.h"
 #include "text/vinclabattle_reward.h"
@@ -282,4 +283,14 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
                                  : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points),
                              {160, 322}}}}};
     return page;
+}
+
+RewardsPage RewardPages::runGame(int64_t eventId, int64_t rankId,
+                                 const std::map<int64_t, int64_t>& borders) {
+    return {.title = rzresource::rungame_reward::REWARD_SCENE_TITLE.get(),
+            .background = "rungame_outgame_bg.png",
+            .look = {.ground = "rungame_reward_list_banner.png", .size = {278, 81}},
+            .tabs = {{.createGroups = [=] {
+                return RewardTables::runGame(eventId, rankId, borders);
+            }}}};
 }

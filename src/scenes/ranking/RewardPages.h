@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "data/event/EventStanding.h"
 #include "scenes/ranking/RewardsScene.h"
 
@@ -16,5 +18,7 @@ RewardsPage event(const EventStanding& standing, bool isOfPlayers);
 RewardsPage festival(int64_t festivalId);
 RewardsPage leagueRanking(int leagueId);
 RewardsPage leaguePoints(int leagueId);
+// With the player's rank, and the points that each takes.
+RewardsPage runGame(int64_t eventId, int64_t rankId, const std::map<int64_t, int64_t>& borders);
 
 }  // namespace RewardPages

@@ -14,6 +14,7 @@ void RewardsScene::initAppearance() {
     setCommonMenu(m_page.header);
     getCommonMenu()->setDayChangeChecked(true);
     setSceneTitleWithBackButton(m_page.title);
+    m_isBackKeyEnabled = true;
     for (const Ranking::Picture& ground : m_page.grounds) {
         addPicture(getBaseLayer(), ground);
     }
@@ -25,6 +26,7 @@ void RewardsScene::initAppearance() {
         });
     }
     show();
+    m_isBackKeyEnabled = true;
 }
 
 void RewardsScene::show() {

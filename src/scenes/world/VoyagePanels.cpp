@@ -148,6 +148,24 @@ LTScrollView* addList(RZPopupWindow* window, const InfoColumn& column) {
 
 }  // namespace
 
+Node* VoyagePanels::createSummary(int areaId) const {
+    const std::optional<VoyageArea> area = VoyageArea::load(areaId, m_openedAt);
+    if (!area || area->quests.empty()) {
+        return nullptr;
+    }
+    constexpr float kLine = 14;
+    const int difficulty =
+        std::ranges::min_element(area->quests, {}, &VoyageQuest::difficulty)->difficulty;
+    Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
+    const Point middle{panel->getContentSize().width / 2, panel->getContentSize().height / 2};
+    const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
+    addLabel(panel, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
+             middle + Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), difficulty),
+             middle - Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    return panel;
+}
+
 // ---- the island's quests ------------------------------------------------------------------------
 
 void VoyagePanels::showQuests(int areaId) {

@@ -6,6 +6,9 @@
 #include "data/voyage/VoyageArea.h"
 
 class RZNormalScene;
+namespace engine {
+class Node;
+}
 
 // The quests of an island of the voyage, and the levels of one of them, over the map.
 class VoyagePanels {
@@ -15,6 +18,8 @@ public:
     VoyagePanels(RZNormalScene& screen, int64_t openedAt, Start start)
         : m_screen(screen), m_openedAt(openedAt), m_start(std::move(start)) {}
 
+    // An island's points and how hard it is; null when it isn't in season any more.
+    engine::Node* createSummary(int areaId) const;
     // Nothing opens for an island that isn't in season any more.
     void showQuests(int areaId);
     // At the level of the battle that he comes back from, else at the next one.

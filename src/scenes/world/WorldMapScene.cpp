@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
@@ -11,32 +12,36 @@
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/TutorialModel.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/map/SelectHelperScene.h"
+#include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
-#include "scenes/world/SeaCreature.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
 #include "scenes/world/WarpMenu.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/tutorial.h"
+#include "text/tutorial_dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/footer_deck.h"
+#include "ui/layout/tutorial.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/popup/UtilityForPopup.h"
+#include "ui/reward/NoticeCreature.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -57,6 +62,13 @@ using engine::Sprite;
 namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
+// The greetings forget what the last quest has brought.
+bool hasJustGotShip() {
+    constexpr int kAreaWithShip = 5;
+    const auto& last = QuestResultParameter::getInstance();
+    return last.quest().areaId == kAreaWithShip && last.result().isAreaInitialClear;
+}
+
 constexpr int kFirstIsland = -1;
 constexpr int kLastIsland = std::numeric_limits<int>::max();
 
@@ -67,12 +79,14 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
       m_mode(Condition::getMode()),
       m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
       m_mapId(Condition::getMapId(m_mode)),
+      m_isShipNew(hasJustGotShip()),
       m_voyage(*this, m_openedAt,
                [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
 
 WorldMapScene::~WorldMapScene() = default;
 
 void WorldMapScene::initAppearance() {
+    BoardRecord::getInstance().leaveBoard();
     LastPlace::set([] { return ScreenEntries::worldMap.create(); });
     setCommonMenu(HEADER_NORMAL);
     FooterMenu& footer = getCommonMenu()->getFooter();
@@ -153,14 +167,24 @@ void WorldMapScene::arrive() {
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
-    Greetings::start(*this, GREET_MAP, [this] { afterGreetings(); });
+    // A new player has one thing to learn here, and nothing else to hear.
+    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+        afterGreetings();
+    } else {
+        Greetings::start(*this, GREET_MAP, [this] { afterGreetings(); });
+    }
 }
 
 void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
     lookForCreature();
+    showIsland();
     if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
         teachCompass();
+        return;
+    }
+    if (std::exchange(m_isShipNew, false)) {
+        showNewShip();
         return;
     }
     if (m_mode == WorldMap::STORY) {
@@ -239,13 +263,15 @@ void WorldMapScene::came(Helm::Event event) {
     switch (event) {
     case Helm::Event::Nothing: break;
     case Helm::Event::Started:
-        if (m_creature) {
-            m_creature->setVisible(false);
+        if (NoticeCreature* const last = std::exchange(m_creature, nullptr)) {
+            last->removeFromParent();
         }
+        showIsland();
         break;
     case Helm::Event::Arrived:
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
         lookForCreature();
+        showIsland();
         break;
     case Helm::Event::Edge: leaveSea(); break;
     case Helm::Event::Scene:
@@ -318,8 +344,19 @@ void WorldMapScene::lookForCreature() {
     }
     const int areaId = m_data.areas[m_helm.getIsland()].areaId;
     if (const auto place = CampaignCatch::find(m_mapId, areaId, m_openedAt)) {
-        m_creature = SeaCreature::create(*this, *place);
+        m_creature = NoticeCreature::create(*this, *place);
         getBaseLayer()->addChild(m_creature, 2);
+    }
+}
+
+void WorldMapScene::showIsland() {
+    constexpr Point kPlace{160, 158};
+    if (engine::Node* const last = std::exchange(m_summary, nullptr)) {
+        last->removeFromParent();
+    }
+    if (m_mode == WorldMap::VOYAGE && m_helm.isAtRest() && m_helm.isAtIsland() &&
+        (m_summary = m_voyage.createSummary(m_data.areas[m_helm.getIsland()].areaId))) {
+        UtilityForKorvel::addChildAt(getBaseLayer(), m_summary, kPlace);
     }
 }
 
@@ -459,6 +496,21 @@ void WorldMapScene::teachCompass() {
                    .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
                    .act = choose},
                   {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
+}
+
+// Whoever gets his first new ship learns where ships are changed.
+void WorldMapScene::showNewShip() {
+    using namespace rzresource::tutorial_dockyard;
+    std::vector<LessonStep> steps{{.words = {BRIGHTSAIL_START}}};
+    if (!TutorialModel::getRow().isShipTutorialEnd) {
+        steps.push_back({.words = {BRIGHTSAIL_TO_DOCKYARD}});
+        FooterMenu& footer = getCommonMenu()->getFooter();
+        steps.push_back({.words = {BRIGHTSAIL_WAIT_PUSH},
+                         .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
+                         .button = [&footer] { return footer.getButton(FOOTER_MENU_CHARACTER); },
+                         .act = [](const std::function<void(bool)>& done) { done(true); }});
+    }
+    Lesson::show(*this, std::move(steps), [this] { WaysOut::leave(*this, WayOut::Dockyard); });
 }
 
 // Leads to the voyages, or back into the story.

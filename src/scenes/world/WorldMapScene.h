@@ -14,7 +14,7 @@
 
 class RZMenuItemSprite;
 class RZSSPlayer;
-class SeaCreature;
+class NoticeCreature;
 class SeaLayer;
 class WarpMenu;
 
@@ -60,6 +60,8 @@ private:
     // ---- the islands ----
     // A campaign's; one a visit, while the ship rests there.
     void lookForCreature();
+    // Of a voyage.
+    void showIsland();
     void askForArea(int areaId, int mapId, int island);
     void startVoyage(const Quest::QuestChoice& choice);
     void enterArea(int areaId, int mapId, int island);
@@ -70,6 +72,7 @@ private:
     void addCompass();
     void openWarpMenu();
     void teachCompass();
+    void showNewShip();
     void addModeButton();
     void changeMode();
     void addVoyageHeader();
@@ -83,6 +86,7 @@ private:
     const WorldMap::WorldMapMode m_mode;
     const int64_t m_openedAt;
     int m_mapId;
+    bool m_isShipNew;  // not told yet
     WorldMapData m_data;
     Helm m_helm;
     std::unique_ptr<SeaSound> m_sound;
@@ -98,5 +102,6 @@ private:
     RZSSPlayer* m_clouds = nullptr;  // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
-    SeaCreature* m_creature = nullptr;
+    engine::Node* m_summary = nullptr;
+    NoticeCreature* m_creature = nullptr;
 };

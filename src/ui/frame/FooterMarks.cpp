@@ -1,5 +1,6 @@
 #include "ui/frame/FooterMarks.h"
 
+#include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
@@ -184,7 +185,7 @@ void FooterMarks::build(const FooterButtons& buttons, HEADER_TYPE headerType) {
     const auto gashas = UserUniqueGashaDataManager::getInstance().getAvailableRareGashaModels(now);
     m_gashaOffer = findGashaOffer(gashas, now);
     m_isFestivalGashaHeld = hasFestivalGasha(gashas);
-    m_isVoyageRunning = MapGameEventDataManager::getInstance().isDoingAutoVoyage();
+    m_isVoyageRunning = BoardExpedition::getInstance().isUnderWay();
 
     addAdventureEvent(headerType);
     addAdventureNews(headerType);
@@ -198,7 +199,7 @@ void FooterMarks::build(const FooterButtons& buttons, HEADER_TYPE headerType) {
 }
 
 void FooterMarks::update() {
-    const bool isVoyageRunning = MapGameEventDataManager::getInstance().isDoingAutoVoyage();
+    const bool isVoyageRunning = BoardExpedition::getInstance().isUnderWay();
     if (isVoyageRunning != m_isVoyageRunning) {
         m_isVoyageRunning = isVoyageRunning;
         set(MARK_LEAGUE, nullptr);
@@ -247,7 +248,7 @@ void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
         return;
     }
     if (m_marks[MARK_MAP_GAME]) {
-        if (MapGameEventDataManager::getInstance().isDoneAutoVoyage()) {
+        if (BoardExpedition::getInstance().isDone()) {
             setPicture(MARK_AUTO_VOYAGE, footer::AUTO_VOYAGE_DONE_MARK);
             return;
         }

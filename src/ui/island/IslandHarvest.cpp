@@ -7,6 +7,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/mining_island.h"
+#include "ui/island/FacilityFilm.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
@@ -91,16 +92,27 @@ void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<
         [plan](RZHttpAgent& agent, auto done) { IslandCollector::collect(agent, plan, done); },
         std::function<void(Collection)>([this, then](const Collection& collection) {
             const bool goesOn = collection.end == Collection::End::Done && collection.hasAnything();
-            const auto next = [this, then, goesOn] {
+            const bool hasNews = collection.end == Collection::End::News;
+            const auto next = [this, then, goesOn, hasNews] {
                 m_changed();
                 if (goesOn && then) {
                     then();
                 }
+                if (RZSceneBase* const news =
+                        hasNews ? ScreenEntries::importantNews.create({}) : nullptr) {
+                    m_screen.pushScene(news);
+                }
             };
+            const auto show = [this, collection, next] { showResult(collection, next); };
+            const int64_t worker = collection.findWorker();
             // What the server has may be less than what stands here.
-            collection.end == Collection::End::Lost
-                ? refetch([this, collection, next] { showResult(collection, next); })
-                : showResult(collection, next);
+            if (collection.end == Collection::End::Lost) {
+                refetch(show);
+            } else if (worker != 0) {
+                FacilityFilm::showWork(m_screen, worker, show);
+            } else {
+                show();
+            }
         }));
 }
 

@@ -23,6 +23,7 @@ public:
     // A layer that stops touches, takes the back key and ends by itself.
     void add(engine::Layer* layer);
 
+    bool isOpen() const { return m_helper.isShowPopup(); }
     void close(std::function<void()> then = {}) { m_helper.closePopup(false, std::move(then)); }
     // At once, whatever is open: something else has come to an end.
     void removeAll() { m_helper.removeAllPopup(); }

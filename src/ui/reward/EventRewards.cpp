@@ -4,9 +4,11 @@
 #include "framework/core/TextFormat.h"
 #include "text/great_feast_ranking_reward.h"
 #include "text/mapgame_ranking.h"
+#include "text/trail_map.h"
 #include "text/voyage.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/layout/trail_map.h"
 #include "ui/layout/world_map_voyage.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -109,6 +111,19 @@ RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const 
         list.addPicture("grandvoyage_title_result_02.png");
         list.add(createBox("grandvoyage_box_wheel_total.png",
                            formatText("%d/%d", points, mostPoints), kSmallFont, 128));
+    });
+}
+
+RewardPopupContent EventRewards::trailBoss(int level, const Rewards& rewards) {
+    constexpr int kLevelFont = 50;
+    return listPopup("trail_reward_get.ssd", kBoardGameWidth, [=](RewardList& list) {
+        list.addIcons(rewards);
+        list.addText(rzresource::trail_map::GET_CLEAR_REWARD_TEXT,
+                     rzlayout::trail_map::RANKING_REWARD_RECIEVE_CONGRATS, 8);
+        if (level > 0) {
+            list.add(createBox("trail_popup_score_bg.png", std::to_string(level), kLevelFont, 96));
+            list.addPicture("trail_label_defeat_lv.png");
+        }
     });
 }
 

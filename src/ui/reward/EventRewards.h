@@ -14,6 +14,8 @@ RewardPopupContent voyageMissions(const std::vector<std::function<engine::Node*(
                                   const Rewards& rewards);
 // Treasures come at certain points; those of several may come together.
 RewardPopupContent treasures(int64_t points, bool areOfSeveral, const Rewards& rewards);
+// Of the boss at a trail's goal, by his level; 0 leaves that out.
+RewardPopupContent trailBoss(int level, const Rewards& rewards);
 
 struct League {
     int league = 0;

@@ -13,6 +13,7 @@
 #include "db/models/master/boardgame/MstMapGameLeagueRankRewardsModel.h"
 #include "db/models/master/boardgame/MstMapGamePointBonusModel.h"
 #include "db/models/master/boardgame/MstMapGamePointModel.h"
+#include "db/models/master/raid/MstVinclaBattleEventAllianceMissionRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRateRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventRankRewardModel.h"
@@ -150,6 +151,19 @@ Groups groupByAllianceRank(std::vector<Row> rows, RankId rankId, const EventStan
     });
 }
 
+Groups raidMissions(int64_t eventId, int type, const StringResource& text, int count) {
+    using Row = MstVinclaBattleEventAllianceMissionRewardModel;
+    const auto needed = [](const Row& row) { return int64_t{row.requiredConditionCount.value()}; };
+    Groups groups =
+        groupBy(sorted(Row::getRewards(eventId, type), needed), needed, [&](const Row& row) {
+            return RewardGroup{.condition = fill(text, needed(row)),
+                               .isReached = count >= needed(row)};
+        });
+    std::ranges::stable_partition(groups,
+                                  [](const RewardGroup& group) { return !group.isReached; });
+    return groups;
+}
+
 const PlaceLook& eventLook(AllianceRank::Event event) {
     using namespace rzresource::vinclabattle_reward;
     static const PlaceLook raid{CONDITION_RANK_TEXT, CONDITION_RANK_WITHIN_TEXT,
@@ -235,6 +249,16 @@ Groups RewardTables::raidAlliances(const EventStanding& standing) {
     return groupByPlaces(Row::getRewards(static_cast<int>(standing.eventId)),
                          eventLook(AllianceRank::Event::Raid), &Row::rankTop, &Row::rankBottom,
                          standing.alliance);
+}
+
+Groups RewardTables::raidBattles(int64_t eventId, int count) {
+    return raidMissions(eventId, 1, rzresource::vinclabattle_reward::MISSION_TITLE_FORMAT_CLEAR,
+                        count);
+}
+
+Groups RewardTables::raidRescues(int64_t eventId, int count) {
+    return raidMissions(eventId, 2, rzresource::vinclabattle_reward::MISSION_TITLE_FORMAT_RESCUE,
+                        count);
 }
 
 // ---- the board game -----------------------------------------------------------------------------

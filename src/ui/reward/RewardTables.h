@@ -19,6 +19,9 @@ Groups grandParty(int64_t partyId, int wins);
 Groups allianceRanks(const EventStanding& standing);
 Groups players(const EventStanding& standing);
 Groups raidAlliances(const EventStanding& standing);
+// What an alliance gets for so many won fights, or for helping so often. The open ones come first.
+Groups raidBattles(int64_t eventId, int count);
+Groups raidRescues(int64_t eventId, int count);
 
 // ---- the board game: the player's figures count only in his own league ----
 struct LeagueFigures {

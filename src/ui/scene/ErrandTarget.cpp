@@ -6,12 +6,12 @@
 #include "data/island/MiningIslandDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/trail/TrailTop.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 
 namespace {
 
@@ -20,8 +20,7 @@ bool isAlways() {
 }
 
 bool isTrailHeld() {
-    notBuilt("trails");
-    return false;
+    return TrailTop::getInstance().findEvent().has_value();
 }
 
 struct Way {

@@ -123,6 +123,10 @@ inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
+inline ScreenEntry<> coopQuests{"quests of the co-op event"};
+// Friends, with what makes the screen behind them.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> friendsOfEvent{
+    "friends, from the co-op event"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
 // Sells places for them; what makes the screen to which the player comes back.
@@ -133,6 +137,10 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 // The alliance's members as they stand in the arena's event; what makes the screen behind it.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
     "members in the arena's event"};
+// The same in a raid.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
+// Over a screen, which is called when it is seen again.
+inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
 // The game from its very beginning.
 inline ScreenEntry<> opening{"the opening"};
 // Where a new player is in his first steps.
@@ -140,6 +148,8 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+// Where the crew stands on its trail.
+inline ScreenEntry<> trailMap{"map of a trail"};
 // Whom the player meets on a trail. He must fight him, or only looks.
 inline ScreenEntry<const ArenaOpponents::Computer&, bool> trailOpponent{"opponent on a trail"};
 inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};

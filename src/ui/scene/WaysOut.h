@@ -40,6 +40,8 @@ enum class WayOut {
     Messages,
     MiningIsland,
     QuestMap,
+    RaidBoxes,
+    RaidStore,
     Reinforcement,
     RunGame,
     Shop,

@@ -3,13 +3,10 @@
 #include <memory>
 
 #include "data/social/Invitations.h"
-#include "data/user/UserDataManager.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
-#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
-#include "framework/core/UrlEncode.h"
 #include "framework/platform/RZShare.h"
 #include "framework/ui/list/WNListView.h"
 #include "sound/SoundManager.h"
@@ -24,6 +21,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/social/InvitationLink.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -73,11 +71,8 @@ void share(const std::string& code) {
         return;
     }
     next = now + kPause;
-    const std::string own = UserDataManager::getInstance().createUserData().getFriendCode();
-    const std::string link =
-        KorvelCommon::m_invitation_url + "?id=" + urlEncode(own) + "&code=" + urlEncode(code);
     RZShare::getInstance()->openShareWindow(formatText(text::SHARE_TEXT.get(), code).c_str(),
-                                            link.c_str());
+                                            createInvitationLink(code).c_str());
 }
 
 Node* createCaption(const std::string& words) {

@@ -1,7 +1,6 @@
 #include "ui/social/RowList.h"
 
 #include "ui/animation/UIAnimation.h"
-#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForList.h"
 
 using engine::Node;
@@ -35,7 +34,7 @@ void RowList::show(size_t count, bool slidesIn) {
                                         .marginTop = m_options.topMargin},
                                        this);
     m_list->setPosition(area.origin());
-    m_list->setTouchPriority(TouchPriority::LIST);
+    m_list->setTouchPriority(m_options.touchPriority);
     m_parts->addChild(m_list);
     m_list->start();
     UtilityForList::addVerticalScrollBar(m_parts, m_list);

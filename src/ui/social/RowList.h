@@ -5,6 +5,7 @@
 
 #include "engine/Layer.h"
 #include "framework/ui/list/WNVirtualListView.h"
+#include "ui/util/TouchPriority.h"
 
 // A list of rows that are made when they come into view, with its scroll bar.
 class RowList : public engine::Layer, public lussetApp::ui::WNVirtualListViewEventListener {
@@ -20,6 +21,7 @@ public:
         std::function<void(size_t index, engine::Node& row, const engine::Point& place)> held = {};
         // The player pulls it up past its end.
         std::function<void()> pulledPastEnd = {};
+        int touchPriority = TouchPriority::LIST;
     };
 
     static RowList* create(Options options);

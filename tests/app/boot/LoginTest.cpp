@@ -13,6 +13,7 @@
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
+#include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "text/initialize.h"
 
@@ -94,6 +95,7 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
             SCOPED_TRACE(std::string(request.path) + ", " + fault.name);
             if (request.path == std::string("/users/register")) {
                 ASSERT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+                ASSERT_TRUE(LocalDatabases::reCreateDatabase());
             }
             Answer answer = fault.answer;
             const bool hasNoReply = answer.connection != Connection::Whole || answer.delay.count();
@@ -174,7 +176,7 @@ TEST_F(BootLoginTest, StopsVersionsThatAreTooOld) {
     phone.backKey();
     EXPECT_THAT(phone.takeRecord(), testing::Each(testing::HasSubstr("/page/store")));
     phone.run(5);
-    EXPECT_TRUE(isShown(POPUP_BUTTON_TO_STORE));
+    EXPECT_TRUE(comesToShow(POPUP_BUTTON_TO_STORE));
     EXPECT_THAT(server.takePaths(), testing::SizeIs(1));
 }
 

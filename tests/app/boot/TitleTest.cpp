@@ -3,6 +3,7 @@
 #include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
+#include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "ui/layout/initialize.h"
 
@@ -49,7 +50,7 @@ TEST_F(TitleTest, StartsOnATapThatStaysWhereItLanded) {
 TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
     const char* const question = rzresource::common::EXIT_GAME_STR.get();
     phone.backKey();
-    EXPECT_TRUE(isShown(question));
+    EXPECT_TRUE(comesToShow(question));
     // What lies behind the question hears nothing.
     EXPECT_FALSE(startsLogin({160, 100}, {160, 100}));
     phone.backKey();

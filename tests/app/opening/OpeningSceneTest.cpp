@@ -14,6 +14,7 @@
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/TestPhone.h"
 #include "text/gdpr.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
@@ -112,7 +113,7 @@ TEST_F(OpeningSceneTest, TellsWhichDataIsBroken) {
             std::ofstream(each.broken) << std::string(8192, 'x');
         }
         OpeningSceneTest::start();
-        EXPECT_TRUE(isShown(each.shown));
+        EXPECT_TRUE(comesToShow(each.shown));
         EXPECT_FALSE(isShown(each.notShown));
     }
 }

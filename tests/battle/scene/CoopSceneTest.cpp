@@ -12,6 +12,7 @@
 #include "battle/signs/SkillWindow.h"
 #include "data/social/LiveRoom.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
@@ -57,11 +58,14 @@ protected:
                server.address() + "/realtime\"}";
     }
 
-    void open(CoopBattle coop = {}) {
+    void open(CoopBattle coop = {}, int area = 1, int quest = 101) {
         engine::Director::instance().reset();
         coop.isMultiBattle = true;
         m_scene = new QuestScene(
-            {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = std::move(coop)});
+            {.questId = quest,
+             .areaId = area,
+             .deckPosition = 1,
+             .multiBattleData = std::move(coop)});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
     }
 
@@ -202,6 +206,30 @@ TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     phone.run(1);
     EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestExit); }, 5));
+}
+
+// His partner may have begun already.
+TEST_F(CoopSceneTest, WhoCannotBeginLeavesTheRoom) {
+    server.answer("/quests/start.json", {.status = 400, .body = "{}"});
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    LiveRoom& room = LiveRoom::getInstance();
+    room.enter(RoomKind::CoopRoom, coop.realtimeDatabaseUrl, "5");
+    room.signIn({});
+    ASSERT_TRUE(phone.runUntil([&] { return room.isOpen(); }, 20));
+    open(coop, MstAreaModel::MULTI_QUEST_EVENT_AREA_ID, 12001);
+    bool isTold = false;
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            tapText(phone, rzresource::common::OK_STR);
+            for (const GameServer::Request& request : server.takeRequests()) {
+                isTold |= request.path == "/coops/rooms/leave";
+            }
+            return isTold && !room.isOpen();
+        },
+        20));
 }
 
 }  // namespace

@@ -112,6 +112,7 @@ TEST_F(FaultsTest, endEveryRequestOnce) {
         for (const Fault& fault : kFaults) {
             if (request.path == std::string("/users/register")) {
                 EXPECT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+                EXPECT_TRUE(LocalDatabases::reCreateDatabase());
             } else if (DeviceUniqueKey::get()->empty()) {
                 EXPECT_TRUE(DeviceUniqueKey::store("key"));
             }

@@ -16,6 +16,7 @@
 #include "framework/platform/PlayGameService.h"
 #include "framework/platform/RZFirebaseCloudMessaging.h"
 #include "framework/platform/RZShare.h"
+#include "framework/platform/TextToSpeech.h"
 #include "framework/platform/WNBackgroundTask.h"
 #include "framework/platform/WNFileSystemNotify.h"
 #include "framework/platform/WNToast.h"
@@ -45,6 +46,18 @@ TEST_F(BridgesTest, passOnWhatTheApplicationAsksFor) {
         ElementsAre("toast: 保存 😀", "open: https://example.com/a?b=c", "open: market://korvel",
                     "share: Come along ", "notification: comeback 1700000000 戻って",
                     "notification cancelled: comeback"));
+}
+
+TEST_F(BridgesTest, readAloudOnceThePhoneHasAVoice) {
+    TextToSpeech& voice = TextToSpeech::getInstance();
+    m_phone.set("voice", "missing");
+    voice.say("聞こえない");
+    EXPECT_THAT(m_phone.takeRecord(), ElementsAre());
+    m_phone.set("voice", "");
+    voice.say("出航だ 😀");
+    voice.end();
+    voice.end();
+    EXPECT_THAT(m_phone.takeRecord(), ElementsAre("say: 出航だ 😀", "voice: ended"));
 }
 
 TEST_F(BridgesTest, keepTheClipboardsTextWhole) {

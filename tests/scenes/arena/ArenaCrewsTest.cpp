@@ -9,6 +9,7 @@
 #include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "sample/server/World.h"
 #include "scenes/deck/CrewEditor.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 #include "text/common.h"
@@ -95,7 +96,7 @@ TEST_F(ArenaCrewsTest, keepThePlayerThereWhileAPartyLacksSomebody) {
     phone.backKey();
     phone.run(1.5);
     look("arena-party-refused");
-    EXPECT_TRUE(isShown(text::ALERT_NOT_MAIN_CHARACTER));
+    EXPECT_TRUE(comesToShow(text::ALERT_NOT_MAIN_CHARACTER));
 }
 
 TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
@@ -134,7 +135,7 @@ TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
     phone.tap(41, 374);
     phone.run(1);
     look("arena-event-rules");
-    EXPECT_TRUE(isShown("青属性の攻撃力が上がる"));
+    EXPECT_TRUE(comesToShow("青属性の攻撃力が上がる"));
 }
 
 TEST_F(ArenaCrewsTest, standSideBySideBeforeAMatch) {

@@ -14,6 +14,7 @@
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/popup/UtilityForPopup.h"
@@ -103,19 +104,22 @@ struct CharacterDetailSceneTest : FrameTest {
 TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     open(CharacterVisit::box().of(own(kPair)));
     look("detail-pair");
-    EXPECT_TRUE(isShown("ツバキとレン"));
+    EXPECT_TRUE(comesToShow("ツバキとレン"));
     tap(kForm);
-    EXPECT_TRUE(isShown("ツバキ"));
+    EXPECT_TRUE(comesToShow("ツバキ"));
     look("detail-pair-first");
     tap(kForm);
-    EXPECT_TRUE(isShown("レン"));
+    EXPECT_TRUE(comesToShow("レン"));
     tap(kForm);
-    EXPECT_TRUE(isShown("ツバキとレン"));
+    EXPECT_TRUE(comesToShow("ツバキとレン"));
     tap(kTurn);
     look("detail-pair-arena");
-    EXPECT_TRUE(isShown("アタッカー"));
+    EXPECT_TRUE(comesToShow("アタッカー"));
     tap(kTurn);
-    EXPECT_TRUE(isShown("双刃・大しけ"));
+    look("detail-pair-coop");
+    EXPECT_TRUE(comesToShow("未解放"));
+    tap({196, 404});
+    EXPECT_TRUE(comesToShow("双刃・大しけ"));
 }
 
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
@@ -138,7 +142,7 @@ TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
     for (const auto& [name, place, words] : cases) {
         tap(place);
         EXPECT_TRUE(screenIsBusy()) << name;
-        EXPECT_TRUE(isShown(words)) << name;
+        EXPECT_TRUE(comesToShow(words)) << name;
         look(std::string("detail-popup-") + name);
         phone.backKey();
         phone.run(0.6);
@@ -150,18 +154,18 @@ TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
 TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     open(CharacterVisit::box().of(own(kVersus)));
     look("detail-versus");
-    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    EXPECT_TRUE(comesToShow("シグレVSカガリ"));
     tap(kTurn, 1);
     look("detail-versus-choice");
     EXPECT_TRUE(screenIsBusy());
     phone.backKey();
     phone.run(0.6);
     EXPECT_FALSE(screenIsBusy());
-    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    EXPECT_TRUE(comesToShow("シグレVSカガリ"));
     tap(kTurn, 1);
     tap({198, 225}, 1);  // the second one
     look("detail-versus-arena");
-    EXPECT_TRUE(isShown("ヒーラー"));
+    EXPECT_TRUE(comesToShow("ヒーラー"));
     for (const auto& [name, y] : {std::pair{"active", 188},
                                   {"passive", 147},
                                   {"routine", 106},
@@ -175,7 +179,7 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     }
     tap({280, 257});
     look("detail-grand-party");
-    EXPECT_TRUE(isShown("総がかり"));
+    EXPECT_TRUE(comesToShow("総がかり"));
 }
 
 TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
@@ -183,22 +187,22 @@ TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
     open(CharacterVisit::box().of(own(kPair)));
     tap(kToSkills, 1);
     look("detail-skills");
-    EXPECT_TRUE(isShown("自分の攻撃が必殺技の後で1.5倍になる。"));
+    EXPECT_TRUE(comesToShow("自分の攻撃が必殺技の後で1.5倍になる。"));
     tap({15, 24});  // the other form
-    EXPECT_TRUE(isShown("向かい風の一閃"));
+    EXPECT_TRUE(comesToShow("向かい風の一閃"));
     tap({120, 460});
-    EXPECT_TRUE(isShown("敵1体に攻撃の70倍のダメージをあたえる。"));
+    EXPECT_TRUE(comesToShow("敵1体に攻撃の70倍のダメージをあたえる。"));
     look("detail-skills-popup");
     phone.backKey();
     phone.run(0.6);
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(isAtDetail());
-    EXPECT_TRUE(isShown("向かい風の一閃"));
+    EXPECT_TRUE(comesToShow("向かい風の一閃"));
     tap(kTurn, 1);
     tap(kToSkills, 1);
     look("detail-skills-arena");
-    EXPECT_TRUE(isShown("荒波斬り"));
+    EXPECT_TRUE(comesToShow("荒波斬り"));
 }
 
 TEST_F(CharacterDetailSceneTest, aRestingFingerOpensTheStoryAndATapLeaves) {
@@ -210,7 +214,7 @@ TEST_F(CharacterDetailSceneTest, aRestingFingerOpensTheStoryAndATapLeaves) {
     EXPECT_FALSE(isShown("双刃・大しけ"));
     tap(kBeside, 1);
     EXPECT_TRUE(isAtDetail()) << "the tap closes the story alone";
-    EXPECT_TRUE(isShown("双刃・大しけ"));
+    EXPECT_TRUE(comesToShow("双刃・大しけ"));
     tap(kBeside, 1);
     EXPECT_FALSE(isAtDetail());
 }
@@ -221,7 +225,7 @@ TEST_F(CharacterDetailSceneTest, aFavouriteIsKeptAtOnce) {
     open(CharacterVisit::box().of(id));
     tap(kHeart, 0.5);
     look("detail-favourite");
-    EXPECT_TRUE(isShown("お気に入りに登録しました"));
+    EXPECT_TRUE(comesToShow("お気に入りに登録しました"));
     const auto held = CharacterDataFactory::createHoldLiteCharacter(id);
     EXPECT_TRUE(held->isFavorite());
     phone.run(1);
@@ -311,7 +315,7 @@ TEST_F(CharacterDetailSceneTest, aCrewThatCantBeSavedKeepsNobodyHere) {
     int saves = 0;
     open(visit(true, saves));
     tap(kBack);
-    EXPECT_TRUE(isShown("No such crew"));
+    EXPECT_TRUE(comesToShow("No such crew"));
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
     phone.run(1);
     EXPECT_FALSE(isAtDetail());
@@ -379,7 +383,7 @@ TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
     open(CharacterVisit::box().of(own(1)));
     tap({282, 448}, 1);
     look("detail-combinations");
-    EXPECT_TRUE(isShown("連携一覧"));
+    EXPECT_TRUE(comesToShow("連携一覧"));
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(isAtDetail());

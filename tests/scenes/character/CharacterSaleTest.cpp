@@ -9,6 +9,7 @@
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterFavoriteModel.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -71,7 +72,7 @@ TEST_F(CharacterSaleTest, SellsPartOfAStack) {
     EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(), 1200);
     EXPECT_EQ(server.userValue("current_money"), 1200);
     EXPECT_EQ(std::ranges::count(server.takePaths(), kSale), 1);
-    EXPECT_TRUE(isShown("0/40"));
+    EXPECT_TRUE(comesToShow("0/40"));
 }
 
 // The answer gets lost after the server has sold them, or the question before: it isn't sent again,
@@ -86,7 +87,11 @@ TEST_F(CharacterSaleTest, ShowsWhoIsLeftAfterALostReply) {
         const char* chosen;
     } cases[] = {
         {"not carried out", {.status = 500, .times = 1}, 5, 1000, "1/40"},
-        {"lost on its way back", {.connection = Connection::BreaksHalfway, .times = 1}, 3, 1200, "0/40"},
+        {"lost on its way back",
+         {.connection = Connection::BreaksHalfway, .times = 1},
+         3,
+         1200,
+         "0/40"},
     };
     for (const auto& [name, answer, left, coins, chosen] : cases) {
         SCOPED_TRACE(name);
@@ -98,7 +103,7 @@ TEST_F(CharacterSaleTest, ShowsWhoIsLeftAfterALostReply) {
         tapText(phone, "ＯＫ");  // the notice
         phone.run(3);
         look(std::string("sale-after-loss-") + std::to_string(left));
-        EXPECT_TRUE(isShown(chosen));
+        EXPECT_TRUE(comesToShow(chosen));
         EXPECT_EQ(quantityOf(stack), left);
         EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(), coins);
         EXPECT_EQ(std::ranges::count(server.takePaths(), kSale), 1);
@@ -110,7 +115,7 @@ TEST_F(CharacterSaleTest, WarnsOfLosingAStoredCrew) {
     crew.setCharacterData(0, DeckCharacters().get(static_cast<uint64_t>(stack), -1));
     ASSERT_TRUE(StoredCrews::getInstance().add(crew));
     chooseTwo();
-    EXPECT_TRUE(isShown("※※　警告　※※"));
+    EXPECT_TRUE(comesToShow("※※　警告　※※"));
     tapText(phone, "いいえ");
     phone.run(1);
     EXPECT_FALSE(sale->isBusy());

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "scenes/character/CollectionScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -53,7 +54,7 @@ TEST_F(CollectionTest, ShowsPicturesAndGivesTheirRewardsOnce) {
     look("collection-characters");
     phone.tap(258, 425);
     phone.run(1);
-    EXPECT_TRUE(isShown("報酬のvazi5個を受け取れます！"));
+    EXPECT_TRUE(comesToShow("報酬のvazi5個を受け取れます！"));
 
     // The answer gets lost: the jewels are there all the same, and only once.
     server.answer("/user_collection_rewards/receive",
@@ -69,7 +70,7 @@ TEST_F(CollectionTest, ShowsPicturesAndGivesTheirRewardsOnce) {
     tapText(phone, "ＯＫ");
     phone.run(1);
     EXPECT_FALSE(isShown("報酬のvazi5個を受け取れます！"));
-    EXPECT_TRUE(isShown("あと1体所持でvazi5個獲得！"));
+    EXPECT_TRUE(comesToShow("あと1体所持でvazi5個獲得！"));
 }
 
 }  // namespace

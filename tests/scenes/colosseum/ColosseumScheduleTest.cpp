@@ -2,6 +2,7 @@
 
 #include "db/master/MstCharacter.h"
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/colosseum.h"
 
@@ -24,12 +25,12 @@ TEST_F(ColosseumScheduleTest, tellsWhenItOpensAndWhoFights) {
     ASSERT_TRUE(phone.runUntil([] { return isShown("三人の王者に挑もう！"); }, 30));
     phone.run(1);
     look("schedule");
-    EXPECT_TRUE(isShown("毎週日曜日 12:00 - 24:00"));
+    EXPECT_TRUE(comesToShow("毎週日曜日 12:00 - 24:00"));
     phone.tap(161, 154);
     phone.run(1);
     look("schedule-champions");
-    EXPECT_TRUE(isShown("Ben The Bear"));
-    EXPECT_TRUE(isShown(rzresource::colosseum::COLOSSEUM_SCHEDULE_HIDDEN_TEXT));
+    EXPECT_TRUE(comesToShow("Ben The Bear"));
+    EXPECT_TRUE(comesToShow(rzresource::colosseum::COLOSSEUM_SCHEDULE_HIDDEN_TEXT));
     EXPECT_FALSE(isShown("Cat")) << "he is a secret";
     phone.backKey();
     phone.run(1);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "scenes/deck/QuestCrews.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 
@@ -71,7 +72,7 @@ TEST_F(CrewEditorTest, storesACrewAndBringsItBack) {
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "はい"));
     phone.run(1);
-    EXPECT_TRUE(isShown("一味ログに保存されました。"));
+    EXPECT_TRUE(comesToShow("一味ログに保存されました。"));
     phone.backKey();
     phone.run(1);
 
@@ -114,13 +115,13 @@ TEST_F(CrewEditorTest, leadsToAMemberAndHisCombinationsAndBack) {
     phone.tap(285, 438);
     phone.run(2);
     look("crews-member-combinations");
-    EXPECT_TRUE(isShown("連携一覧"));
+    EXPECT_TRUE(comesToShow("連携一覧"));
     phone.backKey();
     phone.run(2);
     look("crews-member-back");
     phone.backKey();
     phone.run(2);
-    EXPECT_TRUE(isShown("一味編成"));
+    EXPECT_TRUE(comesToShow("一味編成"));
 }
 
 // Whatever keeps the player in the editor: he can go on there afterwards.
@@ -132,7 +133,7 @@ TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     look("crews-unsaved");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     phone.run(2);
-    EXPECT_TRUE(isShown("一味編成"));
+    EXPECT_TRUE(comesToShow("一味編成"));
     EXPECT_TRUE(decks.hasUnsavedDecks());
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return !isShown("一味編成"); }, 20));

@@ -4,6 +4,9 @@
 
 #include "battle/flow/BattleRun.h"
 #include "battle/scene/QuestScene.h"
+#include "db/models/user/UserQuestModel.h"
+#include "framework/core/TextFormat.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 
@@ -44,7 +47,7 @@ TEST_F(CrewSelectionTest, tellsWhyACrewCantGo) {
         look("crews-quest-" + std::to_string(quest.questId));
         EXPECT_EQ(isShown("編成する"), quest.reason != nullptr);
         if (quest.reason) {
-            EXPECT_TRUE(isShown(quest.reason));
+            EXPECT_TRUE(comesToShow(quest.reason));
         }
     }
 }
@@ -75,6 +78,27 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     look("crews-quest-battle");
 }
 
+TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
+    constexpr QuestKey kQuest{5000, 201};
+    const auto member = [](int position, int id) {
+        return formatText(R"({"position":%d,"user_character_id":%d,"character_id":%d})", position,
+                          id, static_cast<int>(CharacterBox::find(id)->characterId));
+    };
+    UserQuestModel::setClearedDeck(
+        kQuest, R"({"deck_characters":[)" + member(1, 6) + "," + member(2, 2) + "]}");
+    show(new CrewSelectionScene({.questId = kQuest.questId, .areaId = kQuest.areaId}));
+    phone.run(2);
+    look("crews-history-button");
+    phone.tap(282, 407);
+    phone.run(2);
+    look("crews-history");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("ＯＫ"); }, 20));
+    const std::vector<int64_t> wanted{6, 2, 0, 0, 0};
+    EXPECT_EQ(server.player()->crew(1), wanted);
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 6u);
+}
+
 TEST_F(CrewSelectionTest, explainsTheCrew) {
     const auto tell = [this](const char* name, float x, float y) {
         phone.tap(x, y);
@@ -91,7 +115,7 @@ TEST_F(CrewSelectionTest, explainsTheCrew) {
     look("crews-ship-skill");
     phone.touchEnded(1, 35, 240);
     phone.run(1);
-    EXPECT_TRUE(isShown("冒険確認"));
+    EXPECT_TRUE(comesToShow("冒険確認"));
 }
 
 }  // namespace

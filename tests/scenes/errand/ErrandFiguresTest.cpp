@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "scenes/errand/ErrandScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/errand/ErrandMascot.h"
@@ -81,10 +82,10 @@ TEST_F(ErrandFiguresTest, friendsHaveErrandsOfTheirOwn) {
     phone.tap(95, 388);
     phone.run(1);
     lookTidy("errands-friend");
-    EXPECT_TRUE(isShown("50%"));
+    EXPECT_TRUE(comesToShow("50%"));
     EXPECT_TRUE(tapText(phone, "手紙を送ろう"));
     phone.run(1);
-    EXPECT_TRUE(isShown("がんばろう！"));
+    EXPECT_TRUE(comesToShow("がんばろう！"));
 }
 
 TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
@@ -100,7 +101,7 @@ TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
     lookTidy("bird");
     phone.tap(282, 234);
     phone.run(1);
-    EXPECT_TRUE(isShown("島が見つかった！"));
+    EXPECT_TRUE(comesToShow("島が見つかった！"));
     phone.backKey();
     phone.run(1);
     phone.tap(254, 154);

@@ -7,6 +7,7 @@
 #include "db/models/user/ShownFlags.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -59,11 +60,11 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
     look("errands-forced");
     phone.run(3);
     lookTidy(errands, "errands-grade");
-    EXPECT_TRUE(isShown("毎日ログインしよう"));
+    EXPECT_TRUE(comesToShow("毎日ログインしよう"));
     tapText(phone, "冒険に3回出かけよう");
     phone.run(1);
     look("errands-detail");
-    EXPECT_TRUE(isShown("がんばろう！"));
+    EXPECT_TRUE(comesToShow("がんばろう！"));
     phone.backKey();
     phone.run(1);
     phone.backKey();

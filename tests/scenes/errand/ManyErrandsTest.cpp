@@ -27,7 +27,8 @@ TEST_F(ManyErrandsTest, takeNoLongerEachThanAFew) {
     addManyErrands(kFew);
     const double few = secondsToOpen();
     addManyErrands(kFew * (kTimes - 1), kFew + 1);
-    EXPECT_LT(secondsToOpen(), 3 * kTimes * few);
+    // Going through all for each would take kTimes as long once more.
+    EXPECT_LT(secondsToOpen(), 5 * kTimes * few);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "scenes/festival/FestivalStocksScene.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "scenes/greetings/Greetings.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/gacha/WatchShow.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -67,7 +68,7 @@ TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     phone.run(1);
     look("festival-result");
     EXPECT_EQ(getStockIds().size(), 6U);
-    EXPECT_TRUE(isShown("6/5"));
+    EXPECT_TRUE(comesToShow("6/5"));
     phone.tap(160, 60);
     phone.run(1);
     look("festival-too-many");
@@ -116,7 +117,7 @@ TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
     ASSERT_TRUE(tapText(phone, "受け取る"));
     phone.run(1);
     look("festival-received");
-    EXPECT_TRUE(isShown("2ストック22体のキャラを受け取りました"));
+    EXPECT_TRUE(comesToShow("2ストック22体のキャラを受け取りました"));
     ASSERT_TRUE(tapText(phone, "閉じる"));
     phone.run(1);
     look("festival-all-received");

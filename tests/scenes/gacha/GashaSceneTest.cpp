@@ -6,6 +6,7 @@
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "scenes/gacha/SelectableBarScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "tests/scenes/gacha/WatchShow.h"
 
@@ -70,7 +71,7 @@ TEST_F(GashaSceneTest, tellsThatItsDrawsAreUsedUp) {
     screen->replaceScene(new GashaScene(*gasha, std::make_shared<Drawn>()));
     phone.run(1);
     look("gacha-used-up");
-    EXPECT_TRUE(isShown("探せる回数：残り0回"));
+    EXPECT_TRUE(comesToShow("探せる回数：残り0回"));
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectableBarScene>::current(); }, 5));
 }

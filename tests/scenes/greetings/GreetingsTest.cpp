@@ -10,6 +10,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -55,7 +56,7 @@ TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
     login.questSupportInfo = {.supportFellowCount = 2, .increaseFellowshipPoint = 20};
     greet();
     look("greeting-important");
-    EXPECT_TRUE(isShown("嵐に気をつけよう。"));
+    EXPECT_TRUE(comesToShow("嵐に気をつけよう。"));
     EXPECT_FALSE(isShown("ログインボーナス!"));
     phone.backKey();
     phone.run(1);
@@ -64,8 +65,8 @@ TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
     phone.run(1);
     look("greeting-login-bonus");
     EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
-    EXPECT_TRUE(isShown("ログインボーナス!"));
-    EXPECT_TRUE(isShown("助っ人履歴"));
+    EXPECT_TRUE(comesToShow("ログインボーナス!"));
+    EXPECT_TRUE(comesToShow("助っ人履歴"));
     EXPECT_EQ(ended, 0);
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
     tapText(phone, "ＯＫ");

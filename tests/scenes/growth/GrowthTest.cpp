@@ -11,6 +11,7 @@
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -217,7 +218,7 @@ TEST_F(GrowthTest, OffersTheChoiceWhenItsFilmIsSkipped) {
         20));
     tap(285, 410);
     look("growth-team-skills-skipped");
-    EXPECT_TRUE(isShown("ＯＫ"));
+    EXPECT_TRUE(comesToShow("ＯＫ"));
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0);
 }
 
@@ -320,7 +321,7 @@ TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
     show(new ResumedAutoReinforceScene());
     phone.run(2);
     look("automatic-after-kill");
-    EXPECT_TRUE(isShown("おまかせ強化結果"));
+    EXPECT_TRUE(comesToShow("おまかせ強化結果"));
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     tapText(phone, "閉じる");
     phone.run(2);
@@ -424,7 +425,7 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     tapText(phone, "はじまりの海");
     phone.run(1.5);
     look("logbook-stories");
-    EXPECT_TRUE(isShown("？？？？？")) << "not read yet";
+    EXPECT_TRUE(comesToShow("？？？？？")) << "not read yet";
     tapText(phone, "見張りの贈り物");
     phone.run(4);
     look("logbook-story");

@@ -20,6 +20,7 @@
 #include "scenes/home/MyPageDeckLayer.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/FooterOverlay.h"
 #include "ui/scene/BootEntry.h"
@@ -153,7 +154,7 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
     phone.tap(292, 320);
     phone.run(1);
     look("home-notices");
-    EXPECT_TRUE(isShown(caption));
+    EXPECT_TRUE(comesToShow(caption));
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown(caption));

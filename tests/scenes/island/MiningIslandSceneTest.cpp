@@ -8,6 +8,7 @@
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "scenes/home/MyPageScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -62,6 +63,43 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
     EXPECT_EQ(asked("/facilities/receive"), 0) << "nothing is left";
 }
 
+TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
+    open();
+    phone.tap(288, 205);
+    phone.run(1);
+    look("island-daily");
+    ASSERT_TRUE(isShown("釣り場"));
+    phone.tap(200, 172);
+    phone.run(2);
+    look("island-daily-work");
+    EXPECT_FALSE(isShown("報酬をたくさん獲得できました！"));
+    phone.tap(160, 240);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("報酬をたくさん獲得できました！"); }, 10));
+}
+
+TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
+    server.answer("/pirates_tutorial", {200, R"({"progress":"2","facility_progress":"2"})"});
+    ArenaPlayer::getInstance().setTickets(0);
+    scene = show(new MiningIslandScene);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("これが採集島ね！"); }, 20));
+    look("island-lesson");
+    const auto lastWords = [] { return isShown("今すぐあいつらを"); };
+    int pictures = 0;
+    for (int taps = 0; taps < 60 && !lastWords(); ++taps) {
+        phone.run(1);
+        if (isShown("早速受け取ってみて！") || isShown("獲得までの時間を短く")) {
+            look("island-lesson-" + std::to_string(++pictures));
+            phone.tap(isShown("早速受け取ってみて！") ? 205 : 110, 172);
+        } else if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
+            isShown("採集島の説明は") ? phone.tap(160, 240) : phone.tap(160, 330);
+            tapText(phone, "閉じる");
+        }
+    }
+    look("island-lesson-end");
+    EXPECT_TRUE(lastWords());
+    EXPECT_EQ(asked("/facilities/receive"), 1);
+}
+
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     open();
     // What was never fetched isn't fetched again.
@@ -92,7 +130,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     phone.tap(215, 85);
     phone.run(1);
     look("island-list");
-    EXPECT_TRUE(isShown("肉の燻製小屋"));
+    EXPECT_TRUE(comesToShow("肉の燻製小屋"));
     phone.backKey();
     phone.run(1);
     phone.tap(160 - 120, 240 + 40);
@@ -107,7 +145,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     tapText(phone, "はい");
     phone.run(1);
     look("island-raise-warning");
-    EXPECT_TRUE(isShown("全て受け取って強化しますか？"));
+    EXPECT_TRUE(comesToShow("全て受け取って強化しますか？"));
     tapText(phone, "はい");
     ASSERT_TRUE(phone.runUntil([] { return isShown("以下の報酬を獲得しました！"); }, 10));
     phone.run(1);

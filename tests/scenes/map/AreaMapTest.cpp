@@ -32,6 +32,7 @@
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/areamap.h"
@@ -198,7 +199,7 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     look("map-folder-open");
     EXPECT_EQ(map->getMenu()->getCount(), 2u);
     for (const char* title : {"Winds", "Spring"}) {
-        EXPECT_TRUE(isShown(title));
+        EXPECT_TRUE(comesToShow(title));
         phone.backKey();
         phone.run(1);
         EXPECT_EQ(map->getMenu()->getCount(), 1u);
@@ -312,7 +313,7 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     look("map-help-topic");
     phone.backKey();
     phone.run(1);
-    EXPECT_TRUE(isShown(rzresource::areamap::EVENT_HELP_MESSAGE_2));
+    EXPECT_TRUE(comesToShow(rzresource::areamap::EVENT_HELP_MESSAGE_2));
     phone.backKey();
     phone.run(1);
     phone.tap(215, 410);
@@ -420,7 +421,7 @@ TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
     phone.tap(294, 160);
     phone.run(1);
     look("map-information");
-    EXPECT_TRUE(isShown("Beware of the fog"));
+    EXPECT_TRUE(comesToShow("Beware of the fog"));
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("Beware of the fog"));

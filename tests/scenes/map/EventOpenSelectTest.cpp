@@ -14,6 +14,7 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/EventLibraryList.h"
 #include "scenes/map/SelectionStrip.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/event_open.h"
@@ -98,7 +99,7 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
         30));
     phone.run(1);
     look("library-opened");
-    EXPECT_TRUE(isShown("Vault"));
+    EXPECT_TRUE(comesToShow("Vault"));
 }
 
 // Its points are gone; a second try would cost them again.
@@ -121,7 +122,7 @@ TEST_F(EventOpenSelectTest, anEventIsOpenAlsoWhenTheReplyIsDamaged) {
             return map && map->getMenu();
         },
         30));
-    EXPECT_TRUE(isShown("Vault"));
+    EXPECT_TRUE(comesToShow("Vault"));
 }
 
 // What is chosen stays so; names are asked for anew each time.
@@ -163,7 +164,7 @@ TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
     EXPECT_TRUE(phone.runUntil([] { return isShown(text::RECOVERED_POINT); }, 30));
     phone.run(1);
     tap("library-recovered", rzresource::common::OK_STR);
-    EXPECT_TRUE(isShown(text::OPEN)) << "goes on where he was";
+    EXPECT_TRUE(comesToShow(text::OPEN)) << "goes on where he was";
     phone.backKey();
     phone.run(1);
     phone.backKey();

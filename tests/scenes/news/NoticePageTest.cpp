@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -28,8 +29,8 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
     phone.run(1);
     look("notice-page");
     EXPECT_THAT(untidyTexts(news), testing::IsEmpty());
-    EXPECT_TRUE(isShown("港からのお知らせ"));
-    EXPECT_TRUE(isShown("毎日宝石がもらえる。"));
+    EXPECT_TRUE(comesToShow("港からのお知らせ"));
+    EXPECT_TRUE(comesToShow("毎日宝石がもらえる。"));
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("港からのお知らせ"));

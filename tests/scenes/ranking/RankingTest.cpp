@@ -4,6 +4,7 @@
 #include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -68,8 +69,8 @@ TEST_F(RankingTest, showsEachAroundThePlayer) {
 
 TEST_F(RankingTest, leadsThroughListsAndAsksForEachOnce) {
     open(new RankingOf<Rankings::bounty>, "ranking-bounty");
-    EXPECT_TRUE(isShown("tester"));
-    EXPECT_TRUE(isShown("345位"));
+    EXPECT_TRUE(comesToShow("tester"));
+    EXPECT_TRUE(comesToShow("345位"));
     server.takePaths();
     const struct {
         float x, y;
@@ -93,15 +94,15 @@ TEST_F(RankingTest, leadsThroughListsAndAsksForEachOnce) {
 TEST_F(RankingTest, hasWordsForWhoHasNoPlace) {
     server.player()->notes["rankings"]["place"] = -1;
     open(new RankingOf<Rankings::arena>, "ranking-arena-out");
-    EXPECT_TRUE(isShown("ランキング圏外"));
+    EXPECT_TRUE(comesToShow("ランキング圏外"));
     EXPECT_FALSE(isShown("-1位"));
     // Nobody is around him: the top comes at once.
     open(new RankingOf<Rankings::bounty>, "ranking-bounty-out");
-    EXPECT_TRUE(isShown("TOP100"));
+    EXPECT_TRUE(comesToShow("TOP100"));
     server.answer("/great_feasts/rankings", {.status = 400});
     open(new RankingOf<Rankings::festival>, "ranking-festival-refused");
     EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
-    EXPECT_TRUE(isShown("ランキング情報が\n取得できませんでした"));
+    EXPECT_TRUE(comesToShow("ランキング情報が\n取得できませんでした"));
 }
 
 TEST_F(RankingTest, tellsHowAFestivalCounts) {
@@ -135,7 +136,7 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     }
     phone.tap(20, 412);
     phone.run(2);
-    EXPECT_TRUE(isShown("GP報酬"));
+    EXPECT_TRUE(comesToShow("GP報酬"));
 }
 
 TEST_F(RankingTest, goesThroughTenThousandPlaces) {
@@ -152,7 +153,7 @@ TEST_F(RankingTest, tellsAllThatAPlaceGives) {
     phone.tap(100, 250);
     phone.run(1);
     lookTidy("rewards-details");
-    EXPECT_TRUE(isShown("報酬詳細"));
+    EXPECT_TRUE(comesToShow("報酬詳細"));
     ASSERT_TRUE(tapText(phone, "閉じる"));
     phone.run(1);
     EXPECT_FALSE(isShown("報酬詳細"));

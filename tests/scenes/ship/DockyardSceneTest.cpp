@@ -9,6 +9,7 @@
 #include "framework/json/JsonText.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/ship/ShipSelectLayer.h"
@@ -50,10 +51,10 @@ TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
     phone.tap(kButton.x, kButton.y);
     phone.run(1);
-    EXPECT_TRUE(isShown("3/30"));
+    EXPECT_TRUE(comesToShow("3/30"));
     phone.tap(245, 274);  // one more
     phone.run(0.5);
-    EXPECT_TRUE(isShown("9/30"));
+    EXPECT_TRUE(comesToShow("9/30"));
     look("dockyard-raise");
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 3; }, 20));
@@ -72,7 +73,7 @@ TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
     phone.tap(160, 300);
     phone.run(2);
     look("dockyard-after");
-    EXPECT_TRUE(isShown("造船所"));
+    EXPECT_TRUE(comesToShow("造船所"));
     EXPECT_EQ(server.player()->figure("current_item_ship_enhance_quantity"), 21);
 }
 

@@ -11,6 +11,7 @@
 #include "scenes/shop/CoinExchangeLayer.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
@@ -62,9 +63,9 @@ struct StoreCase {
 
 TEST_F(ExchangeStoreTest, sellsInEachStore) {
     const StoreCase cases[] = {
-        {"items", StoreLook::ITEMS, 193}, {"jewels", StoreLook::JEWELS, 193},
+        {"items", StoreLook::ITEMS, 193},       {"jewels", StoreLook::JEWELS, 193},
         {"treasure", StoreLook::TREASURE, 169}, {"arena", StoreLook::ARENA, 169},
-        {"raid", StoreLook::RAID, 170}, {"trail", StoreLook::TRAIL, 162}};
+        {"raid", StoreLook::RAID, 170},         {"trail", StoreLook::TRAIL, 162}};
     for (const StoreCase& one : cases) {
         SCOPED_TRACE(one.name);
         openStore(one.store);
@@ -108,7 +109,7 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     }
     tapText(phone, "選択する");
     phone.run(1);
-    EXPECT_TRUE(isShown("85"));  // 45 with the bonus, and two times 20
+    EXPECT_TRUE(comesToShow("85"));  // 45 with the bonus, and two times 20
     ASSERT_TRUE(tapText(phone, "決定"));
     phone.run(1.5);
     lookTidy("exchange-trade-chosen");
@@ -122,7 +123,8 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     EXPECT_EQ(points(), server.player()->figure("current_exchange_point"));
 
     // The line is cut while the prize is paid for: it was sold once, and the store knows.
-    server.answer("/prize_exchange/1/execute.json", {.connection = GameServer::Answer::Connection::BreaksHalfway});
+    server.answer("/prize_exchange/1/execute.json",
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway});
     openStore(StoreLook::ITEMS);
     phone.tap(267, 280);
     phone.run(1);
@@ -177,10 +179,12 @@ TEST_F(ExchangeStoreTest, countsTheRaidsItemsOnce) {
 
 TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
     auto& coins = UserGashaCoinManager::getInstance();
-    ASSERT_EQ(runToEnd([&](const AsyncCallback& done) { coins.syncUserGashaCoinData(agent, done); }),
-              ASYNC_RESULT_SUCCESS);
+    ASSERT_EQ(
+        runToEnd([&](const AsyncCallback& done) { coins.syncUserGashaCoinData(agent, done); }),
+        ASYNC_RESULT_SUCCESS);
     Screen* bar = show(new Screen);
-    CoinExchangeLayer::open(*bar, [] { return nullptr; }, [] {});
+    CoinExchangeLayer::open(
+        *bar, [] { return nullptr; }, [] {});
     phone.run(2);
     lookTidy("coins");
     phone.tap(67, 223);

@@ -6,6 +6,7 @@
 #include "scenes/greetings/ShopGreetings.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ShopScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -54,7 +55,7 @@ TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
     enter("20230230");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     phone.run(0.5);
-    EXPECT_TRUE(isShown("18歳以上："));
+    EXPECT_TRUE(comesToShow("18歳以上："));
     enter("20070801");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     look("shop-age-entered");
@@ -121,8 +122,8 @@ TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
 }
 
 TEST_F(ShopSceneTest, recommendsGoodsOnceAfterTheLogin) {
-    server.player()->notes["shop"] = {{"spent", 0}, {"bought", sample::Json::object()},
-                                      {"recommends", true}};
+    server.player()->notes["shop"] = {
+        {"spent", 0}, {"bought", sample::Json::object()}, {"recommends", true}};
     server.player()->figures["has_birthday"] = true;
     for (const bool isAfterLogin : {true, false}) {
         EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {

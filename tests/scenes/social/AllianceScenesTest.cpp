@@ -13,6 +13,7 @@
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceTopScene.h"
 #include "scenes/social/MemberListScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -76,7 +77,7 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     phone.tap(30, 218);
     phone.run(2);
     look("alliance-members");
-    EXPECT_TRUE(isShown("みなと"));
+    EXPECT_TRUE(comesToShow("みなと"));
     tapText(phone, "みなと");
     phone.run(1);
     look("alliance-member");
@@ -101,7 +102,7 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
     auto* members = open(
         new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
     lookTidy(members, "alliance-event");
-    EXPECT_TRUE(isShown("みなと"));
+    EXPECT_TRUE(comesToShow("みなと"));
     phone.backKey();
     phone.run(2);
     EXPECT_TRUE(RZScene<AllianceTopScene>::current());
@@ -139,7 +140,7 @@ TEST_F(AllianceScenesTest, chats) {
     EXPECT_TRUE(phone.runUntil([] { return !LiveRoom::getInstance().messages().empty(); }, 20));
     phone.run(2);
     lookTidy(chat, "alliance-chat");
-    EXPECT_TRUE(isShown("こんにちは！"));
+    EXPECT_TRUE(comesToShow("こんにちは！"));
     EXPECT_FALSE(AllianceChat::getInstance().hasUnread());
 }
 

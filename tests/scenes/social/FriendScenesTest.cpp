@@ -7,6 +7,7 @@
 #include "sample/server/World.h"
 #include "scenes/social/FriendListScene.h"
 #include "scenes/social/FriendSearchScene.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -66,12 +67,12 @@ TEST_F(FriendScenesTest, findsSomebodyByHisCode) {
     };
     enter("123");
     look("search-nobody");
-    EXPECT_TRUE(isShown("プレイヤーが見つかりません"));
+    EXPECT_TRUE(comesToShow("プレイヤーが見つかりません"));
     phone.backKey();
     phone.run(1);
     enter(me.world.player(201).code());
     look("search-found");
-    EXPECT_TRUE(isShown("みなと"));
+    EXPECT_TRUE(comesToShow("みなと"));
     tapText(phone, "はい");
     phone.run(2);
     look("search-sent");

@@ -8,6 +8,7 @@
 #include "sample/server/Mails.h"
 #include "sample/server/People.h"
 #include "sample/server/World.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -135,7 +136,7 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     look("news-temporary");
     phone.backKey();
     phone.run(1);
-    EXPECT_TRUE(isShown("規約のお知らせです。"));
+    EXPECT_TRUE(comesToShow("規約のお知らせです。"));
     look("news-stays");
     phone.backKey();
     phone.run(1);
@@ -155,7 +156,7 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     EXPECT_EQ(server.player()->figure("dpoint"), jewels + 5);
     EXPECT_EQ(MessageModel::getCount(), 1);
     EXPECT_FALSE(MessageModel::isImportantMessageExist());
-    EXPECT_TRUE(isShown("おわびの宝石"));
+    EXPECT_TRUE(comesToShow("おわびの宝石"));
 }
 
 }  // namespace

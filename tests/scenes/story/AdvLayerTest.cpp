@@ -12,6 +12,7 @@
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "ui/scene/RZScene.h"
 
@@ -33,9 +34,7 @@ struct AdvLayerTest : NewPlayer {
         offer("tale.sc", compileStory("LINK,3,1\nMESSAGE,3,Land ahead!"));
         offer("scenario_ui_frame.png", "frame");
     }
-    ~AdvLayerTest() override {
-        engine::Director::instance().reset();
-    }
+    ~AdvLayerTest() override { engine::Director::instance().reset(); }
 
     void offer(const std::string& name, const std::string& contents) {
         const std::string path = phone.folder() + "/packed";
@@ -94,7 +93,7 @@ TEST_F(AdvLayerTest, BeginsAgainAfterAMovieThatWasBrokenOff) {
     EXPECT_FALSE(isFilmed());
     ASSERT_TRUE(phone.runUntil([] { return isShown("Land ahead!"); }, 20));
     comeBack();
-    EXPECT_TRUE(isShown("Land ahead!"));
+    EXPECT_TRUE(comesToShow("Land ahead!"));
     phone.tap(160, 100);
     phone.run(0.1);
     phone.tap(160, 100);
@@ -131,13 +130,11 @@ TEST_F(AdvLayerTest, CanBeSkippedWhileItsFilesAreFetched) {
 // As a player sees it, page by page.
 TEST_F(AdvLayerTest, TellsTheFirstVoyage) {
     open(1, "first_voyage");
-    const char* const pages[] = {"船長！　船が見えます！", "よし、全員配置につけ！",
-                                 "そこの船、", "……なんだ、迷子か。",
-                                 "こうして最初の航海が始まった。"};
+    const char* const pages[] = {"船長！　船が見えます！", "よし、全員配置につけ！", "そこの船、",
+                                 "……なんだ、迷子か。", "こうして最初の航海が始まった。"};
     int page = 0;
     for (const char* const words : pages) {
-        ASSERT_TRUE(phone.runUntil([&] { return isShown(words); }, 10))
-            << words;
+        ASSERT_TRUE(phone.runUntil([&] { return isShown(words); }, 10)) << words;
         phone.tap(160, 300);  // shows the rest of it
         phone.run(0.5);
         EXPECT_TRUE(phone.savePicture(picturePath("story-page-" + std::to_string(++page))));

@@ -10,6 +10,7 @@
 #include "scenes/story/StoryScript.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
 
 using engine::Ref;
 
@@ -143,11 +144,11 @@ TEST_F(Story, TapsShowTheWholePageAndThenTurnIt) {
     EXPECT_FALSE(isShown("All hands on deck!"));
     m_stage.tap(160, 100);
     m_stage.frames(2);
-    EXPECT_TRUE(isShown("Land ahead!"));
-    EXPECT_TRUE(isShown("All hands on deck!"));
+    EXPECT_TRUE(comesToShow("Land ahead!"));
+    EXPECT_TRUE(comesToShow("All hands on deck!"));
     m_stage.tap(160, 100);
     m_stage.seconds(0.5f);
-    EXPECT_TRUE(isShown("Aye!"));
+    EXPECT_TRUE(comesToShow("Aye!"));
     m_stage.tap(160, 100);
     EXPECT_TRUE(endsAfter(1));
 }
@@ -161,7 +162,7 @@ TEST_F(Story, AFingerThatStaysDownTurnsAllPages) {
     m_stage.touchBegan(160, 100);
     m_stage.touchCancelled(160, 100);
     m_stage.seconds(3);
-    EXPECT_TRUE(isShown("One"));
+    EXPECT_TRUE(comesToShow("One"));
 }
 
 TEST_F(Story, MessagesGoOnByThemselves) {
@@ -173,7 +174,8 @@ TEST_F(Story, MessagesGoOnByThemselves) {
 
 constexpr const char* WHOLE_STORY =
     "SKIPBUTTON,1\nBGM,bgm.ogg\nSINPRESET,3,hero.png,100,1\nSINPRESET,4,rival.png,100,2\n"
-    "MOVIEPLAY,battle.usm,100,0,0,1\nBEGIN\nTINT,128,90,90,90,20\nSHAKE,128,2,5,5,0\nTOGETHER\nTALK,3\nMESSAGE,3,Land ahead!\n"
+    "MOVIEPLAY,battle.usm,100,0,0,1\nBEGIN\nTINT,128,90,90,90,20\nSHAKE,128,2,5,5,"
+    "0\nTOGETHER\nTALK,3\nMESSAGE,3,Land ahead!\n"
     "DISP,6,scenario_comment_crell.png,100,0,10\nLINK,6,2\nMESSAGEBALLOON,6,6,2,2,Hm\n"
     "SSPLAY,wave.ssd,160,240,1,1,100,100,0\nMESSAGEVOICE,3,1,2,2,voice.ogg,Aye\nCOLOROUT,0,0,0,20\n"
     "MOVE,3,40,0,30,0\nSLIDEOUT,4,2,20\nSSPLAYTAP,storm.ssd,160,240,2,100,100,0\n";

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/world/CampaignCatch.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/master/MstSnsCampaignPost.h"
 #include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
@@ -9,7 +10,10 @@
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
+#include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -34,6 +38,17 @@ protected:
         ASSERT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
     }
     static int islandStored() { return WorldMapCondition::getAreaIndex(WorldMap::STORY); }
+    // One over the first island, another on its own map.
+    void addCreatures() {
+        addRows<masterdb9::MstSnsCampaignPost>("uniqueId, iconImageFileName, startAt, endAt",
+                                               "(1, 'island_map_0005_anim.ssd', 1, 253402214400)");
+        addRows<MstSnsCampaignPostPositionModel>(
+            "uniqueId, snsCampaignPostId, targetCategory, worldMapTypeId, areaId, coordX, coordY, "
+            "sampleRate",
+            "(7, 1, 0, 1, 1, 80, 250, 100), (8, 1, 1, 0, 1, 80, 350, 100)");
+        server.player()->figures["sns_campaign_daily_remain_post_count"] = 3;
+        saveUser({{"sns_campaign_daily_remain_post_count", 3}});
+    }
     // Down with the finger, and the ship sails on.
     void fling(float from, float to) {
         phone.touchBegan(0, 160, from);
@@ -61,7 +76,7 @@ TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
     phone.tap(160, 200);
     phone.run(1);
     look("sea-panel");
-    EXPECT_TRUE(isShown("このエリアへ出発しますか？"));
+    EXPECT_TRUE(comesToShow("このエリアへ出発しますか？"));
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
     tapText(phone, "ＯＫ");
     EXPECT_TRUE(phone.runUntil([] { return isShown("岩場のかもめ"); }, 20));
@@ -74,7 +89,7 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     phone.tap(160, 117);
     phone.run(1);
     look("sea-compass");
-    EXPECT_TRUE(isShown("5/5") || isShown("0/2"));
+    EXPECT_TRUE(comesToShow("5/5") || isShown("0/2"));
     phone.tap(255, 350);  // not reached yet
     phone.run(1);
     EXPECT_FALSE(isShown("このエリアへ出発しますか？"));
@@ -90,14 +105,7 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
 }
 
 TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
-    addRows<masterdb9::MstSnsCampaignPost>("uniqueId, iconImageFileName, startAt, endAt",
-                                           "(1, 'island_map_0005_anim.ssd', 1, 253402214400)");
-    addRows<MstSnsCampaignPostPositionModel>(
-        "uniqueId, snsCampaignPostId, targetCategory, worldMapTypeId, areaId, coordX, coordY, "
-        "sampleRate",
-        "(7, 1, 0, 1, 1, 80, 250, 100)");
-    server.player()->figures["sns_campaign_daily_remain_post_count"] = 3;
-    saveUser({{"sns_campaign_daily_remain_post_count", 3}});
+    addCreatures();
     const int64_t jewels = server.userValue("dpoint");
     open();
     look("sea-creature");
@@ -114,6 +122,37 @@ TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
     EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
     phone.tap(80, 250);
     phone.run(1);
+    EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
+}
+
+TEST_F(WorldMapSceneTest, OffersTheGiftOfACreatureThatWasCaughtBefore) {
+    addCreatures();
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { CampaignCatch::report(agent, 7, done); }),
+        ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
+    scene = show(new WorldMapScene);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("アイテムがもらえるチャンスだ！"); }, 20));
+    phone.run(3);
+    look("sea-caught-before");
+    phone.tap(208, 115);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
+    EXPECT_EQ(CampaignCatch::getOpenPlace(), std::nullopt);
+}
+
+TEST_F(WorldMapSceneTest, AnIslandsOwnMapHasCreaturesToo) {
+    addCreatures();
+    const int64_t jewels = server.userValue("dpoint");
+    show(new AreaMapScene({.areaId = 1}));
+    phone.run(4);
+    look("island-creature");
+    phone.tap(80, 350);
+    phone.run(3);
+    phone.tap(208, 115);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
     EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
 }
 
@@ -134,6 +173,35 @@ TEST_F(WorldMapSceneTest, LeadsANewPlayerToHisFirstIsland) {
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
     EXPECT_TRUE(phone.runUntil([] { return isShown("見張り台の訓練"); }, 20));
     EXPECT_GT(TutorialProgress::get(), TutorialProgress::kWorldMap);
+}
+
+TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
+    FinishedQuest won;
+    won.areaId = 5;
+    won.questId = 161;
+    QuestResultParameter::getInstance().setParameter(won);
+    server.answer("/quests/finish", {.body = finishText(R"("area_initial_clear":true,)")});
+    runToEnd([this](const AsyncCallback& done) {
+        QuestResultParameter::getInstance().loadParameter(agent, done);
+    });
+    scene = show(new WorldMapScene);
+    const auto lastWords = [] { return isShown("造船所には「一味」メニューの"); };
+    for (int taps = 0; taps < 30 && !lastWords(); ++taps) {
+        phone.run(1);
+        // The next area is told of first.
+        if (!tapText(phone, "ＯＫ")) {
+            phone.tap(160, 300);
+        }
+    }
+    phone.run(1);
+    look("sea-new-ship");
+    EXPECT_TRUE(lastWords());
+    phone.tap(160, 300);
+    phone.run(0.5);
+    EXPECT_TRUE(lastWords()) << "only the button leads on";
+    phone.tap(98, 24);
+    phone.run(0.5);
+    EXPECT_FALSE(lastWords());
 }
 
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/download/ResourceDownloadingLayer.h"
 
 #include <gmock/gmock.h>
@@ -31,11 +32,11 @@ TEST_F(DownloadingTest, ShowsHowFarItIsAndWhyItTakesLong) {
         layer->setProgressPercentage(40);
         phone.run(1);
         this->look(std::string("downloading-") + name);
-        EXPECT_TRUE(isShown("40%"));
+        EXPECT_TRUE(comesToShow("40%"));
         layer->update(56);
         EXPECT_FALSE(isShown(attention));
         layer->update(4);
-        EXPECT_TRUE(isShown(attention));
+        EXPECT_TRUE(comesToShow(attention));
         phone.run(0.5);
         phone.tap(160, 240);
         EXPECT_FALSE(isShown(attention));

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/reward/GiftsLayer.h"
 
 #include <gmock/gmock.h>
@@ -30,7 +31,8 @@ struct GiftsLayerTest : FrameTest {
         screen = show(new Screen);
     }
     void tell(const GiftsLayer::Gifts& gifts, GiftsLayer::Form form = GiftsLayer::Form::OneByOne) {
-        GiftsLayer::show(*screen, gifts, [this] { ++ends; }, form);
+        GiftsLayer::show(
+            *screen, gifts, [this] { ++ends; }, form);
     }
     void lookTidy(const std::string& name) {
         look(name);
@@ -45,10 +47,11 @@ TEST_F(GiftsLayerTest, tellsOfGiftsThenOfWhatHasOpened) {
     tell({});
     EXPECT_EQ(ends, 1);
 
-    tell(takeGifts(Json("{'errand_bonuses':{'10':[{'dpoint/present':{'quantity':3}},"
-                        "{'errand_bonus':{'content_type':'gift_item_money','quantity':0}}]},"
-                        "'user_errands':[{'id':1,'errand_id':10,'counter':1,'total':1}],"
-                        "'next_errand_group_id':3}")));
+    tell(
+        takeGifts(Json("{'errand_bonuses':{'10':[{'dpoint/present':{'quantity':3}},"
+                       "{'errand_bonus':{'content_type':'gift_item_money','quantity':0}}]},"
+                       "'user_errands':[{'id':1,'errand_id':10,'counter':1,'total':1}],"
+                       "'next_errand_group_id':3}")));
     EXPECT_EQ(UserErrandDataManager::getInstance().getNewUnlockedErrands().grade,
               ERRAND_GRADE_MIDDLE);
     phone.run(4);
@@ -64,7 +67,7 @@ TEST_F(GiftsLayerTest, tellsOfGiftsThenOfWhatHasOpened) {
     tapText(phone, "ガシャを1回まわそう");
     phone.run(1);
     look("gifts-errand");
-    EXPECT_TRUE(isShown("ガシャで仲間をふやそう。"));
+    EXPECT_TRUE(comesToShow("ガシャで仲間をふやそう。"));
     phone.backKey();
     phone.run(1);
     EXPECT_EQ(ends, 1);
@@ -82,7 +85,7 @@ TEST_F(GiftsLayerTest, listsMany) {
          GiftsLayer::Form::List);
     phone.run(4);
     lookTidy("gifts-list");
-    EXPECT_TRUE(isShown("達成したおねがい数：2"));
+    EXPECT_TRUE(comesToShow("達成したおねがい数：2"));
     phone.backKey();
     phone.run(1);
     EXPECT_EQ(ends, 1);

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/frame/HeaderMenu.h"
 
 #include <gmock/gmock.h>
@@ -94,7 +95,7 @@ TEST_F(HeaderMenuTest, OffersTheScreenToRecoverStamina) {
     phone.touchBegan(0, 100, 460);
     phone.run(0.1);
     look("experience");
-    EXPECT_TRUE(isShown("海賊Lv.42"));
+    EXPECT_TRUE(comesToShow("海賊Lv.42"));
     phone.touchEnded(0, 100, 460);
     EXPECT_FALSE(isShown("海賊Lv.42"));
 }

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/news/NoticesLayer.h"
 
 #include <gmock/gmock.h>
@@ -44,19 +45,19 @@ struct NoticesLayerTest : FrameTest {
 
 TEST_F(NoticesLayerTest, ListsNoticesAndOpensOne) {
     look("notices");
-    EXPECT_TRUE(isShown("新しい島が見つかった！"));
+    EXPECT_TRUE(comesToShow("新しい島が見つかった！"));
     EXPECT_FALSE(isShown("picture is missing"));
     EXPECT_THAT(untidyTexts(screen), IsEmpty());
     phone.tap(160, 340);
     phone.run(0.5);
     look("notice");
-    EXPECT_TRUE(isShown("黒潮の島"));
+    EXPECT_TRUE(comesToShow("黒潮の島"));
     EXPECT_THAT(untidyTexts(screen), IsEmpty());
     phone.backKey();
     phone.run(0.5);
     look("notices-again");
     EXPECT_FALSE(isClosed);
-    EXPECT_TRUE(isShown("新しい島が見つかった！"));
+    EXPECT_TRUE(comesToShow("新しい島が見つかった！"));
     phone.backKey();
     phone.run(0.1);
     EXPECT_TRUE(isClosed);

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/popup/RZLanguagePopup.h"
 
 #include "phone/Screen.h"
@@ -42,13 +43,13 @@ struct LanguagePopupTest : NewPlayer {
 
 TEST_F(LanguagePopupTest, LeadsThereAndBack) {
     open(false);
-    EXPECT_TRUE(isShown(opening::ASK_LANGUAGE_CHANGE));
+    EXPECT_TRUE(comesToShow(opening::ASK_LANGUAGE_CHANGE));
     tap(common::YES_STR);
-    EXPECT_TRUE(isShown(opening::SELCT_LANGUAGE));
+    EXPECT_TRUE(comesToShow(opening::SELCT_LANGUAGE));
     EXPECT_FALSE(isShown(opening::ASK_LANGUAGE_CHANGE));
     engine::Director::instance().keyBackClicked();
     phone.run(0.5);
-    EXPECT_TRUE(isShown(opening::ASK_LANGUAGE_CHANGE));
+    EXPECT_TRUE(comesToShow(opening::ASK_LANGUAGE_CHANGE));
     tap(common::NO_STR);
     EXPECT_EQ(answer, RZLanguage::LANGUAGE_NONE);
 }

@@ -10,6 +10,7 @@
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
@@ -128,10 +129,10 @@ TEST_F(RewardPopups, FollowEachOtherAndWaitForANewCharacter) {
     scene->rewards.showNextPopup();
     wait(3);
     look("reward-jewels");
-    EXPECT_TRUE(isShown("5個の"));
+    EXPECT_TRUE(comesToShow("5個の"));
     stage.tap(162, 115);
     wait(3);
-    EXPECT_TRUE(isShown("Ann(★★★)が"));
+    EXPECT_TRUE(comesToShow("Ann(★★★)が"));
     look("reward-character");
     engine::Director::instance().keyBackClicked();
     wait(1);
@@ -139,7 +140,7 @@ TEST_F(RewardPopups, FollowEachOtherAndWaitForANewCharacter) {
     EXPECT_FALSE(isShown("Gull"));
     scene->closeDetail();
     wait(3);
-    EXPECT_TRUE(isShown("Gull"));
+    EXPECT_TRUE(comesToShow("Gull"));
     look("reward-ship");
     stage.tap(162, 115);
     wait(1);
@@ -181,7 +182,7 @@ TEST_F(RewardPopups, ACampaignsCreatureBringsOne) {
     EXPECT_EQ(shared, 1);
     popup->showReward({REWARD_JEWEL, 2});
     wait(1);
-    EXPECT_TRUE(isShown("「vazi×2」"));
+    EXPECT_TRUE(comesToShow("「vazi×2」"));
     EXPECT_FALSE(isShown("やめる"));
     popup->backKeyPressed();
     EXPECT_EQ(cancelled, 0);

@@ -3,6 +3,7 @@
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/stamina/StaminaRecoverMagicStoneLayer.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
@@ -136,7 +137,7 @@ TEST_F(StaminaPopupsTest, leadsToTheShopWithoutAJewel) {
     saveUser({{"dpoint", 0}});
     openJewel();
     look("no-jewel");
-    EXPECT_TRUE(isShown("vaziショップへ移動します。"));
+    EXPECT_TRUE(comesToShow("vaziショップへ移動します。"));
     EXPECT_THAT(server.takePaths(), IsEmpty());
 }
 

@@ -1,3 +1,4 @@
+#include "tests/kit/TestPhone.h"
 #include "ui/tutorial/Lesson.h"
 
 #include "phone/Screen.h"
@@ -42,7 +43,7 @@ TEST_F(LessonTest, tellsOneThingAfterTheOther) {
     phone.tap(160, 100);  // the balloon still comes
     phone.run(1);
     look("lesson-words");
-    EXPECT_TRUE(isShown("ここはruv交換所よ！"));
+    EXPECT_TRUE(comesToShow("ここはruv交換所よ！"));
     EXPECT_TRUE(screen->isBusy());
     phone.tap(160, 100);
     phone.run(0.5);
@@ -73,7 +74,7 @@ TEST_F(LessonTest, letsOnlyTheMeantButtonBePressed) {
     phone.tap(100, 150);
     phone.run(0.5);
     EXPECT_EQ(pressed, 1);
-    EXPECT_TRUE(isShown("よくできました！"));
+    EXPECT_TRUE(comesToShow("よくできました！"));
     phone.tap(100, 150);
     phone.run(0.5);
     EXPECT_EQ(pressed, 1);

@@ -1,0 +1,144 @@
+#include "data/boardgame/BoardRecord.h"
+
+#include "data/Packing.h"
+#include "db/models/user/RecoverModel.h"
+#include "db/models/user/UserMapGameModel.h"
+#include "framework/core/KorvelCommon.h"
+
+namespace {
+
+// Of a play that another version of the application has kept only its id is read.
+struct Skipped {};
+
+[[maybe_unused]] void unpackValue(const msgpack::object&, Skipped&) {}
+
+struct OtherVersionsPlay {
+    uint64_t userMapGameId = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        Skipped skipped;
+        listFields(field, skipped, skipped, skipped, skipped, skipped, skipped, skipped,
+                   self.userMapGameId);
+    }
+};
+
+int64_t countJewels(const std::vector<BoardReward>& rewards) {
+    int64_t jewels = 0;
+    for (const BoardReward& reward : rewards) {
+        jewels += reward.kind == QuestResult::REWARD_JEWEL ? reward.quantity : 0;
+    }
+    return jewels;
+}
+
+}  // namespace
+
+void BoardPlay::clearMove() {
+    steps = 0;
+    lastKind = points = basePoints = 0;
+    pointCoefficient = 0;
+    pendingStatus = pendingValue = pendingDuration = 0;
+    spotRewards.clear();
+    pointRewards.clear();
+    cardPoints = bossCardPoints = 0;
+    cardCoefficient = 0;
+}
+
+BoardRecord& BoardRecord::getInstance() {
+    static BoardRecord instance;
+    return instance;
+}
+
+void BoardRecord::empty() {
+    m_play = {};
+    unseenStamina = 0;
+    m_isLoaded = false;
+    m_heldBack.letGo();
+}
+
+BoardPlay& BoardRecord::play() {
+    if (!m_isLoaded) {
+        m_isLoaded = true;
+        load();
+        holdBack();
+    }
+    return m_play;
+}
+
+void BoardRecord::load() {
+    const RecoverModel record = RecoverModel::load(RecoverModel::MAP_GAME);
+    if (record.data.empty()) {
+        return;
+    }
+    if (record.version != KorvelCommon::m_application_version) {
+        if (const auto other = unpack<OtherVersionsPlay>(record.data);
+            other && other->userMapGameId != 0) {
+            m_play.userMapGameId = other->userMapGameId;
+            m_play.isStarted = m_play.needsSync = true;
+            return;
+        }
+    } else if (auto play = unpack<BoardPlay>(record.data); play && play->userMapGameId != 0) {
+        m_play = std::move(*play);
+        return;
+    }
+    RecoverModel{RecoverModel::MAP_GAME, "", ""}.save(true);
+}
+
+bool BoardRecord::isAtIntruder() {
+    const BoardPlay& now = play();
+    return now.intruder.at > 0 && now.spot == now.intruder.at;
+}
+
+void BoardRecord::save() {
+    RecoverModel{RecoverModel::MAP_GAME, pack(play()), KorvelCommon::m_application_version}.save(
+        false);
+    holdBack();
+}
+
+void BoardRecord::saveUnsure() {
+    play().needsSync = true;
+    save();
+}
+
+void BoardRecord::endBattleEffects() {
+    for (BoardEffect* const effect : {&play().effects.buff, &play().effects.debuff}) {
+        if (effect->status != BoardEffect::SHIP) {
+            *effect = {};
+        }
+    }
+    save();
+}
+
+void BoardRecord::leaveBoard() {
+    play().isOnBoard = false;
+    holdBack();
+}
+
+void BoardRecord::end() {
+    const BoardPlay& last = play();
+    BoardPlay rest;
+    rest.mapGameId = last.mapGameId;
+    rest.lapLevel = last.lapLevel;
+    rest.lockedBefore = last.lockedBefore;
+    rest.bonusCount = last.bonusCount;
+    rest.isSuperBonus = last.isSuperBonus;
+    m_play = std::move(rest);
+    RecoverModel{RecoverModel::MAP_GAME, "", ""}.save(true);
+    holdBack();
+
+    UserMapGameModel fighters = UserMapGameModel::getSelf();
+    fighters.setUsedCharacterIds({});
+    fighters.setKnockoutBossIds({});
+    fighters.setKnockoutBossOnTheWayIds({});
+    fighters.update();
+}
+
+void BoardRecord::holdBack() {
+    m_heldBack.letGo();
+    if (m_play.isOnBoard) {
+        m_heldBack.hold(
+            {.jewels = countJewels(m_play.spotRewards) + countJewels(m_play.pointRewards),
+             .points = m_play.countPoints(),
+             .stamina = unseenStamina});
+    }
+}

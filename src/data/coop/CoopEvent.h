@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "db/models/AccountCache.h"
+#include "db/models/master/coop/MstCoopAdventureCampaignModel.h"
+#include "db/models/master/coop/MstCoopAdventureModel.h"
+#include "net/http/ServerCall.h"
+
+// The event of quests for two that runs now, and what the player has done there.
+class CoopEvent final : private AccountCache {
+public:
+    static CoopEvent& getInstance();
+
+    // ASYNC_RESULT_IMPORTANT_NEWS when the player has to read them first.
+    void fetch(RZHttpAgent& agent, AsyncCallback done);
+    // It has ended while the player thought that it runs.
+    void forget() { empty(); }
+
+    // Null before it was fetched.
+    const MstCoopAdventureModel* season() const { return m_season ? &*m_season : nullptr; }
+    bool isRunning() const;
+    bool hasCampaign() const;
+
+    bool hasBadge() const { return m_hasBadge; }
+    bool hasClearedOnce() const { return m_hasClearedOnce; }
+    int stones() const { return m_stones; }
+    std::string stoneIcon() const;
+
+    // ---- quests have a number in their list, or in their group ----
+    int furthestMain() const { return m_furthestMain; }
+    // -1 for a group without any.
+    int furthestOf(int64_t group) const;
+
+private:
+    CoopEvent() = default;
+    void empty() override;
+
+    std::optional<MstCoopAdventureModel> m_season;
+    std::optional<MstCoopAdventureCampaignModel> m_campaign;
+    bool m_hasBadge = false;
+    bool m_hasClearedOnce = false;
+    int m_stones = 0;
+    int m_furthestMain = 0;
+    std::map<int64_t, int> m_furthest;
+};

@@ -1,0 +1,147 @@
+#include "scenes/account/PublishPasswordScene.h"
+
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/UrlEncode.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "framework/platform/AppBridge.h"
+#include "sound/SoundManager.h"
+#include "text/misc_menu.h"
+#include "text/publish_password.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scene/AskServer.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+using namespace rzresource::publish_password;
+
+namespace {
+
+engine::Node* createBox(const std::string& text) {
+    engine::Sprite* box = UtilityForLayout::safeCreateForCCSprite("common_text_box.png");
+    RZLabelTTF* label = RZLabelTTF::createWithColor(text, FontCodes::FONT_PATTERN_16_B,
+                                                    FontCodes::FONT_COLOR_BLACK);
+    label->setPosition({box->getContentSize().width / 2, box->getContentSize().height / 2});
+    box->addChild(label);
+    return box;
+}
+
+}  // namespace
+
+std::string PublishPasswordScene::Credentials::getClipboardText() const {
+    return "ID:" + userCode + "; Password:" + password + ";";
+}
+
+std::string PublishPasswordScene::Credentials::getMailLink() const {
+    return formatText(MAIL_TEMPLATE.get(), userCode, password, urlEncode(expiry));
+}
+
+void PublishPasswordScene::publish(RZHttpAgent& agent, const Published& done) {
+    struct Account {
+        bool exists = false;
+        Credentials credentials;
+    };
+    const auto account = std::make_shared<Account>();
+    const auto readAccount = [account](const JsonTree& reply) {
+        const ServerObject members(reply);
+        account->exists = members.flag("exist_account");
+        account->credentials.userCode = members.text("user_code");
+        account->credentials.password = members.text("passcode");
+        const bool isWhole = !account->credentials.password.empty();
+        return isWhole ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+    };
+    const AsyncCallback finish =
+        inOneBracket(agent, AsyncCallback([account, done](RZHttpAgent& same, ASYNC_RESULT result) {
+                         done(same, result, account->credentials);
+                     }));
+    const auto enter = [account, finish](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            finish(same, result);
+            return;
+        }
+        const std::string& password = account->credentials.password;
+        const std::string entry = jsonObject({{"password", password},
+                                              {"password_confirmation", password},
+                                              {"user_code", account->credentials.userCode}});
+        callServer(
+            same,
+            {.path = account->exists ? "/accounts/update" : "/accounts",
+             .body = jsonObject({JsonMember::json("account", entry)})},
+            [account](const JsonTree& reply) {
+                account->credentials.expiry = ServerObject(reply).text("password_expire");
+            },
+            finish);
+    };
+    callServer(agent, {.path = "/accounts"}, ReplyReader(readAccount), enter);
+}
+
+void PublishPasswordScene::initAppearance() {
+    if (m_isFromTitle) {
+        setDimBackground();
+        setSceneLongTitleWithBackButton(rzresource::misc_menu::ISSUE_PASS_WORD, true);
+    } else {
+        setBackground();
+        setSceneTitleWithBackButton(PUBLISH_PASSWORD, true);
+        setCommonMenu(HEADER_NORMAL);
+        getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
+    }
+    startFade();
+    m_isBackKeyEnabled = true;
+    ask();
+}
+
+void PublishPasswordScene::ask() {
+    const auto publishNow = [this] {
+        askServer(this, PublishPasswordScene::publish,
+                  [this](ASYNC_RESULT result, const Credentials& credentials) {
+                      result == ASYNC_RESULT_SUCCESS ? show(credentials) : backButtonPressed();
+                  });
+    };
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(PUBLISH_BUTTON_LABEL, popups().closing(publishNow));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addScrollText(CONFIRM_POPUP_TEXT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, popups().closing([this] { backButtonPressed(); }));
+}
+
+void PublishPasswordScene::show(const Credentials& credentials) {
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addTwoButton(
+        COPY,
+        [credentials] {
+            SoundManager::playTapSE();
+            setStringToClipboard(credentials.getClipboardText().c_str());
+        },
+        SEND_MAIL,
+        [credentials] {
+            SoundManager::playTapSE();
+            execUrlScheme(credentials.getMailLink().c_str());
+        });
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(REMEMBER_USERID_PASSWORD_1);
+    popup->addLabel(REMEMBER_USERID_PASSWORD_2);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(createBox(credentials.password));
+    popup->addLabel(PASS_CODE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(createBox(credentials.userCode));
+    popup->addLabel(USER_ID);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    for (const auto& line : {CAN_TRANSFER_1, CAN_TRANSFER_2, CAN_TRANSFER_3}) {
+        popup->addLabel(line, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_11);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, popups().closing([this] { backButtonPressed(); }));
+}
+
+void PublishPasswordScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    endFade([this] { replaceScene(m_back()); });
+}

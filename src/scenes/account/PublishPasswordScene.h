@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "net/http/ServerCall.h"
+#include "ui/scene/RZNormalScene.h"
+
+// Gives the player an id and a password, by which another device can take his account over.
+class PublishPasswordScene : public RZNormalScene {
+public:
+    struct Credentials {
+        std::string userCode;
+        std::string password;
+        std::string expiry;  // of the password
+
+        std::string getClipboardText() const;
+        // Opens the phone's mail with all of it.
+        std::string getMailLink() const;
+    };
+    using Published = std::function<void(RZHttpAgent&, ASYNC_RESULT, const Credentials&)>;
+    // The server makes them up; the password before them ends.
+    static void publish(RZHttpAgent& agent, const Published& done);
+
+    // What makes the menu to which it leads back. From the title there are no header and footer.
+    PublishPasswordScene(std::function<RZSceneBase*()> back, bool isFromTitle)
+        : m_back(std::move(back)), m_isFromTitle(isFromTitle) {}
+
+protected:
+    void initAppearance() override;
+    void backButtonPressed() override;
+
+private:
+    void ask();
+    void show(const Credentials& credentials);
+
+    const std::function<RZSceneBase*()> m_back;
+    const bool m_isFromTitle;
+};

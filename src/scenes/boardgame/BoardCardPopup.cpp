@@ -1,0 +1,171 @@
+#include "scenes/boardgame/BoardCardPopup.h"
+
+#include "data/boardgame/BoardRecord.h"
+#include "engine/Sprite.h"
+#include "scenes/boardgame/BoardHelp.h"
+#include "sound/SoundManager.h"
+#include "text/mapgame_treasurecard.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZVerticalSlideText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+
+using engine::Point;
+using engine::Size;
+using namespace rzresource::mapgame_treasurecard;
+
+namespace {
+
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+
+engine::Node* createPage(const CardNumbers& card, const Size& size, bool isNew) {
+    engine::Node* const page = engine::Node::create();
+    page->setContentSize(size);
+    // A card that isn't known yet keeps its place, as an empty page.
+    engine::Sprite* const picture =
+        UtilityForLayout::safeCreateForCCSprite(card.descriptionPicture);
+    picture->setPosition(UtilityForKorvel::getNodeCenter(size));
+    page->addChild(picture);
+    const Size cardSize = picture->getContentSize();
+    if (!card.description.empty()) {
+        RZVerticalSlideText* const text = RZVerticalSlideText::create(
+            card.description, Size{std::max(cardSize.width - 40, 60.f), 57},
+            {.pattern = FontCodes::FONT_PATTERN_10});
+        text->setAnchorPoint({0, 1});
+        text->setPosition({20, 75});
+        text->startInnerScheduler();
+        picture->addChild(text);
+    }
+    if (isNew) {
+        engine::Sprite* const mark =
+            UtilityForLayout::safeCreateForCCSprite("tobbleman_period_new.png");
+        mark->setAnchorPoint({0, 1});
+        mark->setPosition({-10, cardSize.height + 3});
+        picture->addChild(mark);
+    }
+    return page;
+}
+
+}  // namespace
+
+void BoardCardPopup::show(RZNormalScene& screen, Use use, size_t first,
+                          std::function<void(int index)> chosen) {
+    BoardCardPopup* const popup =
+        engine::make<BoardCardPopup>(screen, use, first, std::move(chosen));
+    // Too many cards can't be kept.
+    const auto back =
+        use == Use::Discard ? std::function<void()>([] {}) : screen.popups().closing();
+    screen.popups().show(popup, back);
+}
+
+bool BoardCardPopup::init(RZNormalScene& screen, Use use, size_t first,
+                          std::function<void(int index)> chosen) {
+    m_screen = &screen;
+    m_use = use;
+    m_chosen = std::move(chosen);
+    m_cards = BoardCards::ofHand(BoardRecord::getInstance().play());
+    m_window = UtilityForLayout::safeCreateForCCSprite("mapgame_card_window.png");
+    m_window->setPosition(UtilityForKorvel::getGameWindowCenter() - Point{0, 30});
+    addChild(m_window);
+    const Size size = m_window->getContentSize();
+    engine::Sprite* const title =
+        UtilityForLayout::safeCreateForCCSprite("mapgame_card_window_title.png");
+    title->setAnchorPoint({0.5f, 0});
+    title->setPosition({size.width / 2, size.height - 8});
+    m_window->addChild(title);
+    addPages(first, use == Use::Discard);
+    addArrow("mapgame_card_window_arrow_left.png", 25, -1);
+    addArrow("mapgame_card_window_arrow_right.png", size.width - 25, 1);
+    addButtons();
+    turned(m_pager->getIndex());
+    return true;
+}
+
+void BoardCardPopup::addPages(size_t first, bool isLastNew) {
+    constexpr float kLower = 95;
+    constexpr float kSides = 45;
+    const Size window = m_window->getContentSize();
+    const Size page{window.width - 2 * kSides, window.height - kLower - 15};
+    m_pager = lussetApp::ui::WNPager::create(page, false);
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        m_pager->addItem(createPage(m_cards[i], page, isLastNew && i + 1 == m_cards.size()));
+    }
+    m_pager->setPosition({kSides, kLower});
+    m_pager->setTouchPriority(kPriority);
+    m_pager->setIndex(static_cast<unsigned>(std::min(first, m_cards.size() - 1)), false);
+    m_pager->registerEventListener(this);
+    m_window->addChild(m_pager);
+}
+
+void BoardCardPopup::addArrow(const char* file, float x, int step) {
+    RZMenuItemSprite* const arrow =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(file));
+    arrow->setTapGuardTime(0.3f);
+    arrow->setPosition({x, m_window->getContentSize().height / 2 + 20});
+    arrow->setCallback([this, step] {
+        SoundManager::playTapSE();
+        m_pager->setIndex(m_pager->getIndex() + static_cast<unsigned>(step), true);
+    });
+    engine::Node* const menu = UtilityForLayout::packageCommonButton(arrow, kPriority);
+    m_arrows[step > 0] = menu;
+    m_window->addChild(menu, 1);
+}
+
+void BoardCardPopup::addButtons() {
+    const float middle = m_window->getContentSize().width / 2;
+    const bool isUse = m_use == Use::Play;
+    const auto add = [&](const std::string& text, RZCommonButton::BUTTON_COLOR_TYPE color, float x,
+                         const TapAction& action) {
+        RZCommonButton* const button = RZCommonButton::createMediumButton(text, color);
+        button->setPosition({x, 30});
+        button->setCallback(action);
+        m_window->addChild(UtilityForLayout::packageCommonButton(button, kPriority));
+        return button;
+    };
+    m_useButton = add(isUse ? USE_CARD_BUTTON_STR.get() : DESTRUCTION_CARD_BUTTON_STR.get(),
+                      RZCommonButton::BUTTON_RED, isUse ? middle - 50 : middle,
+                      {this, &BoardCardPopup::choose});
+    if (isUse) {
+        add(RETURN_BUTTON_STR, RZCommonButton::BUTTON_BROWN, middle + 50,
+            m_screen->popups().closing());
+    }
+    RZTextArea* const prompt = RZTextArea::createTextAreaAutoResizeHeight(
+        isUse ? USE_CARD_ATTENTION_STR.get() : DESTRUCTION_CARD_ATTENTION_STR.get(),
+        m_window->getContentSize().width,
+        {.pattern = RZTextArea::FONT_PATTERN_12, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+    prompt->setAnchorPoint({0.5f, 0.5f});
+    prompt->setPosition({middle, 70});
+    m_window->addChild(prompt);
+
+    RZMenuItemSprite* const help =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("btn_help_small.png"));
+    help->setPosition(
+        {m_window->getContentSize().width - 22, m_window->getContentSize().height + 8});
+    help->setCallback([this] {
+        SoundManager::playTapSE();
+        BoardHelp::showCards(*m_screen, [] {});
+    });
+    m_window->addChild(UtilityForLayout::packageCommonButton(help, kPriority), 2);
+}
+
+void BoardCardPopup::pageIndexChanged(lussetApp::ui::WNPager*, unsigned, unsigned newIndex) {
+    turned(newIndex);
+}
+
+void BoardCardPopup::turned(size_t index) {
+    m_arrows[0]->setVisible(index > 0);
+    m_arrows[1]->setVisible(index + 1 < m_cards.size());
+    m_useButton->setEnabled(
+        m_use == Use::Discard ||
+        (index < m_cards.size() &&
+         BoardCards::isUsable(m_cards[index], BoardRecord::getInstance().play())));
+}
+
+void BoardCardPopup::choose() {
+    const int index = static_cast<int>(m_pager->getIndex());
+    SoundManager::playTapSE();
+    m_screen->popups().close([chosen = m_chosen, index] { chosen(index); });
+}

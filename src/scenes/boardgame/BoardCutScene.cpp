@@ -1,0 +1,177 @@
+#include "scenes/boardgame/BoardCutScene.h"
+
+#include <algorithm>
+
+#include "data/character/CharacterDataFactory.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardFilms.h"
+#include "text/mapgame_map_scene.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Point;
+
+namespace {
+
+constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr int kLapFont = 27;
+
+// Enemies look the other way, and some have a figure for that.
+std::string enemyFile(const char* motion, int64_t id) {
+    const std::string turned = formatText("motion_r_%04lld_%s.ssd", id, motion);
+    return UtilityForFile::isExistFile(turned) ? turned
+                                               : formatText("motion_%04lld_%s.ssd", id, motion);
+}
+
+}  // namespace
+
+BoardCutScene* BoardCutScene::create(const BoardStep& step, int64_t allyId, int lapLevel,
+                                     std::function<void()> done) {
+    return engine::make<BoardCutScene>(step, allyId, lapLevel, std::move(done));
+}
+
+bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
+                         std::function<void()> done) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_done = std::move(done);
+    setTouchPriority(TouchPriority::LIST - 1);
+    addBlackLayer();
+    m_film = RZSSPlayer::create("mapgame_encounter_result.ssd", 1);
+    if (m_film) {
+        m_film->setPosition(kMiddle);
+        addChild(m_film);
+    }
+    const int64_t enemy = step.boss.characterId;
+    if (allyId > 0) {
+        m_ally = addFigure(formatText("motion_%04lld_ready.ssd", allyId), "captain_ready", true);
+        m_allyAttack = addFigure(formatText("motion_%04lld_attack.ssd", allyId), "attack", false);
+    } else {
+        BoardFilms::play(this, "mapgame_encounter_result_solwyn.ssd", kMiddle, [] {});
+    }
+    m_enemy = addFigure(enemyFile("ready", enemy), "ready", allyId > 0);
+    m_enemyDamage = addFigure(enemyFile("damage", enemy), "damage", false);
+    for (RZSSPlayer* const figure : {m_enemy, m_enemyDamage}) {
+        if (figure) {
+            figure->setScaleX(-1);
+        }
+    }
+    addTexts(step, lapLevel);
+    if (m_film) {
+        m_film->setCallbackWithTag("open_chara_ssd", [this](Node*) {
+            if (m_enemy) {
+                m_enemy->setVisible(true);
+            }
+        });
+        m_film->setCallbackWithTag("change_ssd_attack",
+                                   [this](Node*) { change(m_ally, m_allyAttack); });
+        m_film->setCallbackWithTag("change_ssd_damage",
+                                   [this](Node*) { change(m_enemy, m_enemyDamage); });
+        m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
+    }
+    BoardFilms::playToMark(m_film, "open_encounter_txt", [this] {
+        BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
+                         [this] { finish(); });
+    });
+    scheduleUpdate();
+    return true;
+}
+
+RZSSPlayer* BoardCutScene::addFigure(const std::string& file, const char* part, bool isShown) {
+    RZSSPlayer* const player = RZSSPlayer::create(file, 0);
+    if (player) {
+        player->setVisible(isShown);
+        player->setPosition(kMiddle);
+        addChild(player, 2);
+        m_figures.push_back({player, part});
+    }
+    return player;
+}
+
+void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
+    using namespace rzresource::mapgame_map_scene;
+    if (lapLevel >= 1) {
+        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel), kLapFont)) {
+            lap->setAnchorPoint({1, 0.5f});
+            lap->setPosition(kMiddle + Point{-35, 110});
+            addChild(lap, 1);
+        }
+    }
+    const auto enemy = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        static_cast<int>(step.boss.characterId));
+    const auto add = [this](const std::string& text, FontCodes::FONT_PATTERN pattern, float y) {
+        RZTextArea* const line = RZTextArea::createTextAreaAutoResizeHeight(
+            text, 240, {.pattern = pattern, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        line->setPosition(kMiddle + Point{0, y});
+        addChild(line, 1);
+    };
+    const std::string factor =
+        step.factor > 1 ? formatText("<col=5> x %.2f <col=1>", step.factor) : "";
+    add(std::to_string(step.points) + factor +
+            BATTLE_SKIP_ANIMATION_POPUP_TRESURE_POINT_LABEL.get(),
+        FontCodes::FONT_PATTERN_12, -51.5f);
+    add(enemy ? enemy->name : "", FontCodes::FONT_PATTERN_12, -80);
+    engine::Sprite* const tap = UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
+    tap->setPosition(kMiddle - Point{0, 140});
+    addChild(tap, 1);
+}
+
+void BoardCutScene::remove(RZSSPlayer*& figure) {
+    if (figure) {
+        std::erase_if(m_figures, [&](const Figure& each) { return each.player == figure; });
+        figure->removeFromParent();
+        figure = nullptr;
+    }
+}
+
+void BoardCutScene::change(RZSSPlayer*& first, RZSSPlayer* second) {
+    remove(first);
+    if (second) {
+        second->setVisible(true);
+        second->head();
+        second->play();
+    }
+}
+
+void BoardCutScene::setPaused(bool isPaused) {
+    m_isPaused = isPaused;
+    for (const Figure& figure : m_figures) {
+        isPaused ? figure.player->pause() : figure.player->play();
+    }
+    if (m_film) {
+        isPaused ? m_film->pause() : m_film->play();
+    }
+}
+
+void BoardCutScene::update(float) {
+    if (!m_film || !m_film->getParent()) {
+        return;
+    }
+    for (const Figure& figure : m_figures) {
+        LTSSPartState state;
+        if (m_film->getPartState(state, figure.part)) {
+            figure.player->setPosition(m_film->getPosition() + Point{state.x, state.y});
+        }
+    }
+}
+
+void BoardCutScene::ccTouchEnded(engine::Touch*) {
+    if (!m_isPaused) {
+        finish();
+    }
+}
+
+void BoardCutScene::finish() {
+    if (const auto done = std::exchange(m_done, nullptr)) {
+        const engine::Ref<BoardCutScene> kept(this);
+        removeFromParent();
+        done();
+    }
+}

@@ -1,0 +1,194 @@
+#include "scenes/boardgame/BoardExpeditionMenu.h"
+
+#include "data/boardgame/BoardExpedition.h"
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/start/Login.h"
+#include "data/start/StartSync.h"
+#include "data/user/StaminaRecovery.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/MapGameSettings.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardExpeditionResult.h"
+#include "text/mapgame_areaselect.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/MagicStoneEmptyWindow.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::mapgame_areaselect;
+
+namespace {
+
+using Next = std::function<void()>;
+
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+
+int currentStamina() {
+    return UserDataManager::getInstance().createUserData().getCurrentMapStamina();
+}
+
+std::string timeText() {
+    const auto minutes = static_cast<int>(BoardExpedition::getSeconds(currentStamina()) / 60);
+    const int hours = minutes / 60;
+    if (hours == 0) {
+        return formatText(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TEXT_MINUTE.get(), minutes);
+    }
+    return minutes % 60 == 0
+               ? formatText(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TEXT_HOUR.get(), hours)
+               : formatText(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TEXT_HOUR_MINUTE.get(), hours,
+                            minutes % 60);
+}
+
+class Expedition {
+public:
+    Expedition(RZNormalScene& screen, Next renew) : m_screen(&screen), m_renew(std::move(renew)) {}
+
+    void showRules() const;
+    void askToCallBack() const;
+    void finish() const;
+
+private:
+    Next with(void (Expedition::*next)() const) const {
+        return m_screen->popups().closing([self = *this, next] { (self.*next)(); });
+    }
+    void ask(const std::string& title, const std::string& text,
+             void (Expedition::*next)() const) const;
+    void prepare() const;
+    void warn() const;
+    void start() const;
+    void offerRecovery() const;
+    void recover() const;
+    // Whatever has happened there, the screen learns it.
+    void end(ASYNC_RESULT result) const;
+
+    RZNormalScene* m_screen;
+    Next m_renew;
+};
+
+void Expedition::ask(const std::string& title, const std::string& text,
+                     void (Expedition::*next)() const) const {
+    const Next no = m_screen->popups().closing();
+    m_screen->popups().show(
+        UtilityForPopup::createColorLabelOnlyConfirmPopup(title, {text}, with(next), no, kPriority),
+        no);
+}
+
+void Expedition::showRules() const {
+    constexpr float kMostHeight = 250;
+    const Next back = m_screen->popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addCloseButton(back);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTwoButton(AUTO_VOYAGE_ENTER_BTN_IN, with(&Expedition::prepare),
+                        AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addScrollText(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight);
+    popup->resizeHeight();
+    m_screen->popups().show(popup, back);
+}
+
+void Expedition::prepare() const {
+    if (currentStamina() < 1) {
+        m_screen->popups().showNotice(MAP_STAMINA_ZERO);
+        return;
+    }
+    ask(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE, timeText(), &Expedition::warn);
+}
+
+// What isn't finished with the event is lost.
+void Expedition::warn() const {
+    const auto event = MapGameEventDataManager::getInstance().displayableEvents.current();
+    const int64_t end = Login::getServerTime() + BoardExpedition::getSeconds(currentStamina());
+    if (event && end >= event->endAt->timeStamp()) {
+        ask("", WARNING_AUTO_VOYAGE_TIME_LIMIT, &Expedition::start);
+    } else {
+        start();
+    }
+}
+
+void Expedition::start() const {
+    askServer(
+        m_screen,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            BoardExpedition::getInstance().start(agent, std::move(done));
+        },
+        [self = *this](ASYNC_RESULT result) { self.end(result); });
+}
+
+void Expedition::askToCallBack() const {
+    const auto& expedition = BoardExpedition::getInstance();
+    ask("",
+        std::string(AUTO_VOYAGE_DOING_DIALOG) + "\n\n" +
+            formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(), expedition.getPointsSoFar(),
+                       expedition.getPointsInAll()),
+        &Expedition::finish);
+}
+
+void Expedition::finish() const {
+    askServer(
+        m_screen,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            BoardExpedition::getInstance().finish(agent, std::move(done));
+        },
+        [self = *this](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS && BoardExpedition::getInstance().hasResult()) {
+                BoardExpeditionResult::open(*self.m_screen, self.m_renew);
+            } else {
+                self.end(result);
+            }
+        });
+}
+
+void Expedition::end(ASYNC_RESULT result) const {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        m_renew();
+    } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+        m_screen->pushScene(ScreenEntries::importantNews.create({}));
+    } else {
+        askServer(m_screen, StartSync::fetchMarked, [renew = m_renew](ASYNC_RESULT) { renew(); });
+    }
+}
+
+void Expedition::offerRecovery() const {
+    const auto user = UserDataManager::getInstance().createUserData();
+    if (user.getCurrentMapStamina() > user.getMaxMapStamina()) {
+        m_screen->popups().showNotice(ALREADY_MAP_STAMINA_RECOVERED);
+    } else if (user.getMagicStone() < 1) {
+        const Next back = m_screen->popups().closing();
+        m_screen->popups().show(MagicStoneEmptyWindow::create(*m_screen, {}, kPriority), back);
+    } else {
+        ask("", MAP_STAMINA_RECOVER_CONFIRM, &Expedition::recover);
+    }
+}
+
+void Expedition::recover() const {
+    askServer(
+        m_screen,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStoneForExpedition(
+                agent, BoardExpedition::getExpeditionId(), std::move(done));
+        },
+        [self = *this](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                self.m_screen->popups().showNotice(MAP_STAMINA_RECOVER_DONE, self.m_renew);
+            } else {
+                self.end(result);
+            }
+        });
+}
+
+}  // namespace
+
+void BoardExpeditionMenu::open(RZNormalScene& screen, const std::function<void()>& renew) {
+    const auto& state = BoardExpedition::getInstance();
+    const Expedition expedition(screen, renew);
+    if (state.isDone()) {
+        expedition.finish();
+    } else if (state.isUnderWay()) {
+        expedition.askToCallBack();
+    } else {
+        expedition.showRules();
+    }
+}

@@ -1,0 +1,111 @@
+#include "scenes/boardgame/BoardExpeditionResult.h"
+
+#include "data/boardgame/BoardExpedition.h"
+#include "db/models/user/MapGameSettings.h"
+#include "engine/Actions.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardFilms.h"
+#include "scenes/boardgame/BoardGifts.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/mapgame_auto_voyage_result.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::mapgame_auto_voyage_result;
+
+void BoardExpeditionResult::open(RZNormalScene& screen, const std::function<void()>& done) {
+    auto& expedition = BoardExpedition::getInstance();
+    MapGameSettings::setDoingAutoVoyageDoneAnim(true);
+    const auto end = [done] {
+        BoardExpedition::getInstance().clearResult();
+        done();
+    };
+    if (!expedition.getMessage().empty()) {
+        screen.popups().showNotice(expedition.getMessage(), end);
+        return;
+    }
+    screen.popups().add(engine::make<BoardExpeditionResult>(screen, end));
+}
+
+bool BoardExpeditionResult::init(RZNormalScene& screen, std::function<void()> done) {
+    constexpr float kLeastTime = 1;
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_screen = &screen;
+    m_done = std::move(done);
+    addBlackLayer();
+    addPoints();
+    addWords();
+    runAction(engine::Sequence::create({engine::Delay::create(kLeastTime),
+                                        engine::Call::create([this] { m_isTappable = true; })}));
+    return true;
+}
+
+void BoardExpeditionResult::addPoints() {
+    constexpr float kDigit = 17;
+    constexpr float kSixDigits = 102;
+    RZSSTextureChangeData digits;
+    std::string place;
+    for (int64_t rest = BoardExpedition::getInstance().getPoints(); rest > 0; rest /= 10) {
+        place += "0";
+        digits.emplace_back("mapgame_expedition_treasurepoint_numbers_" + place + ".png",
+                            formatText("mapbattle_expedition_treasurepoint_numbers_%d.png",
+                                       static_cast<int>(rest % 10)));
+    }
+    const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
+    if (RZSSPlayer* const front =
+            RZSSPlayer::create("mapgame_expedition_treasurepoint_front.ssd", 1, digits)) {
+        front->setPosition(
+            middle + engine::Point{kDigit * static_cast<float>(place.size()) - kSixDigits, 0});
+        addChild(front, 2);
+    }
+    BoardFilms::play(this, "mapgame_expedition_treasurepoint_back.ssd", middle, [] {});
+}
+
+void BoardExpeditionResult::addWords() {
+    engine::ColorLayer* const band = engine::ColorLayer::create({255, 255, 255, 128});
+    band->setContentSize(BASE_WHITE.getRect().size());
+    band->setPosition(BASE_WHITE.getPoint());
+    addChild(band, 3);
+    const auto add = [band](const rzlayout::Layout& layout) {
+        engine::Sprite* const word = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+        word->setPosition(layout.getPoint());
+        band->addChild(word);
+    };
+    const int stamina = BoardExpedition::getInstance().getStaminaBack();
+    if (stamina < 1) {
+        add(MSG_DONE);
+        return;
+    }
+    add(MSG_INTERRUPTION);
+    add(PT_PREFIX);
+    add(PT_SUFFIX);
+    constexpr int kFont = 35;
+    if (RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(stamina), kFont)) {
+        number->setAnchorPoint({0.5f, 0.5f});
+        number->setPosition(PT.getPoint());
+        band->addChild(number);
+    }
+}
+
+void BoardExpeditionResult::ccTouchEnded(engine::Touch*) {
+    if (m_isTappable) {
+        goOn();
+    }
+}
+
+void BoardExpeditionResult::goOn() {
+    if (!m_done) {
+        return;
+    }
+    const engine::Ref<Node> kept(this);
+    RZNormalScene& screen = *m_screen;
+    const auto done = std::exchange(m_done, nullptr);
+    removeFromParent();
+    BoardGifts::show(screen, BoardExpedition::getInstance().getRewards(),
+                     BoardGifts::Source::PointGoal, done);
+}

@@ -1,0 +1,173 @@
+#include "scenes/boardgame/BoardFilms.h"
+
+#include <cmath>
+
+#include "framework/core/TextFormat.h"
+
+namespace {
+
+std::string zeros(size_t count) {
+    return std::string(count, '0');
+}
+
+// Of a decimal number; a float's 1.3 is a little less than that.
+struct Digits {
+    explicit Digits(double value) {
+        const auto hundredths = static_cast<int64_t>(std::abs(value) * 100 + 0.001);
+        whole = hundredths / 100;
+        tenths = static_cast<int>(hundredths / 10 % 10);
+        rest = static_cast<int>(hundredths % 10);
+    }
+
+    int64_t whole = 0;
+    int tenths = 0;
+    int rest = 0;
+};
+
+// "placeholder" names the picture that stands for a place, the lowest first.
+template <class Placeholder>
+void addDigits(RZSSTextureChangeData& changes, int64_t number, const char* picture,
+               const Placeholder& placeholder) {
+    size_t place = 0;
+    do {
+        changes.emplace_back(placeholder(place++),
+                             formatText(picture, static_cast<int>(number % 10)));
+        number /= 10;
+    } while (number > 0);
+}
+
+struct PointFilm {
+    std::string file;
+    RZSSTextureChangeData changes;
+};
+
+PointFilm pointFilm(int64_t points) {
+    PointFilm film;
+    addDigits(film.changes, points, "treasurepoint_number_%02d.png",
+              [](size_t place) { return "treasurepoint_number_m_1" + zeros(place) + ".png"; });
+    film.file = "treasurepoint_number_m_" + zeros(film.changes.size()) + "_anime_1.ssd";
+    return film;
+}
+
+PointFilm factorFilm(double factor) {
+    const Digits digits(factor);
+    PointFilm film;
+    const char* const picture = "treasurepoint_number_bonus%02d.png";
+    addDigits(film.changes, digits.whole, picture,
+              [](size_t place) { return "treasurepoint_number_bonus_1" + zeros(place) + ".png"; });
+    const size_t wholePlaces = film.changes.size();
+    const size_t decimals = digits.rest != 0 ? 2 : 1;
+    film.changes.emplace_back("treasurepoint_number_bonus_01.png",
+                              formatText(picture, digits.tenths));
+    if (decimals == 2) {
+        film.changes.emplace_back("treasurepoint_number_bonus_001.png",
+                                  formatText(picture, digits.rest));
+    }
+    film.file =
+        "treasurepoint_number_bonus_" + zeros(wholePlaces) + "1" + zeros(decimals) + "_anime_1.ssd";
+    return film;
+}
+
+// For numbers below ten with up to two decimals.
+std::string addSmallNumber(RZSSTextureChangeData& changes, const Digits& digits, size_t decimals,
+                           const std::string& placeholder, const std::string& picture) {
+    const int values[] = {static_cast<int>(digits.whole % 10), digits.tenths, digits.rest};
+    for (size_t place = 0; place <= decimals; ++place) {
+        changes.emplace_back(placeholder + zeros(place) + "1.png",
+                             picture + formatText("%02d.png", values[place]));
+    }
+    return "0" + (decimals > 0 ? "1" + zeros(decimals) : std::string()) + "_anime_1.ssd";
+}
+
+}  // namespace
+
+RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
+                             const engine::Point& place, Done done,
+                             const RZSSTextureChangeData& changes) {
+    RZSSPlayer* const player = RZSSPlayer::create(file, 1, changes);
+    if (player) {
+        player->setPosition(place);
+        parent->addChild(player, 10);
+    }
+    playToEnd(player, [done = std::move(done)](engine::Node* ended) {
+        const engine::Ref<engine::Node> kept(ended);
+        if (ended) {
+            ended->removeFromParent();
+        }
+        done();
+    });
+    return player;
+}
+
+void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done done) {
+    const auto once = [kept = std::make_shared<Done>(std::move(done))](engine::Node*) {
+        if (const Done now = std::exchange(*kept, nullptr)) {
+            now();
+        }
+    };
+    if (player && player->getFrameNoOfTag(mark) >= 0) {
+        player->setCallbackWithTag(mark, once);
+    }
+    playToEnd(player, [once](engine::Node* ended) {
+        const engine::Ref<engine::Node> kept(ended);
+        if (ended) {
+            ended->removeFromParent();
+        }
+        once(nullptr);
+    });
+}
+
+void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum,
+                             Done done) {
+    constexpr engine::Point kPointPlace{0, 40};
+    constexpr engine::Point kFactorPlace{0, 60};
+    const PointFilm film = pointFilm(first);
+    if (factor <= 1) {
+        play(ship, film.file, kPointPlace, std::move(done), film.changes);
+        return;
+    }
+    const auto showSum = [=] {
+        const PointFilm last = pointFilm(sum);
+        play(ship, last.file, kPointPlace, done, last.changes);
+    };
+    const auto showFactor = [=] {
+        const PointFilm times = factorFilm(factor);
+        play(ship, times.file, kFactorPlace, showSum, times.changes);
+    };
+    play(ship, film.file, kPointPlace, showFactor, film.changes);
+}
+
+void BoardFilms::showStaminaShare(engine::Node* ship, double share, Done done) {
+    RZSSTextureChangeData changes;
+    addDigits(changes, static_cast<int64_t>(share * 100 + 0.001), "foodspot_number%02d.png",
+              [](size_t place) { return "foodspot_number_" + zeros(place + 1) + ".png"; });
+    play(ship, "foodspot_number_effect_" + zeros(changes.size()) + "_anime_1.ssd", {0, 60},
+         std::move(done), changes);
+}
+
+void BoardFilms::showEffect(engine::Node* ship, const BoardSpot& spot, int status, Done done) {
+    const bool isBuff = spot.kind == SpotKind::Buff;
+    const std::string word = isBuff ? "spot_number_buff" : "spot_number_debuff";
+    const bool isFactor = status >= BoardEffect::ATTACK && status <= BoardEffect::HEALING;
+    const Digits digits(isFactor ? spot.coefficient : spot.value);
+    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 || isFactor ? 1 : 0;
+    RZSSTextureChangeData changes;
+    const std::string end = addSmallNumber(changes, digits, decimals, "spot_number_dummy_", word);
+    if (decimals > 0) {
+        changes.emplace_back("spot_number_dummy_period_00.png", word + "_period.png");
+    }
+    const int sign = isFactor ? 1 : status == BoardEffect::NONE ? 0 : isBuff ? 2 : 3;
+    changes.emplace_back("spot_number_dummy_dial_00.png", word + formatText("_dial%d.png", sign));
+    changes.emplace_back("spot_number_dummy_effect_00.png",
+                         word + formatText("_effect_%02d.png", status));
+    play(ship, "spot_number_buff_debuff_effect_" + end, {0, 80}, std::move(done), changes);
+}
+
+void BoardFilms::showTrigger(engine::Node* ship, double factor, Done done) {
+    const Digits digits(std::min(factor, 9.9));
+    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 ? 1 : 0;
+    RZSSTextureChangeData changes;
+    const std::string end = addSmallNumber(
+        changes, digits, decimals, "treasurepoint_up_number_dummy_", "treasurepoint_up_number");
+    play(ship, "treasurepoint_up_number_effect_" + end, {0, 80}, std::move(done), changes);
+}

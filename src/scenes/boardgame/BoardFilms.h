@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "data/boardgame/BoardMap.h"
+#include "data/boardgame/BoardPlay.h"
+#include "ui/animation/RZSSPlayer.h"
+
+// Short films over the board. Each calls back once, at its end or at its mark; one that is missing,
+// or lacks the mark, has ended.
+namespace BoardFilms {
+
+using Done = std::function<void()>;
+
+// Added to the parent at that place, and gone at the end.
+RZSSPlayer* play(engine::Node* parent, const std::string& file, const engine::Point& place,
+                 Done done, const RZSSTextureChangeData& changes = {});
+// Plays on after the mark, and is gone at the end.
+void playToMark(RZSSPlayer* player, const std::string& mark, Done done);
+
+// The first number, what it is multiplied by if that is more than 1, and the sum.
+void countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum, Done done);
+void showStaminaShare(engine::Node* ship, double share, Done done);
+// What a buff or debuff is worth.
+void showEffect(engine::Node* ship, const BoardSpot& spot, int status, Done done);
+// By how much bosses give more now.
+void showTrigger(engine::Node* ship, double factor, Done done);
+
+}  // namespace BoardFilms

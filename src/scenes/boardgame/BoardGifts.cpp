@@ -1,0 +1,75 @@
+#include "scenes/boardgame/BoardGifts.h"
+
+#include "data/boardgame/BoardCards.h"
+#include "engine/Sprite.h"
+#include "framework/json/JsonText.h"
+#include "text/mapgame_map_scene.h"
+#include "text/mapgame_treasurecard.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace {
+
+bool isCharacter(QuestResult::REWARD_KIND kind) {
+    using namespace QuestResult;
+    return kind == REWARD_CHARACTER || kind == REWARD_CHARACTERS || kind == REWARD_CHARACTER_SET ||
+           kind == REWARD_CHARACTERS_SET;
+}
+
+// As a reply would have it.
+QuestResult::Bonus bonusOf(const BoardReward& gift) {
+    using namespace QuestResult;
+    const char* const id = isCharacter(gift.kind)     ? "character_id"
+                           : gift.kind == REWARD_SHIP ? "ship_id"
+                                                      : "content_id";
+    const JsonTree json(rizud::alt_json::jsonObject({{"quantity", gift.quantity},
+                                                     {id, gift.contentId},
+                                                     {"id", gift.userCharacterId},
+                                                     {"new_character", gift.isNew},
+                                                     {"display_image", gift.image}}));
+    // Of several characters that are all alike the first one tells.
+    const bool areSeveral = gift.kind == REWARD_CHARACTERS || gift.kind == REWARD_CHARACTERS_SET;
+    return {.reply = json,
+            .json = json,
+            .kind = areSeveral ? REWARD_CHARACTER : gift.kind,
+            .id = gift.source};
+}
+
+RewardPopupContent cardContent(int64_t card) {
+    const auto cards = BoardCards::read({card}, {});
+    return {.titleAnimation = "mapgame_card_get_title.ssd",
+            .frame = "mapgame_card_get_window.png",
+            .banner = "",
+            .plate = "",
+            .picture = [file = cards.front().picture]() -> engine::Node* {
+                return UtilityForLayout::safeCreateForCCSprite(file);
+            },
+            .lines = {rzresource::mapgame_treasurecard::GET_TREASURE_CARD_STR}};
+}
+
+}  // namespace
+
+void BoardGifts::show(RZNormalScene& screen, const std::vector<BoardReward>& gifts, Source source,
+                      const std::function<void()>& done) {
+    GiftsLayer::Gifts bonuses;
+    for (const BoardReward& gift : gifts) {
+        bonuses.push_back(bonusOf(gift));
+    }
+    const auto look = [source](const QuestResult::Bonus& gift) {
+        if (gift.kind == QuestResult::REWARD_TREASURE_CARD) {
+            return cardContent(gift.id);
+        }
+        RewardPopupContent content = RewardPopupContent::of(Reward(gift));
+        content.banner.clear();
+        content.titleAnimation = source == Source::Spot
+                                     ? "reward_logo_tresure_spot_anim.ssd"
+                                     : "league_ranking_reward_get_treasure_anim.ssd";
+        if (source == Source::Spot) {
+            content.lines.insert(content.lines.begin(),
+                                 rzresource::mapgame_map_scene::TRESURE_SPOT_DESCRIPTION);
+        }
+        return content;
+    };
+    GiftsLayer::showAs(screen, bonuses, look, done);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+
+// The treasure cards that the player holds, at the lower edge of the board.
+class BoardHand : public engine::Node {
+public:
+    static BoardHand* create(std::function<void(int index)> tapped);
+    bool init(std::function<void(int index)> tapped);
+    using Node::init;
+
+    // As the play has it now.
+    void refresh();
+    // Burns the card at that place, which the play has lost already.
+    void burn(int index, std::function<void()> done);
+
+private:
+    std::function<void(int)> m_tapped;
+    std::vector<std::string> m_shown;  // the pictures, by place
+    engine::Node* m_cards = nullptr;   // a child
+};

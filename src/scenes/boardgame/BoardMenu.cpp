@@ -1,0 +1,238 @@
+#include "scenes/boardgame/BoardMenu.h"
+
+#include "data/boardgame/BoardGame.h"
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "db/models/master/boardgame/MstMapGamePointBonusModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardHelp.h"
+#include "sound/SoundManager.h"
+#include "text/mapgame_areaselect.h"
+#include "text/mapgame_map_scene.h"
+#include "text/option.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mapgame_map_scene.h"
+#include "ui/options/VolumeRow.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/RewardContent.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using namespace rzresource::mapgame_map_scene;
+
+namespace {
+
+constexpr int kPriority = TouchPriority::HEADER - 1;
+constexpr float kCentre = UtilityForKorvel::getGameWindowCenter().x;
+constexpr int kLapFont = 27;
+// From here on giving up costs a lap.
+constexpr int kLapToLose = 2;
+
+Sprite* add(Node* parent, const std::string& file, const Point& place) {
+    Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    sprite->setPosition(place);
+    parent->addChild(sprite);
+    return sprite;
+}
+
+void addName(Node* parent, const std::string& text, float y) {
+    RZSlideText* const name = RZSlideText::create(
+        text, {.width = 280, .height = 16, .pattern = FontCodes::FONT_PATTERN_16_B});
+    name->setAnchorPoint({0.5f, 0.5f});
+    name->setPosition({kCentre, y});
+    name->setLabelCenter();
+    name->startInnerScheduler();
+    parent->addChild(name);
+}
+
+}  // namespace
+
+void BoardMenu::open(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
+    SoundManager::playTapSE();
+    screen.addLayerAboveAllFront(engine::make<BoardMenu>(screen, game, ways));
+}
+
+bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_screen = &screen;
+    m_ways = ways;
+    m_lapLevel = game.play().lapLevel;
+    setTouchPriority(kPriority);
+    addBlackLayer();
+    addTitle();
+    addArea(game);
+    addNextGoal();
+    addButtons();
+    return true;
+}
+
+void BoardMenu::addTitle() {
+    addChild(UtilityForScene::createTitleAndBackButtonMenu(
+        MENU_TITLE, [this] { close(m_ways.closed); }, {.band = rzlayout::common::TITLE_LABEL_BLUE},
+        kPriority, rzlayout::common::TITLE_BACK_BLUE_BUTTON));
+    RZMenuItemSprite* const help =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("mapmenu_help_btn.png"));
+    help->setPosition({285, 412});
+    help->setCallback([this] { BoardHelp::show(*m_screen, [] {}); });
+    addChild(UtilityForLayout::packageCommonButton(help, kPriority));
+}
+
+void BoardMenu::addArea(const BoardGame& game) {
+    constexpr Point kFrame{kCentre, 245};
+    add(this, "mapmenu_flame.png", kFrame);
+    const auto& area = game.area();
+    if (!area) {
+        return;
+    }
+    addName(this, area->row.name, 376);
+    addName(this, area->row.subName, 355);
+    if (m_lapLevel > 0) {
+        Sprite* const bonus = add(this, "boss_choice_bonus_area.png", {255, 335});
+        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel), kLapFont)) {
+            lap->setAnchorPoint({1, 0.5f});
+            lap->setPosition(
+                {bonus->getContentSize().width - 17, bonus->getContentSize().height / 2 - 1});
+            bonus->addChild(lap);
+        }
+    }
+    add(this, "mapmenu_flame_bosslist.png", {kCentre, 318});
+    constexpr float kScale = 0.8f;
+    float x = 61;
+    for (const BoardBoss& boss : area->bosses) {
+        RZCharacterIconSprite* const icon = UtilityForCharacter::createNormalCharacterIconSprite(
+            static_cast<int>(boss.characterId));
+        if (!icon) {
+            continue;
+        }
+        icon->setScale(kScale);
+        icon->setPosition({x, 272});
+        addChild(icon);
+        if (boss.isLast) {
+            add(this, "mapmenu_boss.png", {x, 272 + icon->getContentSize().height * kScale / 2});
+        }
+        x += icon->getContentSize().width - 6;
+    }
+}
+
+void BoardMenu::addNextGoal() {
+    using namespace rzresource::mapgame_areaselect;
+    namespace place = rzlayout::mapgame_map_scene;
+    add(this, "common_wmpc_line.png", {kCentre, 235});
+    add(this, "mapmenu_flame_personalreward.png", {kCentre, 222});
+    const auto& event = MapGameEventDataManager::getInstance();
+    const bool isDone = event.getNextGoal() < 0;
+    std::string icon = "mapbattle_item_icon_complete.png";
+    if (!isDone) {
+        const auto gift =
+            MstMapGamePointBonusModel::createTotalPointMainBonusModel(event.getNextGoal());
+        icon = gift ? RewardContent{.type = gift->contentType,
+                                    .id = gift->contentId,
+                                    .image = gift->displayImage}
+                          .getIconFilename()
+                    : "";
+    }
+    if (!icon.empty()) {
+        add(this, icon, {85, 185})->setScale(0.8f);
+    }
+    const auto addText = [this](const std::string& text, const rzlayout::Layout& layout) {
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16);
+        label->setAnchorPoint({0, 0.5f});
+        label->setPosition(layout.getPoint());
+        addChild(label);
+        return label;
+    };
+    addText(REWARD_NEXT, place::NEXT_REWARD_LABEL)->setAnchorPoint({0.5f, 0.5f});
+    addText(isDone ? REWARD_COMPLETE.get()
+                   : formatText(REWARD_NEXT_POINT.get(), event.getMissingForGoal()),
+            place::NEXT_POINT_LABEL)
+        ->scaleToFitWidth(120);
+}
+
+void BoardMenu::addButtons() {
+    struct Entry {
+        const rzresource::StringResource& text;
+        void (BoardMenu::*action)();
+    };
+    const Entry entries[] = {{MENU_BUTTON_TITLE_OPTION, &BoardMenu::showOptions},
+                             {MENU_BUTTON_TITLE_SUSPEND, &BoardMenu::askToSuspend},
+                             {MENU_BUTTON_TITLE_RETIRE, &BoardMenu::askToQuit}};
+    float y = 128;
+    for (const Entry& entry : entries) {
+        RZMenuItemSprite* const button = UtilityForLayout::createRZMenuItemLabelSpriteFromRZLayout(
+            rzlayout::mapgame_map_scene::MENU_RETIRE, entry.text);
+        button->setPosition({kCentre, y});
+        button->setCallback([this, action = entry.action] {
+            SoundManager::playTapSE();
+            (this->*action)();
+        });
+        addChild(UtilityForLayout::packageCommonButton(button, kPriority));
+        y -= 43;
+    }
+}
+
+void BoardMenu::showOptions() {
+    constexpr float kRowWidth = 275;
+    const auto close = m_screen->popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority - 1, {303, 0});
+    popup->addCloseButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    for (const auto sound :
+         {VolumeRow::Sound::Voices, VolumeRow::Sound::Effects, VolumeRow::Sound::Music}) {
+        popup->addItem(VolumeRow::create(sound, kRowWidth, kPriority - 1));
+    }
+    popup->addTitle(rzresource::option::OPTION);
+    popup->resizeHeight();
+    m_screen->popups().show(popup, close);
+}
+
+void BoardMenu::askToSuspend() {
+    const auto stay = m_screen->popups().closing();
+    const auto go = m_screen->popups().closing([this] { close(m_ways.suspend); });
+    m_screen->popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
+                                MENU_SUSPEND_POPUP_TITLE,
+                                {MENU_SUSPEND_POPUP_MES,
+                                 m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A.get()
+                                                         : MENU_SUSPEND_POPUP_ATTENTION_B.get()},
+                                go, stay, kPriority - 1, true),
+                            stay);
+}
+
+void BoardMenu::askToQuit() {
+    const auto stay = m_screen->popups().closing();
+    const auto go = m_screen->popups().closing([this] { close(m_ways.quit); });
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority - 1);
+    popup->addYesNoButton(go, stay);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(MENU_RETIRE_POPUP_ASK);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addScrollText(m_lapLevel < kLapToLose ? MENU_RETIRE_POPUP_ATTENTION_LOW.get()
+                                                 : MENU_RETIRE_POPUP_ATTENTION_HIGH.get());
+    popup->addTitle(MENU_RETIRE_POPUP_TITLE);
+    popup->resizeHeight();
+    m_screen->popups().show(popup, stay);
+}
+
+void BoardMenu::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    close(m_ways.closed);
+}
+
+void BoardMenu::close(const std::function<void()>& way) {
+    const std::function<void()> next = way;
+    SoundManager::playTapSE();
+    removeFromParent();
+    next();
+}

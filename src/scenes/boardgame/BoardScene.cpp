@@ -1,0 +1,687 @@
+#include "scenes/boardgame/BoardScene.h"
+
+#include <algorithm>
+
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/user/StaminaRecovery.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/boardgame/MstMapGameInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/MapGameSettings.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardAreasScene.h"
+#include "scenes/boardgame/BoardCardPopup.h"
+#include "scenes/boardgame/BoardCutScene.h"
+#include "scenes/boardgame/BoardFilms.h"
+#include "scenes/boardgame/BoardGifts.h"
+#include "scenes/boardgame/BoardHand.h"
+#include "scenes/boardgame/BoardHelp.h"
+#include "scenes/boardgame/BoardLayer.h"
+#include "scenes/boardgame/BoardMenu.h"
+#include "scenes/boardgame/BoardShip.h"
+#include "scenes/boardgame/BoardSpotNode.h"
+#include "scenes/boardgame/BoardWheel.h"
+#include "scenes/deck/QuestCrews.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "sound/SoundManager.h"
+#include "text/mapgame_map_scene.h"
+#include "ui/animation/RZSSUserDataManager.h"
+#include "ui/animation/TapTalk.h"
+#include "ui/boardgame/BoardEffectBoxes.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/mapgame_map_scene.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/MagicStoneEmptyWindow.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::mapgame_map_scene;
+using engine::Point;
+using Kind = BoardStep::Kind;
+
+namespace {
+
+constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST"};
+
+// Drawing order.
+constexpr int kTools = 400;
+constexpr int kWheel = 401;
+constexpr int kOffers = 500;
+constexpr int kPause = 600;
+constexpr int kFilms = 1000;
+
+// Where a boss waits, nobody sets sail.
+bool isAtBoss(const BoardGame& game) {
+    const BoardSpot* const spot = game.map().find(game.play().spot);
+    return spot && (spot->kind == SpotKind::LastBoss ||
+                    (spot->kind == SpotKind::BossOnTheWay && !game.isBeaten(*spot)));
+}
+
+std::vector<int64_t> charactersOf(const BoardGame& game) {
+    std::vector<int64_t> ids;
+    if (const auto& area = game.area()) {
+        for (const BoardBoss& boss : area->bosses) {
+            ids.push_back(boss.characterId);
+            const auto allies = game.getBoost(boss.characterId).characterIds;
+            ids.insert(ids.end(), allies.begin(), allies.end());
+        }
+        if (area->intruder) {
+            ids.push_back(area->intruder->characterId);
+        }
+        if (const auto info = MstMapGameInformationModel::getInformationFromMapGameId(area->id())) {
+            for (const auto& drop : info->getQuestDropCharacters()) {
+                ids.push_back(drop.contentId);
+            }
+        }
+    }
+    std::ranges::sort(ids);
+    const auto repeated = std::ranges::unique(ids);
+    ids.erase(repeated.begin(), repeated.end());
+    std::erase_if(ids, [](int64_t id) { return id < 1; });
+    return ids;
+}
+
+}  // namespace
+
+BoardScene::BoardScene()
+    : m_game([this](const BoardGame::Request& request, std::function<void(ASYNC_RESULT)> done) {
+          askServer(this, request, std::move(done), Waiting::Clear);
+      }) {}
+
+BoardScene::~BoardScene() = default;
+
+void BoardScene::initAppearance() {
+    startFade();
+    m_game.open();
+    scheduleUpdate();
+}
+
+void BoardScene::termScene() {
+    SoundManager::stopSE(std::exchange(m_sea, -1));
+}
+
+void BoardScene::callbackFromPopScene() {
+    if (std::exchange(m_isAtNews, false)) {
+        replaceScene(createNext(m_game.step()));
+    } else if (m_parts) {
+        m_sea = SoundManager::playLoopSE("se_world_sea.ogg");
+        getCommonMenu()->getHeader().updateUserData();
+    }
+}
+
+BoardScene::Next BoardScene::ending() {
+    return [this, id = m_game.step().id] { m_game.shown(id); };
+}
+
+void BoardScene::update(float) {
+    static constexpr struct {
+        Kind kind;
+        void (BoardScene::*show)(const Step& step);
+    } kSteps[] = {
+        {Kind::SetsSail, &BoardScene::setSail},
+        {Kind::WheelFree, &BoardScene::freeWheel},
+        {Kind::Rolls, &BoardScene::roll},
+        {Kind::Counts, &BoardScene::count},
+        {Kind::Branch, &BoardScene::offerWays},
+        {Kind::Sails, &BoardScene::sail},
+        {Kind::Spot, &BoardScene::showSpot},
+        {Kind::Grows, &BoardScene::grow},
+        {Kind::CutScene, &BoardScene::fightOnTheWay},
+        {Kind::Reward, &BoardScene::showRewards},
+        {Kind::PointRewards, &BoardScene::showPointRewards},
+        {Kind::Errands, &BoardScene::showErrands},
+        {Kind::Points, &BoardScene::countPoints},
+        {Kind::Discard, &BoardScene::discard},
+        {Kind::CardEffect, &BoardScene::showCard},
+        {Kind::Intruder, &BoardScene::moveIntruder},
+        {Kind::IntruderAsks, &BoardScene::askAboutIntruder},
+        {Kind::BossAsks, &BoardScene::askAboutBoss},
+        {Kind::Clear, &BoardScene::clear},
+        {Kind::Leaves, &BoardScene::leave},
+    };
+    if (m_shownStep == m_game.step().id) {
+        return;
+    }
+    // It may be over before the call returns.
+    const Step step = m_game.step();
+    m_shownStep = step.id;
+    if (m_wheel) {
+        m_wheel->setFree(false);
+        m_board->setScrollable(false);
+        m_effects->setTappable(false);
+    }
+    closeOffer();
+    if (const auto* const row =
+            std::ranges::find(kSteps, step.kind, &std::decay_t<decltype(*kSteps)>::kind);
+        row != std::end(kSteps)) {
+        (this->*row->show)(step);
+    }
+}
+
+// ---- the screen ----
+
+void BoardScene::setSail(const Step&) {
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, charactersOf(m_game),
+                  {this, &BoardScene::build});
+}
+
+void BoardScene::build() {
+    setCommonMenu(HEADER_MAP_GAME);
+    getCommonMenu()->getFooter().setVisible(false);
+    if (m_parts) {
+        m_parts->removeFromParent();
+    }
+    m_parts = engine::Node::create();
+    getBaseLayer()->addChild(m_parts);
+    m_board = BoardLayer::create(m_game);
+    m_parts->addChild(m_board);
+    m_hand = BoardHand::create([this](int index) { useCard(index); });
+    m_parts->addChild(m_hand, kTools);
+    m_wheel = BoardWheel::create(
+        [this] { m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina(); });
+    m_parts->addChild(m_wheel, kWheel);
+    m_effects = BoardEffectBoxes::create(BoardEffectBoxes::Form::Board);
+    m_effects->setDescriptionPlace(
+        rzlayout::mapgame_map_scene::SPOT_EFFECT_DESCRIPTION_POS.getPoint(), 1);
+    m_parts->addChild(m_effects, kTools);
+    m_warning = RZSSPlayer::create("boss_intruder_icon_01_anim.ssd", 0);
+    if (m_warning) {
+        m_warning->setPosition({265, 415});
+        m_parts->addChild(m_warning, kTools);
+    }
+    RZMenuItemSprite* const pause = RZMenuItemSprite::createWithFileName("quest_ui_menu_btn.png");
+    if (pause) {
+        pause->setPosition({35, 415});
+        pause->setCallback([this] { openMenu(); });
+        m_parts->addChild(UtilityForLayout::packageCommonButton(pause, TouchPriority::TITLE),
+                          kPause);
+    }
+    refresh();
+    SoundManager::fadeOutAndPlayBGM(m_game.map().music);
+    if (m_sea < 0) {
+        m_sea = SoundManager::playLoopSE("se_world_sea.ogg");
+    }
+
+    const Next done = ending();
+    if (isAtBoss(m_game)) {
+        done();
+        return;
+    }
+    RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
+    playFilm("mapgame_start_effect_full_anim.ssd", [this, done] {
+        teach(MapGameSettings::TUTORIAL_FLAG_MAP, "mapgame_tutorial_0002_anim.ssd", done);
+    });
+}
+
+void BoardScene::refresh() {
+    const BoardPlay& play = m_game.play();
+    m_hand->refresh();
+    m_effects->refresh();
+    m_board->updateSigns();
+    getCommonMenu()->getHeader().updateUserData();
+    if (m_warning) {
+        m_warning->setVisible(play.intruder.isWarning && play.intruder.at == 0);
+    }
+}
+
+void BoardScene::playFilm(const char* file, Next then) {
+    engine::Node* const above = engine::Node::create();
+    getBaseLayer()->addChild(above, kFilms);
+    BoardFilms::play(above, file, kMiddle, [above, then = std::move(then)] {
+        above->removeFromParent();
+        then();
+    });
+}
+
+void BoardScene::teach(int flag, const char* file, Next then) {
+    const auto lesson = static_cast<MapGameSettings::TUTORIAL_FLAG>(flag);
+    if (!MapGameSettings::isTutorialFlag(lesson)) {
+        then();
+        return;
+    }
+    popups().add(TapTalk::create(file, [lesson, then = std::move(then)] {
+        MapGameSettings::setTutorialFlag(lesson, false);
+        then();
+    }));
+}
+
+void BoardScene::offer(const BoardOffer::Content& content) {
+    closeOffer();
+    m_offer = BoardOffer::create(content);
+    m_parts->addChild(m_offer, kOffers);
+}
+
+void BoardScene::closeOffer() {
+    if (m_offer) {
+        m_offer->removeFromParent();
+        m_offer = nullptr;
+    }
+}
+
+void BoardScene::confirm(const std::string& title, const std::string& text, Next yes) {
+    const auto no = popups().closing();
+    popups().show(
+        UtilityForPopup::createColorLabelOnlyConfirmPopup(
+            title, {text}, popups().closing(std::move(yes)), no, ScreenPopups::BUTTON_PRIORITY),
+        no);
+}
+
+void BoardScene::openMenu() {
+    const Kind kind = m_game.step().kind;
+    if (!m_parts || m_isBusy ||
+        (kind != Kind::WheelFree && kind != Kind::IntruderAsks && kind != Kind::BossAsks)) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_isBusy = true;
+    const auto closing = [this](BoardAnswer::Kind way) {
+        return [this, way] {
+            m_isBusy = false;
+            answer(way);
+        };
+    };
+    BoardMenu::open(*this, m_game,
+                    {.suspend = closing(BoardAnswer::Kind::Suspend),
+                     .quit = closing(BoardAnswer::Kind::Quit),
+                     .closed = [this] { m_isBusy = false; }});
+}
+
+void BoardScene::keyBackClickedForScene() {
+    openMenu();
+}
+
+// ---- a turn ----
+
+void BoardScene::freeWheel(const Step&) {
+    refresh();
+    m_board->ship().hideSteps();
+    m_board->lookAtShip();
+    m_board->setScrollable(true);
+    m_effects->setTappable(true);
+    const auto isTaught = kCardLesson() == "SHOWED";
+    if (m_game.play().hand.empty() || isTaught) {
+        m_wheel->setFree(true);
+        return;
+    }
+    kCardLesson.set("SHOWED");
+    if (m_game.play().hand.size() > 1) {
+        m_wheel->setFree(true);
+        return;
+    }
+    m_isBusy = true;
+    popups().add(TapTalk::create("mapgame_tutorial_cardaction_01.ssd", [this] {
+        m_isBusy = false;
+        m_wheel->setFree(true);
+    }));
+}
+
+void BoardScene::useCard(int index) {
+    if (m_game.step().kind != Kind::WheelFree || m_isBusy) {
+        return;
+    }
+    SoundManager::playTapSE();
+    BoardCardPopup::show(*this, BoardCardPopup::Use::Play, static_cast<size_t>(index),
+                         [this](int chosen) { answer(BoardAnswer::Kind::UseCard, chosen); });
+}
+
+void BoardScene::offerStamina() {
+    SoundManager::playTapSE();
+    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
+        const auto back = popups().closing();
+        popups().show(MagicStoneEmptyWindow::create(*this, {}, ScreenPopups::BUTTON_PRIORITY),
+                      back);
+        return;
+    }
+    const int cost = m_game.area() ? m_game.area()->getRollStamina() : 0;
+    const auto recover = [this] {
+        askServer(
+            this,
+            [id = m_game.play().userMapGameId](RZHttpAgent& agent, AsyncCallback done) {
+                StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStone(agent, id,
+                                                                         std::move(done));
+            },
+            [this](ASYNC_RESULT) { getCommonMenu()->getHeader().updateUserData(); });
+    };
+    const auto no = popups().closing();
+    popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
+                      formatText(MAP_STAMINA_RECOVER_CONFIRM.get(), cost),
+                      popups().closing(recover), no, ScreenPopups::BUTTON_PRIORITY),
+                  no);
+}
+
+void BoardScene::roll(const Step& step) {
+    getCommonMenu()->getHeader().updateUserData();
+    m_effects->refresh();
+    step.isByCard ? m_wheel->rollByCard(step.number, ending())
+                  : m_wheel->roll(step.number, ending());
+}
+
+void BoardScene::count(const Step& step) {
+    BoardShip& ship = m_board->ship();
+    const auto show = [this, &ship, number = step.number, done = ending()] {
+        ship.showSteps(number, m_game.play().isCardRoll != 0, done);
+    };
+    step.change == 0 ? show() : ship.showChange(step.change > 0, show);
+}
+
+void BoardScene::offerWays(const Step& step) {
+    m_board->ship().keepSteps(step.number, m_game.play().isCardRoll != 0);
+    m_board->lookAtShip();
+    m_board->setScrollable(true);
+    m_board->offerWays(step.routes, [this](int route) {
+        SoundManager::playTapSE();
+        answer(BoardAnswer::Kind::Way, route);
+    });
+}
+
+void BoardScene::sail(const Step& step) {
+    m_board->closeWays();
+    m_board->ship().keepSteps(m_game.play().steps, m_game.play().isCardRoll != 0);
+    const auto there = [this, isLast = step.isLastOfCat, done = ending()] {
+        isLast ? m_board->ship().leaveCat(done) : done();
+    };
+    const BoardSpot* const goal = m_game.map().find(step.to);
+    if (goal && goal->kind == SpotKind::LastBoss) {
+        BoardFilms::play(getBaseLayer(), "quest_bossspot_advent_anim.ssd", kMiddle, [] {});
+    }
+    m_board->sail(step.to, there);
+}
+
+// ---- spots ----
+
+void BoardScene::showSpot(const Step& step) {
+    m_board->ship().hideSteps();
+    BoardSpotNode* const node = m_board->spot(step.to);
+    const Next done = [this, then = ending()] {
+        then();
+        refresh();
+    };
+    const BoardSpot* const spot = m_game.map().find(step.to);
+    if (!node || !spot) {
+        done();
+        return;
+    }
+    engine::Node* const ship = &m_board->ship();
+    const BoardPlay& play = m_game.play();
+    Next tell = done;
+    switch (spot->kind) {
+    case SpotKind::Stamina:
+        tell = [=, share = play.pointCoefficient] {
+            BoardFilms::showStaminaShare(ship, share, done);
+        };
+        break;
+    case SpotKind::Buff:
+    case SpotKind::Debuff:
+        tell = [=, here = *spot, status = play.pendingStatus] {
+            BoardFilms::showEffect(ship, here, status, done);
+        };
+        break;
+    case SpotKind::IntruderCalled:
+        tell = [=, factor = play.intruder.pendingTrigger] {
+            BoardFilms::showTrigger(ship, factor, done);
+        };
+        break;
+    default: break;
+    }
+    node->act(tell);
+}
+
+void BoardScene::grow(const Step& step) {
+    m_board->grow(step.change, step.number, step.to, ending());
+}
+
+void BoardScene::fightOnTheWay(const Step& step) {
+    m_board->ship().hideSteps();
+    const auto allies = m_game.getBoost(step.boss.characterId).characterIds;
+    const int64_t ally = allies.empty() ? 0 : allies[static_cast<size_t>(step.id) % allies.size()];
+    const Next done = [this, spot = step.to, then = ending()] {
+        if (BoardSpotNode* const node = m_board->spot(spot)) {
+            node->clear();
+        }
+        then();
+    };
+    BoardCutScene* const cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
+    getBaseLayer()->addChild(cutScene, kOffers);
+    if (MapGameSettings::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER)) {
+        cutScene->setPaused(true);
+        teach(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER, "mapgame_tutorial_encounter.ssd",
+              [cutScene] { cutScene->setPaused(false); });
+    }
+}
+
+void BoardScene::showRewards(const Step&) {
+    BoardGifts::show(*this, m_game.play().spotRewards, BoardGifts::Source::Spot, ending());
+}
+
+void BoardScene::showPointRewards(const Step&) {
+    BoardGifts::show(*this, m_game.play().pointRewards, BoardGifts::Source::PointGoal, ending());
+}
+
+void BoardScene::showErrands(const Step& step) {
+    GiftsLayer::show(*this, step.gifts, ending());
+}
+
+void BoardScene::countPoints(const Step& step) {
+    if (!m_parts) {
+        ending()();
+        return;
+    }
+    BoardFilms::countPoints(&m_board->ship(), step.points, step.factor, step.sum, ending());
+}
+
+// ---- cards ----
+
+void BoardScene::discard(const Step&) {
+    const size_t last = m_game.play().hand.size() - 1;
+    BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, last,
+                         [this](int chosen) { answer(BoardAnswer::Kind::Discard, chosen); });
+}
+
+void BoardScene::showCard(const Step& step) {
+    const Next done = ending();
+    const auto effect = [this, step, done] {
+        switch (step.card.type) {
+        case CardType::Roulette: step.hasWorked ? done() : m_wheel->failCard(done); break;
+        case CardType::Boss:
+            m_board->clearBosses(step.beaten);
+            playFilm(step.hasWorked ? "mapgame_cardaction_artillery.ssd"
+                                    : "mapgame_cardaction_artillery_black.ssd",
+                     done);
+            break;
+        case CardType::NavigationLevel:
+            playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
+                                    : "mapgame_cardaction_nauticalchart_failure.ssd",
+                     done);
+            break;
+        case CardType::TreasurePoint:
+            m_board->ship().isCarried() ? done() : m_board->ship().takeCat(done);
+            break;
+        case CardType::Unknown: done(); break;
+        }
+    };
+    m_hand->burn(step.number, effect);
+}
+
+// ---- bosses ----
+
+void BoardScene::sayForIntruder(const std::string& message, Next then) {
+    if (message.empty() || !m_game.area() || !m_game.area()->intruder) {
+        then();
+        return;
+    }
+    RZSSUserDataManager::setWorkData(0, message);
+    const std::string picture =
+        formatText("character_%lld_r.png", m_game.area()->intruder->characterId);
+    BoardFilms::play(getBaseLayer(),
+                     message.find('\n') == std::string::npos
+                         ? "quest_combination_cutin_01_reverse_uno.ssd"
+                         : "quest_combination_cutin_01_reverse_2line_uno.ssd",
+                     kMiddle, std::move(then),
+                     {{"quest_combination_cutin_dummy_0001.png", picture}});
+}
+
+void BoardScene::moveIntruder(const Step& step) {
+    using Intrusion = BoardStep::Intrusion;
+    const Next done = [this, then = ending()] {
+        m_board->lookAtShip(0.5f);
+        then();
+    };
+    const int64_t to = step.to;
+    constexpr float kLook = 0.5f;
+    switch (step.intrusion) {
+    case Intrusion::Comes:
+        playFilm("boss_intruder_start_anim.ssd", [this, to, done] {
+            const auto drop = [this, to, done] { m_board->dropIntruder(to, done); };
+            sayForIntruder(m_game.area()->birdMessage,
+                           [this, to, drop] { m_board->lookAt(to, kLook, drop); });
+        });
+        break;
+    case Intrusion::Moves: {
+        const auto move = [this, to, done] { m_board->moveIntruder(to, done); };
+        const auto set = [this, to, move, breaks = step.breaksBlock] {
+            if (!breaks) {
+                move();
+                return;
+            }
+            sayForIntruder(m_game.area()->obstacleMessage,
+                           [this, to, move] { m_board->breakBlock(to, move); });
+        };
+        m_board->lookAt(step.from ? step.from : to, kLook, set);
+        break;
+    }
+    case Intrusion::Meets: playFilm("boss_intruder_fight_start_anim.ssd", done); break;
+    case Intrusion::Fled:
+    case Intrusion::Beaten: {
+        const bool isBeaten = step.intrusion == Intrusion::Beaten;
+        const auto goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
+        if (!isBeaten || step.factor <= 0) {
+            goes();
+            break;
+        }
+        const auto close = popups().closing(goes);
+        popups().show(UtilityForPopup::createDetailPopup(
+                          "", formatText(INTRUSION_CLEAR_POPUP_DESCRIPTION.get(), step.factor),
+                          close, ScreenPopups::BUTTON_PRIORITY),
+                      close);
+        break;
+    }
+    }
+}
+
+void BoardScene::askAboutIntruder(const Step& step) {
+    const auto fight = [this] {
+        confirm(INTRUSION_BATTLE_CONFIRM_POPUP_TITLE, INTRUSION_BATTLE_CONFIRM_POPUP_DESCRIPTION,
+                [this] { answer(BoardAnswer::Kind::Fight); });
+    };
+    const auto flee = [this] {
+        confirm(INTRUSION_RETIRE_CONFIRM_POPUP_TITLE,
+                formatText(INTRUSION_RETIRE_CONFIRM_POPUP_DESCRIPTION.get(),
+                           m_game.play().intruder.trigger),
+                [this] { answer(BoardAnswer::Kind::Flee); });
+    };
+    offer({.boss = step.boss,
+           .points = step.points,
+           .lapLevel = m_game.play().lapLevel,
+           .buttons = {{INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON, flee},
+                       {INTRUSION_BATTLE_POPUP_BATTLE_BUTTON, fight}},
+           .film = "boss_intruder_fight_bg_anim.ssd"});
+}
+
+void BoardScene::askAboutBoss(const Step& step) {
+    refresh();
+    m_board->ship().hideSteps();
+    const auto leaveArea = [this] {
+        const auto& area = m_game.area();
+        const int laps = area ? area->row.penaltyOfExit.value() : 0;
+        const int stamina = area ? area->row.mapGameStaminaExitPenalty.value() : 0;
+        const std::string text =
+            stamina < 1 ? formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY_2.get(), laps)
+                        : formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY.get(), stamina, laps);
+        confirm(CONTINUOUS_BATTLE_RETIRE_POPUP_TITLE, text,
+                [this] { answer(BoardAnswer::Kind::LeaveArea); });
+    };
+    if (step.boss.characterId == 0) {
+        leaveArea();
+        return;
+    }
+    const auto boss = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        static_cast<int>(step.boss.characterId));
+    offer({.boss = step.boss,
+           .points = step.points,
+           .lapLevel = m_game.play().lapLevel,
+           .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
+                                 boss ? boss->name : std::string()),
+           .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
+                       {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
+                        [this] { answer(BoardAnswer::Kind::Fight); }}},
+           .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); }});
+    teach(MapGameSettings::TUTORIAL_FLAG_BOSS, "mapgame_tutorial_boss.ssd", [] {});
+}
+
+// ---- the way out ----
+
+void BoardScene::clear(const Step& step) {
+    playFilm(step.isLastBossBeaten ? "mapgame_boss_clear_effect_full_anim.ssd"
+                                   : "mapgame_clear_effect_full_anim.ssd",
+             ending());
+}
+
+void BoardScene::leave(const Step& step) {
+    if (step.isForNews) {
+        if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
+            m_isAtNews = true;
+            pushScene(news);
+            return;
+        }
+    }
+    replaceScene(createNext(step));
+}
+
+RZSceneBase* BoardScene::createNext(const Step& step) {
+    using Exit = BoardStep::Exit;
+    RZSceneBase* next = nullptr;
+    switch (step.exit) {
+    case Exit::Home: break;
+    case Exit::WorldMap: next = ScreenEntries::worldMap.create(); break;
+    case Exit::Areas: return new BoardAreasScene(BoardAreasScene::Entrance::Plain);
+    case Exit::AreasAfterClear: return new BoardAreasScene(BoardAreasScene::Entrance::AfterClear);
+    case Exit::AreasAfterGivingUp:
+        return new BoardAreasScene(BoardAreasScene::Entrance::AfterGivingUp);
+    case Exit::Crew: return createCrews(step.boss);
+    }
+    return next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
+}
+
+// The crew comes first, then who comes along.
+RZSceneBase* BoardScene::createCrews(const BoardBoss& boss) {
+    constexpr int kAnyQuest = 8004;
+    const Quest::QuestChoice choice{
+        .questId = static_cast<int>(boss.questId < 1 ? kAnyQuest : boss.questId),
+        .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
+        .deckType = QuestCrews::typeForBoard(),
+        .mapGameBossPosition = boss.isIntruder ? 1 : 0};
+    CrewVisit visit = QuestCrews::visitOf(choice, 0);
+    visit.page.reset();
+    visit.createBack = [] { return new BoardScene; };
+    visit.createNext = [choice](size_t) {
+        Quest::QuestChoice now = choice;
+        now.deckType = QuestCrews::typeForBoard();
+        return new SelectHelperScene(now);
+    };
+    visit.bosses.assign(visit.kind->count(),
+                        {.kind = boss.isIntruder ? CrewBoss::Intruder : CrewBoss::LastBoss,
+                         .characterId = static_cast<int>(boss.characterId),
+                         .questId = choice.questId});
+    const auto& area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
+    visit.forbidsTwice = area && area->row.usedCharacterLimit;
+    return new CrewEditor(std::move(visit));
+}

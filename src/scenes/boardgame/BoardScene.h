@@ -1,0 +1,91 @@
+#pragma once
+
+#include "data/boardgame/BoardGame.h"
+#include "resources/HeldResources.h"
+#include "scenes/boardgame/BoardOffer.h"
+#include "ui/scene/RZNormalScene.h"
+
+class BoardEffectBoxes;
+class BoardHand;
+class BoardLayer;
+class BoardWheel;
+class RZSSPlayer;
+
+// A voyage over the board: the kept one, or one that begins in the chosen area. Shows each step of
+// the play and asks the player.
+class BoardScene : public RZNormalScene {
+public:
+    BoardScene();
+    ~BoardScene() override;
+
+    void initAppearance() override;
+    void termScene() override;
+    void callbackFromPopScene() override;
+    void keyBackClickedForScene() override;
+    void update(float dt) override;
+
+    const BoardGame& getGame() const { return m_game; }
+
+private:
+    using Next = std::function<void()>;
+    using Step = BoardStep;
+
+    // What ends the present step.
+    Next ending();
+    void answer(BoardAnswer::Kind kind, int index = 0) {
+        m_game.answer({.kind = kind, .index = index});
+    }
+
+    // ---- one for each kind of step ----
+    void setSail(const Step& step);
+    void freeWheel(const Step& step);
+    void roll(const Step& step);
+    void count(const Step& step);
+    void offerWays(const Step& step);
+    void sail(const Step& step);
+    void showSpot(const Step& step);
+    void grow(const Step& step);
+    void fightOnTheWay(const Step& step);
+    void showRewards(const Step& step);
+    void showPointRewards(const Step& step);
+    void showErrands(const Step& step);
+    void countPoints(const Step& step);
+    void discard(const Step& step);
+    void showCard(const Step& step);
+    void moveIntruder(const Step& step);
+    void askAboutIntruder(const Step& step);
+    void askAboutBoss(const Step& step);
+    void clear(const Step& step);
+    void leave(const Step& step);
+
+    // ---- the screen ----
+    void build();
+    void refresh();
+    void openMenu();
+    void offerStamina();
+    void useCard(int index);
+    void offer(const BoardOffer::Content& content);
+    void closeOffer();
+    void confirm(const std::string& title, const std::string& text, Next yes);
+    // The lesson is held once, then it goes on.
+    void teach(int flag, const char* file, Next then);
+    void sayForIntruder(const std::string& message, Next then);
+    void playFilm(const char* file, Next then);
+    static RZSceneBase* createNext(const Step& step);
+    static RZSceneBase* createCrews(const BoardBoss& boss);
+
+    BoardGame m_game;
+    int m_shownStep = 0;
+    bool m_isBusy = false;  // with something that no step knows
+    bool m_isAtNews = false;
+    int m_sea = -1;  // the sound
+    HeldResources m_resources;
+    // Children.
+    engine::Node* m_parts = nullptr;
+    BoardLayer* m_board = nullptr;
+    BoardWheel* m_wheel = nullptr;
+    BoardHand* m_hand = nullptr;
+    BoardEffectBoxes* m_effects = nullptr;
+    RZSSPlayer* m_warning = nullptr;
+    BoardOffer* m_offer = nullptr;
+};

@@ -1,0 +1,202 @@
+#include "scenes/boardgame/BoardSpotNode.h"
+
+#include "data/boardgame/BoardGame.h"
+#include "db/models/master/boardgame/MstMapGameSquareGrowthModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardFilms.h"
+#include "ui/boardgame/BoardEffectBoxes.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Point;
+
+namespace {
+
+constexpr int kSignFont = 67;
+
+std::string pictureOf(int64_t group, int level) {
+    const auto row = MstMapGameSquareGrowthModel::createModel(group, level);
+    return row ? row->squareImage.value() : std::string();
+}
+
+// The digit before the ending.
+int stepOf(const std::string& picture) {
+    const size_t dot = picture.rfind('.');
+    return dot == std::string::npos || dot == 0 ? 0 : picture[dot - 1] - '0';
+}
+
+}  // namespace
+
+BoardSpotNode* BoardSpotNode::create(const BoardGame& game, const BoardSpot& spot) {
+    return engine::make<BoardSpotNode>(game, spot);
+}
+
+bool BoardSpotNode::init(const BoardGame& game, const BoardSpot& spot) {
+    m_game = &game;
+    m_spot = spot;
+    setPosition({spot.x, spot.y});
+    m_plate = UtilityForLayout::safeCreateForCCSprite(
+        formatText("spot_%d.png", static_cast<int>(spot.kind)));
+    addChild(m_plate);
+    showWaiting();
+    return true;
+}
+
+void BoardSpotNode::showWaiting() {
+    const int kind = static_cast<int>(m_spot.kind);
+    switch (m_spot.kind) {
+    case SpotKind::Plain:
+    case SpotKind::Plain2: break;
+    case SpotKind::BossOnTheWay:
+        if (!m_game->isBeaten(m_spot)) {
+            m_bossId = BoardAreas::findBoss(m_spot.questId, m_spot.enemyCharacterId).characterId;
+            addFigure(formatText("motion_%04lld_wait.ssd", m_bossId));
+            addSign();
+        }
+        break;
+    case SpotKind::LastBoss:
+        if (const BoardBoss* const boss = m_game->area() ? m_game->area()->lastBoss() : nullptr) {
+            addFigure(formatText("motion_%04lld_wait.ssd", boss->characterId));
+        }
+        break;
+    case SpotKind::RouteBlock:
+        if (!m_game->play().intruder.isBlockBroken) {
+            addFigure("map_obstacle_rock_anim.ssd", 1);
+            if (m_figure) {
+                m_figure->stop();
+            }
+        }
+        break;
+    case SpotKind::Growing: showLevel(m_game->play().shownGrowth); break;
+    case SpotKind::Buff:
+    case SpotKind::Debuff:
+        m_figure =
+            RZSSPlayer::create(formatText("spot_effect_wait_%d.ssd", kind), 0,
+                               BoardEffectBoxes::pictures(m_spot.kind == SpotKind::Buff,
+                                                          m_spot.status, m_spot.characterTypes));
+        if (m_figure) {
+            addChild(m_figure, 2);
+        }
+        break;
+    default: addFigure(formatText("spot_effect_wait_%d.ssd", kind)); break;
+    }
+}
+
+void BoardSpotNode::addFigure(const std::string& file, int loop) {
+    clear();
+    m_figure = RZSSPlayer::create(file, loop);
+    if (m_figure) {
+        addChild(m_figure, 2);
+    }
+}
+
+void BoardSpotNode::clear() {
+    for (Node* const part : {static_cast<Node*>(m_figure), m_board}) {
+        if (part) {
+            part->removeFromParent();
+        }
+    }
+    m_figure = nullptr;
+    m_board = nullptr;
+    m_sign = nullptr;
+}
+
+void BoardSpotNode::addSign() {
+    m_board = UtilityForLayout::safeCreateForCCSprite("mapgame_spot_encounter_signboard.png");
+    m_board->setPosition({22, -8});
+    addChild(m_board, 5);
+    m_sign = RZLabelAtlas::create("*1.00", kSignFont);
+    if (m_sign) {
+        m_sign->setScale(0.9f);
+        m_sign->setAnchorPoint({0.5f, 0.5f});
+        m_sign->setPosition({25, 16});
+        m_board->addChild(m_sign);
+    }
+    updateSign();
+}
+
+void BoardSpotNode::updateSign() {
+    if (m_sign) {
+        m_sign->setString(
+            formatText("*%.2f", BoardNumbers::getSign(m_game->play().intruder.trigger,
+                                                      m_game->getBoost(m_bossId).coefficient)));
+    }
+}
+
+void BoardSpotNode::ripple() {
+    BoardFilms::play(this,
+                     m_spot.kind == SpotKind::LastBoss ? "spot_ripple_2.ssd" : "spot_ripple_1.ssd",
+                     {}, [] {});
+}
+
+void BoardSpotNode::act(std::function<void()> done) {
+    const bool isCardSpot = isCard(m_spot.kind);
+    const bool isTreasureSpot = isTreasure(m_spot.kind);
+    const int kind = m_spot.kind == SpotKind::Growing ? 2 : static_cast<int>(m_spot.kind);
+    const bool isEffect = m_spot.kind == SpotKind::Buff || m_spot.kind == SpotKind::Debuff;
+    RZSSPlayer* const film = RZSSPlayer::create(
+        formatText("spot_effect_action_%d.ssd", kind), 1,
+        isEffect ? BoardEffectBoxes::pictures(m_spot.kind == SpotKind::Buff, m_spot.status,
+                                              m_spot.characterTypes)
+                 : RZSSTextureChangeData());
+    if (m_spot.kind != SpotKind::Growing) {
+        clear();
+    }
+    if (film) {
+        addChild(film, 2);
+    }
+    BoardFilms::playToMark(film,
+                           isCardSpot       ? "card_get_open"
+                           : isTreasureSpot ? "tresure_point_stop"
+                                            : "tresure_popup_disp",
+                           std::move(done));
+}
+
+void BoardSpotNode::breakBlock(std::function<void()> done) {
+    if (m_figure) {
+        m_figure->play();
+    }
+    playToEnd(m_figure, [this, done = std::move(done)](Node*) {
+        clear();
+        done();
+    });
+}
+
+void BoardSpotNode::showLevel(int level) {
+    const std::string picture = pictureOf(m_spot.growthGroup, level);
+    if (!picture.empty() && UtilityForFile::isExistFile(picture)) {
+        addFigure(picture);
+    }
+}
+
+void BoardSpotNode::grow(int from, int to, bool isShipHere, std::function<void()> done) {
+    const int before = stepOf(pictureOf(m_spot.growthGroup, from));
+    const int after = stepOf(pictureOf(m_spot.growthGroup, to));
+    const auto settle = [this, to, before, after, done = std::move(done)] {
+        if (before == after) {
+            done();
+            return;
+        }
+        clear();
+        BoardFilms::play(this, formatText("spot_effect_change_19_%d_%d.ssd", before, after), {},
+                         [this, to, done] {
+                             showLevel(to);
+                             done();
+                         });
+    };
+    if (isShipHere) {
+        BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {}, settle);
+    } else {
+        settle();
+    }
+}
+
+void BoardSpotNode::setInView(bool isInView) {
+    setVisible(isInView);
+    if (m_figure) {
+        m_figure->setSuspend(!isInView);
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+
+#include "data/boardgame/BoardMap.h"
+#include "engine/Node.h"
+
+class BoardGame;
+class RZLabelAtlas;
+class RZSSPlayer;
+
+// A spot of the board with what waits there for the ship.
+class BoardSpotNode : public engine::Node {
+public:
+    static BoardSpotNode* create(const BoardGame& game, const BoardSpot& spot);
+    bool init(const BoardGame& game, const BoardSpot& spot);
+    using Node::init;
+
+    const BoardSpot& spot() const { return m_spot; }
+    // The ship has come.
+    void ripple();
+    // What the spot does, up to where something else is to be shown.
+    void act(std::function<void()> done);
+    // Nobody stands here any more.
+    void clear();
+    void breakBlock(std::function<void()> done);
+    // What a boss here gives may have changed.
+    void updateSign();
+    // To a level with its own look; "done" comes at the end of what that shows.
+    void grow(int from, int to, bool isShipHere, std::function<void()> done);
+    void showLevel(int level);
+    // Figures that nobody sees stand still.
+    void setInView(bool isInView);
+
+private:
+    void showWaiting();
+    void addFigure(const std::string& file, int loop = 0);
+    void addSign();
+
+    const BoardGame* m_game = nullptr;
+    BoardSpot m_spot;
+    int64_t m_bossId = 0;
+    // Children.
+    engine::Node* m_plate = nullptr;
+    RZSSPlayer* m_figure = nullptr;
+    engine::Node* m_board = nullptr;
+    RZLabelAtlas* m_sign = nullptr;
+};

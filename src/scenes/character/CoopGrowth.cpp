@@ -1,0 +1,233 @@
+#include "scenes/character/CoopGrowth.h"
+
+#include "data/coop/CoopAbilities.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "db/models/master/coop/MstCoopActionModel.h"
+#include "db/models/master/coop/MstCoopLeaderSkillModel.h"
+#include "db/models/master/coop/MstCoopSkillModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/WeakPointer.h"
+#include "scenes/character/CoopRaisePanel.h"
+#include "text/character_detail.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/ScreenPopups.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/skill/SkillPopups.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace texts = rzresource::character_detail;
+
+namespace {
+
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr float kWidth = 250;
+
+// What he leads with: attribute, types and style.
+Node* createSigns(const CharacterDataDetail& character) {
+    constexpr const char* kAttributes[] = {"none",  "power", "technical",
+                                           "speed", "heart", "intellect"};
+    const int attribute = character.getCoopAttribute();
+    const auto type = [](int id) {
+        return id == 0 || id >= 900 ? std::string("filter_type_icn_others.png")
+                                    : formatText("filter_type_icn_%d.png", id);
+    };
+    std::vector<std::string> pictures = {
+        formatText("filter_attribute_%s.png",
+                   kAttributes[attribute >= 1 && attribute <= 5 ? attribute : 0]),
+        type(character.characterType)};
+    if (character.subCharacterType != 0) {
+        pictures.push_back(type(character.subCharacterType));
+    }
+    if (character.piratesStyle > 0) {
+        pictures.push_back(formatText("filter_style_icon_%02d.png", character.piratesStyle));
+    }
+    constexpr float kHeight = 30;
+    constexpr float kSign = 20;
+    Node* row = engine::make<Node>();
+    row->setContentSize({kWidth, kHeight});
+    addChildAt(row,
+               RZLabelTTF::createNormalFont(texts::COOP_RELEASE_POPUP_CAPTAIN_STATUS_LABEL,
+                                            FontCodes::FONT_PATTERN_12),
+               {8, kHeight / 2}, {0, 0.5f});
+    float x = 140;
+    for (const std::string& picture : pictures) {
+        Node* sign = safeCreateForCCSprite(picture);
+        sign->setScale(kSign / std::max(1.0f, sign->getContentSize().height));
+        addChildAt(row, sign, {x, kHeight / 2}, {0, 0.5f});
+        x += kSign + 4;
+    }
+    return row;
+}
+
+Node* createAbility(const std::string& title, const std::string& description) {
+    Node* header = safeCreateForCCSprite("common_list_header.png");
+    const engine::Size size = header->getContentSize();
+    addChildAt(header, RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_12),
+               UtilityForKorvel::getNodeCenter(size));
+    RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
+        description, kWidth - 46, {.pattern = FontCodes::FONT_PATTERN_12});
+    const float height = text->getContentSize().height;
+    Node* node = engine::make<Node>();
+    node->setContentSize({kWidth, size.height + height + 15});
+    addChildAt(node, text, {16, 6}, {0, 0});
+    addChildAt(node, header, {6, height + 12}, {0, 0});
+    return node;
+}
+
+// All that a release brings, in a window that scrolls.
+Node* createAbilities(const CharacterDataDetail& shown) {
+    const auto action =
+        MstCoopActionModel::loadCoopActionDescription(shown.characterType, shown.subCharacterType);
+    Node* const rows[] = {
+        createSigns(shown),
+        createAbility(
+            texts::COOP_RELEASE_POPUP_CAPTAIN_SKILL_LABEL,
+            MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(shown.getCoopAttribute(), 1)),
+        createAbility(texts::COOP_RELEASE_POPUP_SKILL_LABEL,
+                      MstCoopSkillModel::loadCoopSkillDescription(shown.piratesStyle, 1)),
+        createAbility(texts::COOP_RELEASE_POPUP_ACTION_LABEL,
+                      action ? action->description.value() : "")};
+    float height = 0;
+    for (const Node* row : rows) {
+        height += row->getContentSize().height;
+    }
+    Node* body = engine::make<Node>();
+    body->setContentSize({kWidth, height});
+    for (Node* row : rows) {
+        addChildAt(body, row, {0, height}, {0, 1});
+        height -= row->getContentSize().height;
+    }
+    return body;
+}
+
+Node* createBook(const MstLimitBreakItemModel& book, int quantity) {
+    Node* plate = safeCreateForCCSprite("common_character_window_fight_together_bg_narrow.png");
+    const engine::Size size = plate->getContentSize();
+    constexpr float kIcon = 32;
+    Node* icon = safeCreateForCCSprite(book.thumbnailImageFileName);
+    icon->setScale(kIcon / std::max(1.0f, icon->getContentSize().width));
+    Node* row = engine::make<Node>();
+    row->setContentSize({size.width + kIcon + 4, std::max(size.height, kIcon)});
+    const float middle = row->getContentSize().height / 2;
+    addChildAt(row, icon, {0, middle}, {0, 0.5f});
+    addChildAt(row, plate, {kIcon + 4, middle}, {0, 0.5f});
+    const auto add = [&](const std::string& text, float x, float anchor) {
+        addChildAt(plate, RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_12),
+                   {x, size.height / 2}, {anchor, 0.5f});
+    };
+    add(book.name, 8, 0);
+    add(std::to_string(quantity), size.width - 8, 1);
+    return row;
+}
+
+}  // namespace
+
+void CoopGrowth::release(std::function<void(bool isByLevel)> released) const {
+    const ShownCharacter character = m_character();
+    const bool isByLevel = CoopAbilities::isReleasedByLevel(*character.whole);
+    const int64_t bookId = CoopAbilities::getBookId(character);
+    const int books = UserDataManager::getInstance().getUserItemQuantity(bookId);
+    const auto close = m_screen.popups().closing();
+    // The popup is gone with the tap: nothing can be spent twice.
+    const auto yes = m_screen.popups().closing([growth = *this, character, isByLevel, released] {
+        askServer(
+            &growth.m_screen,
+            [&character](RZHttpAgent& agent, AsyncCallback done) {
+                CoopAbilities::release(character, agent, std::move(done));
+            },
+            [growth, isByLevel, released](ASYNC_RESULT result) {
+                if (result == ASYNC_RESULT_SUCCESS) {
+                    released(isByLevel);
+                } else {
+                    growth.m_changed();
+                }
+            });
+    });
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    constexpr int kYes = 1;
+    popup->addYesNoButton(yes, close, kYes);
+    popup->getButtonByTag(kYes)->setEnabled(isByLevel || books > 0);
+    popup->addHeight(8);
+    popup->addTextArea(isByLevel   ? texts::COOP_RELEASE_POPUP_LV_MAX_LABEL
+                       : books > 0 ? texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL
+                                   : texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL);
+    popup->addHeight(4);
+    if (isByLevel) {
+        popup->addTextArea(texts::COOP_RELEASE_POPUP_CONFIRM_LABEL);
+    } else {
+        popup->addItem(createBook(MstLimitBreakItemModel::getItemModel(
+                                      MstLimitBreakItemModel::ITEM_TYPE_COOP_BOOK, bookId),
+                                  books));
+    }
+    popup->addHeight(8);
+    constexpr float kHeight = 200;
+    LTScrollView* view = popup->buildScrollView(createAbilities(*character.record), kHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    popup->addTitle(texts::COOP_RELEASE_POPUP_TITLE);
+    popup->resizeHeight();
+    m_screen.popups().show(popup, close);
+}
+
+void CoopGrowth::raise() const {
+    const auto close = m_screen.popups().closing(m_changed);
+    const auto panel = std::make_shared<WeakPointer<CoopRaisePanel>>();
+    const auto raise = [growth = *this, panel](const CoopAbilities::Increase& increase) {
+        askServer(
+            &growth.m_screen,
+            [&](RZHttpAgent& agent, AsyncCallback done) {
+                CoopAbilities::raise(growth.m_character(), increase, agent, std::move(done));
+            },
+            // Whatever came of it, the popup tells how he is now.
+            [growth, panel](ASYNC_RESULT) {
+                growth.m_changed();
+                if (CoopRaisePanel* shown = panel->get()) {
+                    shown->show(growth.m_character());
+                }
+            });
+    };
+    CoopRaisePanel* node =
+        CoopRaisePanel::create(m_character(), kPriority, {.raise = raise, .close = close});
+    *panel = node;
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(kPriority, {node->getContentSize().width, 0});
+    popup->addHeight(-RZPopupWindow::MARGIN);
+    popup->addItem(node);
+    popup->resizeHeight();
+    m_screen.popups().show(popup, close);
+}
+
+void CoopGrowth::explain(CoopPage::Skill skill) const {
+    const ShownCharacter character = m_character();
+    const auto create =
+        skill == CoopPage::Skill::Captain   ? SkillPopups::createCoopCaptainSkillDetailPopup
+        : skill == CoopPage::Skill::Special ? SkillPopups::createCoopSkillDetailPopup
+                                            : SkillPopups::createCoopActionDetailPopup;
+    const auto close = m_screen.popups().closing();
+    if (RZPopupWindow* popup = create(*character.record, close, kPriority)) {
+        m_screen.popups().show(popup, close);
+    }
+}
+
+void CoopGrowth::showHelp() const {
+    constexpr int kCategory = 5;
+    if (auto* help = UtilityForHelp::HelpPopupLayer::create(kCategory, kPriority, {},
+                                                            {.size = {320, 370}})) {
+        m_screen.popups().add(help);
+    }
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "scenes/character/CoopPage.h"
+
+class RZNormalScene;
+
+// What the player does for a character on his page for two: over the screen that shows it.
+class CoopGrowth {
+public:
+    CoopGrowth(RZNormalScene& screen, std::function<ShownCharacter()> character,
+               std::function<void()> changed)
+        : m_screen(screen), m_character(std::move(character)), m_changed(std::move(changed)) {}
+
+    // "released" shows it, once he is.
+    void release(std::function<void(bool isByLevel)> released) const;
+    void raise() const;
+    void explain(CoopPage::Skill skill) const;
+    void showHelp() const;
+
+private:
+    RZNormalScene& m_screen;
+    // As he is by now.
+    std::function<ShownCharacter()> m_character;
+    // Something was asked for: he may be another, and so may what the player has.
+    std::function<void()> m_changed;
+};

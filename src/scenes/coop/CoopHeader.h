@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Layer.h"
+
+namespace engine {
+class Sprite;
+}
+class HeaderMenuStamina;
+class QuestInfo;
+class RZLabelTTF;
+class RZNormalScene;
+
+// The bar at the top of the event's screens: medals and stamina beside what the screen is about.
+class CoopHeader : public engine::Layer {
+public:
+    enum class Back { Return, Dissolve, Leave };
+
+    // With the captain and the time left.
+    static CoopHeader* createForTop(RZNormalScene& screen);
+    static CoopHeader* create(RZNormalScene& screen, const std::string& title,
+                              std::function<void()> back);
+    // With what the quest costs.
+    static CoopHeader* create(RZNormalScene& screen, const QuestInfo& quest,
+                              std::function<void()> back);
+
+    bool init(RZNormalScene& screen);
+    using Layer::init;
+
+    void setBackButton(Back look, bool isEnabled);
+    // For a quest, or for 0 just so.
+    void offerStamina(int needed, std::function<void()> recovered = {});
+
+private:
+    void addCaptain();
+    void addTitle(const std::string& title, std::function<void()> back);
+    void addMedals();
+    void addStamina(bool canHeal);
+    void updateTimeLeft(float);
+
+    RZNormalScene* m_screen = nullptr;
+    std::function<void()> m_back;
+    int64_t m_timeLeft = -1;
+    // Children.
+    engine::Sprite* m_bar = nullptr;
+    engine::Node* m_backButton = nullptr;
+    HeaderMenuStamina* m_stamina = nullptr;
+    RZLabelTTF* m_time = nullptr;
+};

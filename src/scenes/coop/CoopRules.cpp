@@ -1,0 +1,206 @@
+#include "scenes/coop/CoopRules.h"
+
+#include <algorithm>
+#include <span>
+
+#include "data/coop/CoopEvent.h"
+#include "db/models/Rows.h"
+#include "db/models/master/event/MstEventCharacterBoostModel.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/QuestCrews.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/multi_quest_event_rule_popup.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/coop/CoopParts.h"
+#include "ui/layout/multi_quest_event_deck_edit_scene.h"
+#include "ui/layout/multi_quest_event_rule_popup.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::multi_quest_event_rule_popup;
+using rzresource::StringResource;
+using Rule = MstCoopAdventureModel::Rule;
+namespace common = rzresource::common;
+
+namespace {
+
+std::span<const StringResource* const> namesOf(Rule::TYPE type) {
+    static const StringResource* const attributes[] = {
+        nullptr,           &ATTRIBUTE_STRENGTH,    &ATTRIBUTE_TECHNIQUE, &ATTRIBUTE_AGILITY,
+        &ATTRIBUTE_SPILIT, &ATTRIBUTE_INTELLIGENCE};
+    static const StringResource* const types[] = {nullptr,
+                                                  &common::CHARACTER_TYPE_HAND_TO_HAND,
+                                                  &common::CHARACTER_TYPE_BLADE_WEAPON,
+                                                  &common::CHARACTER_TYPE_BLUNT_WEAPON,
+                                                  &common::CHARACTER_TYPE_MISSILE_WEAPON,
+                                                  &common::CHARACTER_TYPE_FREEDOM,
+                                                  &common::CHARACTER_TYPE_AMBITION,
+                                                  &common::CHARACTER_TYPE_POLYMATH,
+                                                  &common::CHARACTER_TYPE_STRONG};
+    static const StringResource* const styles[] = {&STYLE_NONE,   &STYLE_ATTACKER,  &STYLE_DEFENDER,
+                                                   &STYLE_HEALER, &STYLE_SUPPORTER, &STYLE_JAMMER};
+    return type == Rule::TYPE_TRADEMARK        ? std::span<const StringResource* const>(attributes)
+           : type == Rule::TYPE_CHARACTER_TYPE ? std::span<const StringResource* const>(types)
+                                               : std::span<const StringResource* const>(styles);
+}
+
+std::string describeTargets(const Rule& rule) {
+    const auto names = namesOf(rule.type);
+    std::string targets;
+    for (const int64_t target : rule.targets) {
+        targets += targets.empty() ? "" : TEXT_SPACE.get();
+        const auto place = static_cast<size_t>(target);
+        targets += place < names.size() && names[place] ? names[place]->get() : "";
+    }
+    const StringResource& whole = rule.type == Rule::TYPE_TRADEMARK        ? TRADMARK_TEXT
+                                  : rule.type == Rule::TYPE_CHARACTER_TYPE ? TYPE_TEXT
+                                                                           : PIRATESSTYLE_TEXT;
+    return targets.empty() ? "" : formatText(whole.get(), targets);
+}
+
+// ---- the popup ----
+
+constexpr float kWidth = 262;
+
+void addRules(InfoColumn& column, const char* title, const std::vector<Rule>& rules) {
+    if (rules.empty()) {
+        return;
+    }
+    column.addPicture(title);
+    for (const Rule& rule : rules) {
+        column.addText(CoopRules::describe(rule));
+    }
+    column.addGap(8);
+}
+
+engine::Node* createRules() {
+    InfoColumn column(kWidth);
+    column.addGap(8);
+    if (const MstCoopAdventureModel* const season = CoopEvent::getInstance().season()) {
+        addRules(column, "fight_together_rule_subtitle_current.png", season->getCurrentRules());
+        addRules(column, "fight_together_rule_subtitle_next.png", season->getNextRules());
+    }
+    return column.build();
+}
+
+engine::Node* createFavourites() {
+    using Boost = MstEventCharacterBoostModel;
+    InfoColumn column(kWidth);
+    column.addGap(8);
+    const MstCoopAdventureModel* const season = CoopEvent::getInstance().season();
+    const int64_t id = season ? season->serverId.value() : 0;
+    for (const Boost& boost :
+         findRows<Boost>(Boost::EventableType == "CoopAdventure" && Boost::EventableId == id)
+             .orderBy(Boost::ServerId)
+             .all()) {
+        column.addText(boost.description);
+        std::vector<engine::Node*> icons;
+        for (const int64_t character : boost.parseCharactersJson()) {
+            if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(
+                    static_cast<int>(character))) {
+                icon->addVersusIcon();
+                icons.push_back(icon);
+            }
+        }
+        column.addIcons(icons);
+        column.addPicture("common_line_rope_l.png");
+    }
+    return column.build();
+}
+
+void showPage(RZNormalScene& screen, bool isOfRules) {
+    using namespace rzlayout::multi_quest_event_rule_popup;
+    constexpr float kHeight = 250;
+    const auto close = screen.popups().closing();
+    const auto createTab = [&](const rzlayout::Layout& on, const rzlayout::Layout& off, bool own) {
+        return RZPopupWindow::createButton(
+            {.isEnabled = own != isOfRules,
+             .imageFile = (own == isOfRules ? on : off).getFilename()},
+            [&screen, own] {
+                SoundManager::playTapSE();
+                screen.popups().close([&screen, own] { showPage(screen, own); });
+            });
+    };
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
+    popup->addCloseButton(close);
+    popup->addHeight(8);
+    LTScrollView* view =
+        popup->buildScrollView(isOfRules ? createRules() : createFavourites(), kHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    popup->addTwoButtons({createTab(RULE_BTN_ON, RULE_BTN_OFF, true),
+                          createTab(BOOST_BTN_ON, BOOST_BTN_OFF, false)});
+    popup->addHeight(8);
+    popup->addTitle(RULE_POPUP_TITLE);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+// ---- in the editor ----
+
+void addRuleLine(CrewEditor& editor) {
+    using namespace rzlayout::multi_quest_event_deck_edit_scene;
+    std::string rules;
+    if (const MstCoopAdventureModel* const season = CoopEvent::getInstance().season()) {
+        for (const Rule& rule : season->getCurrentRules()) {
+            rules += CoopRules::describe(rule) + " ";
+        }
+    }
+    // Beside the title.
+    constexpr float kLeft = 236;
+    constexpr int kWidth = 80;
+    constexpr float kHeight = 20;
+    RZCommonButton* button =
+        CoopParts::addButton(editor.getBaseLayer(), RULE_DETAIL_BUTTON.getFilename(),
+                             {kLeft + kWidth / 2, 410}, {0.5f, 0.5f}, [&editor] {
+                                 if (!editor.isBusy()) {
+                                     CoopRules::show(editor);
+                                 }
+                             });
+    button->setScale(kHeight / std::max(kHeight, button->getContentSize().height));
+    CoopParts::addLine(editor.getBaseLayer(), rules, {kLeft, 386, kWidth, 12},
+                       FontCodes::FONT_PATTERN_10);
+}
+
+}  // namespace
+
+std::string CoopRules::describe(const Rule& rule) {
+    std::string line = describeTargets(rule);
+    bool hasEffect = false;
+    const auto add = [&](const StringResource& text, const std::string& effect) {
+        if (!effect.empty()) {
+            line +=
+                (hasEffect ? EFFECT_SPACE.get() : std::string()) + formatText(text.get(), effect);
+            hasEffect = true;
+        }
+    };
+    add(ATTACK_TEXT, rule.attack);
+    add(STAMINA_TEXT, rule.stamina);
+    add(SKILLINTERVAL_TEXT, rule.skillInterval);
+    return line + (rule.lotteryRate.empty() ? "" : LOTTER_RATE_TEXT.get());
+}
+
+void CoopRules::show(RZNormalScene& screen) {
+    SoundManager::playTapSE();
+    showPage(screen, true);
+}
+
+const CrewKind& CoopRules::crewKind() {
+    static const CrewKind kind = [] {
+        CrewKind own = QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT);
+        own.addButtons = addRuleLine;
+        return own;
+    }();
+    return kind;
+}

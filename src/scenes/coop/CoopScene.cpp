@@ -1,0 +1,104 @@
+#include "scenes/coop/CoopScene.h"
+
+#include "data/coop/CoopEvent.h"
+#include "data/deck/DeckChecks.h"
+#include "scenes/coop/CoopRules.h"
+#include "scenes/coop/CoopTopScene.h"
+#include "scenes/deck/CrewEditor.h"
+#include "text/deck_select.h"
+#include "text/multi_quest_event_deck.h"
+#include "text/multi_quest_event_top.h"
+#include "text/zurovez_eraro_rival_select.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+const rzresource::StringResource& textOf(DeckFault fault) {
+    switch (fault) {
+    case DeckFault::BannedCharacter:
+        return rzresource::multi_quest_event_deck::CONTAINS_BANNED_CHARACTER_MESSAGE;
+    case DeckFault::CostOver: return rzresource::zurovez_eraro_rival_select::POPUP_COST_OVER;
+    case DeckFault::SameCharacter: return rzresource::deck_select::SAME_CHARACTER_IN;
+    case DeckFault::SupportTarget: return rzresource::deck_select::INVALID_SUPPORT_CHARACTER_LABEL;
+    default: return rzresource::multi_quest_event_deck::NEED_CAPTAINS;
+    }
+}
+
+}  // namespace
+
+void CoopScene::addFrame() {
+    setBackground("fight_together_bg.png");
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getHeader().setVisible(false);
+    getCommonMenu()->getHeader().setHeaderTouchEnabled(false);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+}
+
+std::function<RZSceneBase*()> CoopScene::getWayBack() const {
+    return [] { return new CoopTopScene(); };
+}
+
+void CoopScene::goToTop() {
+    topScene(new CoopTopScene());
+}
+
+void CoopScene::goHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
+bool CoopScene::isEventRunning() {
+    if (CoopEvent::getInstance().isRunning()) {
+        return true;
+    }
+    const bool isAtTop = dynamic_cast<CoopTopScene*>(this);
+    popups().showNotice(rzresource::multi_quest_event_top::EVENT_FINISHED_TEXT, [this, isAtTop] {
+        if (!isAtTop) {
+            goToTop();
+        }
+    });
+    return false;
+}
+
+bool CoopScene::showNews(void (CoopScene::*afterwards)()) {
+    RZSceneBase* const news = ScreenEntries::importantNews.create(FastDelegate0(this, afterwards));
+    return news && pushScene(news);
+}
+
+bool CoopScene::hasLeftAfter(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_EVENT_ENDED) {
+        goToTop();
+        return true;
+    }
+    return result == ASYNC_RESULT_IMPORTANT_NEWS && showNews(&CoopScene::goToTop);
+}
+
+bool CoopScene::areCrewsReady() {
+    const auto faulty = findFaultOfMultiQuestDecks();
+    if (!faulty) {
+        return true;
+    }
+    const auto stay = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addTwoButton(rzresource::deck_select::DECK_EDIT_BUTTON,
+                        popups().closing([this, page = faulty->index] { editCrews(page); }),
+                        rzresource::deck_select::DECK_BACK_BUTTON, stay);
+    popup->addHeight(RZPopupWindow::MARGIN * 2);
+    popup->addTextArea(textOf(faulty->fault));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, stay);
+    return false;
+}
+
+void CoopScene::editCrews(std::optional<size_t> page) {
+    topScene(
+        new CrewEditor({.kind = &CoopRules::crewKind(), .page = page, .createBack = getWayBack()}));
+}
+
+void CoopScene::openErrands() {
+    if (RZSceneBase* errands = ScreenEntries::errands.create(ErrandEntrance::CoopEvent, false)) {
+        pushScene(errands);
+    }
+}

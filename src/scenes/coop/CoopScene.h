@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "framework/core/AsyncResult.h"
+#include "ui/scene/RZNormalScene.h"
+
+// Base of the event's screens: their frame, the ways between them, and what may keep the player
+// from going on.
+class CoopScene : public RZNormalScene {
+public:
+    void goToTop();
+    void goHome();
+
+protected:
+    // The event has a header of its own.
+    void addFrame();
+
+    // Before each step towards a quest. Else the player is told that it is over, and comes to the
+    // top.
+    bool isEventRunning();
+    // After news, or after the event's end, the player goes to the top. False for other reasons,
+    // which he was told already.
+    bool hasLeftAfter(ASYNC_RESULT result);
+    bool showNews(void (CoopScene::*afterwards)());
+
+    // No crew has a fault. Else he may mend it.
+    bool areCrewsReady();
+    // Without a page on the crew in use.
+    void editCrews(std::optional<size_t> page = {});
+    void openErrands();
+
+    // Makes the screen to which the editor leads back.
+    virtual std::function<RZSceneBase*()> getWayBack() const;
+};

@@ -1,0 +1,268 @@
+#include "scenes/coop/CoopTopScene.h"
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/character/VersusForms.h"
+#include "data/coop/CoopEvent.h"
+#include "data/deck/DeckManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/event/MstGreatFeastModel.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "scenes/coop/CoopHeader.h"
+#include "scenes/coop/CoopQuestScene.h"
+#include "scenes/coop/CoopRoomsScene.h"
+#include "scenes/coop/CoopRules.h"
+#include "scenes/gacha/BarLook.h"
+#include "scenes/ranking/Rankings.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/multi_quest_event_help_popup.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/coop/CoopParts.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/multi_quest_event_help_popup.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItem.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+using engine::Point;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+constexpr engine::Size kWindow = UtilityForKorvel::getWinSize();
+constexpr Point kMiddle{0.5f, 0.5f};
+constexpr Point kDeparture{160, 148};
+
+// Whoever leads both players speaks for the event; without one the usual captain does.
+int findFeatured() {
+    const auto leader = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT)
+                            .getActiveDeck()
+                            .getMultiBattleLeaderCharacterData();
+    const auto featured =
+        leader ? leader
+               : DeckManager::getInstance().getActiveDeck().getCharacterData(Deck::CAPTAIN);
+    if (!featured) {
+        return 0;
+    }
+    const auto whole = featured->isVersusForm() ? VersusForms::createWhole(*featured) : nullptr;
+    return whole ? whole->characterId : featured->characterId;
+}
+
+void disable(RZCommonButton* button) {
+    button->setEnabled(false);
+}
+
+RZMenu* createArea(const Point& center, const engine::Size& size, const TapAction& action) {
+    RZMenuItem* area = RZMenuItem::create(action);
+    area->setContentSize(size);
+    area->setPosition(center);
+    RZMenu* menu = RZMenu::createWithItem(area);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST - 1);
+    return menu;
+}
+
+}  // namespace
+
+void CoopTopScene::initAppearance() {
+    addFrame();
+    const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
+        CoopEvent::getInstance().fetch(agent, std::move(done));
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) { load(result); });
+}
+
+void CoopTopScene::load(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        loadCaptain();
+    } else if (result != ASYNC_RESULT_IMPORTANT_NEWS || !showNews(&CoopScene::goHome)) {
+        goHome();
+    }
+}
+
+void CoopTopScene::loadCaptain() {
+    m_captainId = findFeatured();
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {m_captainId},
+                  {this, &CoopTopScene::show});
+}
+
+void CoopTopScene::show() {
+    getCommonMenu()->setDayChangeChecked(true);
+    SoundManager::playBGM("coop_adventures_top.awb");
+    const CoopEvent& event = CoopEvent::getInstance();
+    engine::Node* base = getBaseLayer();
+    const auto add = [this, base](const char* picture, const Point& place, const Point& anchor,
+                                  std::function<void()> action) {
+        return CoopParts::addButton(base, picture, place, anchor,
+                                    [this, action = std::move(action)] {
+                                        if (!isBusy()) {
+                                            SoundManager::playTapSE();
+                                            action();
+                                        }
+                                    });
+    };
+    if (m_captainId > 0) {
+        constexpr float kScale = 0.95f;
+        engine::Node* captain = UtilityForCharacter::createCharacterEntireSprite(m_captainId);
+        captain->setScale(kScale);
+        addChildAt(base, captain, {kWindow.width / 2, kWindow.height * 0.6f});
+    }
+    base->addChild(CoopHeader::createForTop(*this), 2);
+    addChildAt(base, safeCreateForCCSprite("fight_together_footer.png"), {0, 0}, {0, 0});
+    add("fight_together_btn_friend.png", {2, 52}, {0, 0}, [this] { showFriends(); });
+    RZCommonButton* errands = add("fight_together_btn_mission.png", {kWindow.width - 2, 52}, {1, 0},
+                                  [this] { openErrands(); });
+    addChildAt(base, safeCreateForCCSprite(event.stoneIcon()), {108, 70});
+    CoopParts::addNumber(base, std::to_string(event.stones()), 49, 120, 222, 70);
+    add("fight_together_btn_rule.png", {4, 116}, {0, 0}, [this] { CoopRules::show(*this); });
+    add("fight_together_btn_deck_edit.png", {224, 118}, {0, 0}, [this] { editCrews(); });
+    RZCommonButton* rescue = add("fight_together_btn_rescue.png", {2, 170}, {0, 0}, [this] {
+        if (mayDepart()) {
+            topScene(new CoopRoomsScene());
+        }
+    });
+    add("fight_together_btn_captain.png", {318, 170}, {1, 0},
+        [this] { topScene(ScreenEntries::coopCaptains.create()); });
+    add("common_btn_help_small.png", {302, 378}, kMiddle, [this] { showHelp(); });
+    if (!event.isRunning()) {
+        disable(errands);
+        disable(rescue);
+    } else if (event.hasBadge()) {
+        addChildAt(rescue, safeCreateForCCSprite("common_attention_exclamation.png"), {74, 44});
+    }
+    addDeparture();
+    addFestival();
+    m_isBackKeyEnabled = true;
+}
+
+void CoopTopScene::addDeparture() {
+    constexpr Point kSign{160, 204};
+    const CoopEvent& event = CoopEvent::getInstance();
+    if (!event.isRunning()) {
+        addChildAt(
+            getBaseLayer(),
+            UtilityForLayout::safeCreateForSSPlayer("fight_together_btn_departure_closed.ssd"),
+            kDeparture);
+        return;
+    }
+    engine::Node* ship =
+        UtilityForLayout::safeCreateForSSPlayer("fight_together_btn_departure.ssd");
+    addChildAt(getBaseLayer(), ship, kDeparture);
+    if (const char* const gift = !event.hasClearedOnce() ? "fight_together_campaign_book.png"
+                                 : event.hasCampaign()   ? "fight_together_campaign_stone_10.png"
+                                                         : nullptr) {
+        addChildAt(getBaseLayer(), safeCreateForCCSprite(gift), kSign);
+    }
+    getBaseLayer()->addChild(createArea(kDeparture, {100, 100}, [this, ship] {
+        if (isBusy()) {
+            return;
+        }
+        SoundManager::playTapSE();
+        auto* const blocker = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
+        popups().add(blocker);
+        UIAnimation::buttonPushAction(ship);
+        RZSSPlayer* push = RZSSPlayer::create("fight_together_btn_departure_push.ssd", 1);
+        if (push) {
+            addChildAt(getBaseLayer(), push, kDeparture);
+        }
+        playToEnd(push, [this, blocker](Node*) {
+            blocker->removeFromParent();
+            if (mayDepart()) {
+                topScene(new CoopQuestScene());
+            }
+        });
+    }));
+}
+
+bool CoopTopScene::mayDepart() {
+    if (!isEventRunning()) {
+        return false;
+    }
+    if (UserDataManager::getInstance().createUserData().getOverCapacity() > 0) {
+        replaceScene(ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_QUEST, .comeBack = getWayBack()}));
+        return false;
+    }
+    return areCrewsReady();
+}
+
+// ---- the gacha festival of the season ----
+
+void CoopTopScene::addFestival() {
+    using Feast = MstGreatFeastModel;
+    constexpr Point kPlace{46, 352};
+    struct Row {
+        Feast::Phase phase;
+        const char* animation;
+        std::function<RZSceneBase*()> create;
+    };
+    const Row rows[] = {
+        {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
+         [] { return BarLook::festival().createBar(); }},
+        {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd",
+         [] { return new RankingScene(Rankings::festival()); }},
+        {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
+         [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},
+    };
+    for (const Row& row : rows) {
+        if (!Feast::findIn(row.phase, Clock::wallSeconds())) {
+            continue;
+        }
+        engine::Node* sign = UtilityForLayout::safeCreateForSSPlayer(row.animation);
+        addChildAt(getBaseLayer(), sign, kPlace);
+        getBaseLayer()->addChild(
+            createArea(kPlace, {90, 70}, [this, phase = row.phase, create = row.create] {
+                if (isBusy()) {
+                    return;
+                }
+                SoundManager::playTapSE();
+                // It may have ended since.
+                RZSceneBase* const festival =
+                    Feast::findIn(phase, Clock::wallSeconds()) ? create() : new CoopTopScene();
+                if (festival) {
+                    replaceScene(festival);
+                }
+            }));
+        return;
+    }
+}
+
+void CoopTopScene::showFriends() {
+    if (RZSceneBase* friends = ScreenEntries::friendsOfEvent.create(getWayBack())) {
+        replaceScene(friends);
+    }
+}
+
+void CoopTopScene::showHelp() {
+    using namespace rzlayout::multi_quest_event_help_popup;
+    using namespace rzresource::multi_quest_event_help_popup;
+    const auto file = [](const rzlayout::Layout& page) { return page.getFilename(); };
+    showHelpTopics(*this, EVENT_HELP_TITLE,
+                   {{EVENT_HELP_MESSAGE_1, {file(POPUP_HELP_1), file(POPUP_HELP_2)}},
+                    {EVENT_HELP_MESSAGE_2, {file(POPUP_HELP_3)}},
+                    {EVENT_HELP_MESSAGE_3, {file(POPUP_HELP_4), file(POPUP_HELP_2)}},
+                    {EVENT_HELP_MESSAGE_4, {file(POPUP_HELP_5)}},
+                    {EVENT_HELP_MESSAGE_5, {file(POPUP_HELP_9)}},
+                    {EVENT_HELP_MESSAGE_6, {file(POPUP_HELP_6)}},
+                    {EVENT_HELP_MESSAGE_7, {file(POPUP_HELP_7)}},
+                    {EVENT_HELP_MESSAGE_8, {file(POPUP_HELP_8)}}});
+}
+
+void CoopTopScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    goHome();
+}

@@ -1,0 +1,45 @@
+#include "scenes/raid/BossFlag.h"
+
+#include "engine/Sprite.h"
+#include "scenes/raid/RaidEntries.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/CCMask.h"
+
+using namespace rzlayout::vinclabattle_areaselect;
+using engine::Sprite;
+
+BossFlag* BossFlag::create() {
+    return engine::make<BossFlag>();
+}
+
+bool BossFlag::init() {
+    m_base = UtilityForLayout::createSpriteFromRZLayout(FLAG_BG);
+    addChild(m_base);
+    return true;
+}
+
+void BossFlag::show(const RaidEntry& entry) {
+    constexpr engine::Point kInMask{140, 100};
+    if (m_figure) {
+        m_figure->removeFromParent();
+    }
+    m_figure = Node::create();
+    m_figure->setPosition(FLAG_MASK.getCenterPoint());
+    addChild(m_figure, 1);
+    Sprite* mask = Sprite::create(FLAG_MASK.getFilename());
+    Sprite* boss = Sprite::create(UtilityForCharacter::getCharacterEntireFilename(
+        static_cast<int>(entry.quest.bossCharacterId)));
+    if (mask && boss) {
+        boss->setScale(0.8f);
+        boss->setPosition(kInMask);
+        m_figure->addChild(CCMask::create(mask, boss));
+    }
+    if (entry.isSuperBoss()) {
+        if (RZSSPlayer* storm = RZSSPlayer::create("vinclabattle_effect_ultra_boss.ssd", 0)) {
+            m_figure->addChild(storm, 1);
+        }
+    }
+}

@@ -1,0 +1,358 @@
+#include "scenes/raid/BoxGachaScene.h"
+
+#include <algorithm>
+
+#include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/shop/ExchangeStore.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/SeenTimes.h"
+#include "db/models/user/ShownFlags.h"
+#include "framework/core/Clock.h"
+#include "scenes/raid/BoxBoard.h"
+#include "scenes/raid/BoxPopups.h"
+#include "scenes/raid/BoxShow.h"
+#include "scenes/raid/CallRow.h"
+#include "scenes/raid/RaidMemory.h"
+#include "scenes/raid/RaidPopups.h"
+#include "scenes/raid/RaidRequests.h"
+#include "scenes/raid/RaidScene.h"
+#include "scenes/shop/ExchangeStoreScene.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/vinclabattle_gasha.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/RZHelpPopup.h"
+#include "ui/raid/RaidItemsPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/social/RowList.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using Gacha = MstVinclaGashaModel;
+namespace text = rzresource::vinclabattle_gasha;
+
+namespace {
+
+UserDataObject user() {
+    return UserDataManager::getInstance().createUserData();
+}
+
+}  // namespace
+
+// ---- before there is something to see -----------------------------------------------------------
+
+// The player's things for raids come first; he gets in without them, too.
+void BoxGachaScene::begin() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ExchangeStore::RAID.fetchBalance(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT) { findGacha(); }, Waiting::Clear);
+}
+
+void BoxGachaScene::findGacha() {
+    const int64_t now = Clock::wallSeconds();
+    std::vector<Gacha> found = Gacha::getModelFromEventId(m_eventId, now);
+    if (const auto last = Gacha::getModelFromGashaId(RaidMemory::getInstance().lastGacha, now);
+        last && (found.empty() || last->vinclaBattleEventId == m_eventId)) {
+        found = {*last};
+    }
+    if (found.empty()) {
+        found = Gacha::getAvailableModels(now);
+    }
+    if (found.empty()) {
+        const auto ok = popups().closing([this] { leaveForWorldMap(); });
+        popups().show(RaidPopups::createNotice(text::NOT_FOUND_GASHA_POPUP, ok), ok);
+        return;
+    }
+    m_state.gacha = found.front();
+    RaidMemory::getInstance().lastGacha = m_state.gacha.serverId;
+    if (!needsRoom(0)) {
+        ask();
+    }
+}
+
+void BoxGachaScene::ask() {
+    askServer(
+        this,
+        [gacha = m_state.gacha](RZHttpAgent& agent, BoxRequests::StateCallback done) {
+            BoxRequests::fetch(gacha, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, const BoxState& state) {
+            result == ASYNC_RESULT_SUCCESS ? takeState(state) : leaveForWorldMap();
+        },
+        Waiting::Clear);
+}
+
+void BoxGachaScene::takeState(const BoxState& state) {
+    m_state = state;
+    std::vector<int64_t> characters{state.gacha.featuredCharacterId};
+    for (const BoxState::Content& content : state.contents) {
+        if (content.featured && content.getContentType() == REWARD_CONTENT_CHARACTER) {
+            characters.push_back(content.contentId);
+        }
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters,
+                  {this, &BoxGachaScene::opened});
+}
+
+void BoxGachaScene::opened() {
+    const bool isFirst = !m_board;
+    build();
+    const auto ready = [this] {
+        rest();
+        if (!ShownFlags::isShowedVinclaGashaHelpFlag()) {
+            showHelp();
+        }
+    };
+    isFirst ? uncover(ready) : ready();
+}
+
+void BoxGachaScene::build() {
+    if (m_board) {
+        m_board->removeFromParent();
+    }
+    const int64_t now = Clock::wallSeconds();
+    const auto eventId = static_cast<int>(m_state.gacha.vinclaBattleEventId);
+    const auto event = MstVinclaBattleEventModel::FindById(eventId);
+    const bool isHeld = event && isOpen(now, *event);
+    const std::vector<Gacha> open = Gacha::getAvailableModels(now);
+    const auto own = std::ranges::find_if(
+        open, [this](const Gacha& one) { return one.serverId == m_state.gacha.serverId; });
+    const int64_t other = own == open.end() || open.size() < 2 ? 0
+                          : own + 1 == open.end()              ? open.front().serverId.value()
+                                                               : (own + 1)->serverId.value();
+    BoxBoardTaps taps{
+        .draw = [this](int count) { press([this, count] { drawPieces(count); })(); },
+        .reset = press([this] { askForReset(judgeRest(m_state) == BoxRest::Featured); }),
+        .list = press([this] { BoxPopups::showList(*this, m_state, {}); }),
+        .character = press([this] {
+            CharacterVisit visit = CharacterVisit::highest();
+            visit.header = HEADER_VINCLA;
+            visit.ofKind(m_state.gacha.featuredCharacterId).open(*this);
+        }),
+        .store = press([this] { openStore(); }),
+        .help = press([this] { showHelp(); }),
+        .otherGacha = other,
+        .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(
+            MstPrizeExchangeModel::getLastStart(now, ExchangeStore::RAID.types))};
+    if (isHeld) {
+        taps.event = press(
+            [this, eventId] { leave([eventId] { return new RaidScene({.eventId = eventId}); }); });
+    } else {
+        taps.bonds = press([this] { askForBonds(); });
+    }
+    if (other != 0) {
+        taps.other = press([this, other] {
+            leave([other] {
+                RaidMemory::getInstance().lastGacha = other;
+                return new BoxGachaScene;
+            });
+        });
+    }
+    m_board = createBoxBoard(m_state, taps);
+    getBaseLayer()->addChild(m_board, 1);
+}
+
+// ---- the ways out -------------------------------------------------------------------------------
+
+void BoxGachaScene::leaveForWorldMap() {
+    topScene(ScreenEntries::worldMap.create());
+}
+
+bool BoxGachaScene::needsRoom(int allowance) {
+    if (user().getOverCapacity() <= allowance) {
+        return false;
+    }
+    const auto create = [eventId = m_eventId] { return new BoxGachaScene(eventId); };
+    replaceScene(ScreenEntries::fullBox.create(
+        {.blocked = rzresource::chara_box_max::LINE_4_GASHA, .comeBack = create}));
+    return true;
+}
+
+// Here nothing takes the raid's stamina.
+bool BoxGachaScene::beforeRecoveryCallback() {
+    press([this] {
+        const auto close = popups().closing();
+        popups().show(createRaidItemsPopup(close, ScreenPopups::BUTTON_PRIORITY), close);
+    })();
+    return isResting();
+}
+
+void BoxGachaScene::openStore() {
+    SeenTimes::updateLastShowedVinclaProofItemTime(
+        MstPrizeExchangeModel::getLastStart(Clock::wallSeconds(), ExchangeStore::RAID.types));
+    m_afterPop = [this] { build(); };
+    pushScene(new ExchangeStoreScene(StoreLook::RAID));
+}
+
+void BoxGachaScene::callbackFromPopScene() {
+    RaidScreen::callbackFromPopScene();
+    if (const auto then = std::exchange(m_afterPop, {})) {
+        then();
+    }
+}
+
+// ---- popups -------------------------------------------------------------------------------------
+
+void BoxGachaScene::showHelp() {
+    const bool isFirst = !ShownFlags::isShowedVinclaGashaHelpFlag();
+    ShownFlags::updateShowedVinclaGashaHelpFlag();
+    const auto close = popups().closing();
+    popups().show(
+        RZHelpPopup::create({.pages = {"vinclagasha_help_01.png", "vinclagasha_help_02.png",
+                                       "vinclagasha_help_03.png"},
+                             .isOkLocked = isFirst,
+                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                            close),
+        close);
+}
+
+void BoxGachaScene::askForBonds() {
+    if (!RaidMemory::getInstance().needsBonds()) {
+        showBonds();
+        return;
+    }
+    askServer(this, RaidRequests::fetchBonds, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            showBonds();
+        } else {
+            cover();
+            ask();
+        }
+    });
+}
+
+void BoxGachaScene::showBonds() {
+    const engine::Rect kList{8, 60, 290, 270};
+    constexpr int kHeight = 345;
+    const std::vector<RaidBond>& bonds = RaidMemory::getInstance().getBonds();
+    const auto close = popups().closing();
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {310, 0});
+    popup->addYesButton(close);
+    popup->addHeight(kHeight - popup->getHeight());
+    popup->addTitle(text::VINCLA_RANK_POPUP_TITLE);
+    popup->resizeHeight();
+    RowList* list = createBondList(bonds, kList, [this](const RaidBond& bond) {
+        const auto ok = popups().closing();
+        popups().show(RaidPopups::createBondEffects(bond, ok), ok);
+    });
+    popup->addChild(list, 3);
+    list->show(bonds.size(), false);
+    popups().show(popup, close);
+}
+
+// ---- a draw -------------------------------------------------------------------------------------
+
+void BoxGachaScene::drawPieces(int count) {
+    cover();
+    askServer(
+        this,
+        [state = m_state, count](RZHttpAgent& agent, BoxRequests::DrawCallback done) {
+            BoxRequests::draw(state, count, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result, const BoxRequests::Draw& draw) {
+            if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+                readNews();
+            } else if (result != ASYNC_RESULT_SUCCESS) {
+                ask();
+            } else {
+                take(draw);
+            }
+        });
+}
+
+void BoxGachaScene::take(const BoxRequests::Draw& draw) {
+    m_draw = draw;
+    m_state.tickets -= static_cast<int64_t>(draw.ids.size()) * m_state.gacha.requiredTicketCount;
+    for (const int64_t id : draw.ids) {
+        ++m_state.drawn[id];
+    }
+    if (draw.prizes.empty()) {
+        showClosed();
+        return;
+    }
+    m_show = BoxShow::create(draw, [this] { presentNew(); });
+    popups().add(m_show);
+}
+
+// Whoever is new and worth it is introduced, one after the other.
+void BoxGachaScene::presentNew() {
+    if (m_draw.newCharacters.empty()) {
+        if (m_draw.hasJewels) {
+            getCommonMenu()->getHeader().playMagicStoneAnimation();
+        }
+        build();
+        m_show->letClose([this] { showClosed(); });
+        return;
+    }
+    const uint64_t next = m_draw.newCharacters.front();
+    m_draw.newCharacters.erase(m_draw.newCharacters.begin());
+    CharacterVisit visit = CharacterVisit::justGot();
+    visit.header = HEADER_VINCLA;
+    m_afterPop = [this] { presentNew(); };
+    if (!visit.of(next).open(*this)) {
+        m_afterPop = {};
+        presentNew();
+    }
+}
+
+void BoxGachaScene::showClosed() {
+    if (m_show) {
+        m_show->removeFromParent();
+        m_show = nullptr;
+    }
+    build();
+    rest();
+    if (needsRoom(user().getAllowableMaxCharacterNumUpperLimit() - 1)) {
+        return;
+    }
+    const BoxRest left = judgeRest(m_state);
+    if (left == BoxRest::Nothing ||
+        (left == BoxRest::WithoutFeatured && !std::exchange(m_hasOfferedReset, true))) {
+        askForReset(left == BoxRest::WithoutFeatured);
+    }
+}
+
+void BoxGachaScene::readNews() {
+    if (!pushScene(ScreenEntries::importantNews.create({this, &BoxGachaScene::rest}))) {
+        rest();
+    }
+}
+
+// ---- the next box -------------------------------------------------------------------------------
+
+void BoxGachaScene::askForReset(bool isLate) {
+    const auto no = popups().closing([this] { needsRoom(0); });
+    const auto list = [this, isLate] {
+        BoxPopups::showList(*this, m_state, [this, isLate] { askForReset(isLate); });
+    };
+    popups().show(BoxPopups::createReset(m_state, isLate,
+                                         {.yes = popups().closing([this] { reset(); }),
+                                          .no = no,
+                                          .list = popups().closing(list)}),
+                  no);
+}
+
+void BoxGachaScene::reset() {
+    cover();
+    askServer(
+        this,
+        [state = m_state](RZHttpAgent& agent, AsyncCallback done) {
+            BoxRequests::reset(state, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+                readNews();
+            } else {
+                m_hasOfferedReset = false;
+                ask();
+            }
+        });
+}

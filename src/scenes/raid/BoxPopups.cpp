@@ -1,0 +1,273 @@
+#include "scenes/raid/BoxPopups.h"
+
+#include <algorithm>
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/raid/PopupColumn.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/vinclabattle_gasha.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/vinclabattle_gasha.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::vinclabattle_gasha;
+namespace text = rzresource::vinclabattle_gasha;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr float kWidth = 250;
+
+std::string nameOf(const BoxState& state, const BoxState::Box& box) {
+    const bool isLast = box.serverId == state.boxes.back().serverId;
+    return formatText((isLast ? text::BOX_LIST_TAB_LAST : text::BOX_LIST_TAB).get(),
+                      box.sequence.value());
+}
+
+// ---- rows of the list ---------------------------------------------------------------------------
+
+void put(Node* row, Node* part, const Point& place, const Point& anchor) {
+    part->setAnchorPoint(anchor);
+    part->setPosition(place);
+    row->addChild(part, 1);
+}
+
+Node* createFeatured(const std::vector<BoxState::Content>& contents) {
+    constexpr float kGap = 5;
+    Node* row = Node::create();
+    float x = 0;
+    float height = 0;
+    for (const BoxState::Content& content : contents) {
+        if (!content.featured) {
+            continue;
+        }
+        Sprite* icon = safeCreateForCCSprite(BoxPopups::contentOf(content).getIconFilename());
+        put(row, icon, {x, 0}, {0, 0});
+        x += icon->getContentSize().width + kGap;
+        height = std::max(height, icon->getContentSize().height);
+    }
+    row->setContentSize({std::max(x - kGap, 0.0f), height});
+    return row;
+}
+
+Node* createHead() {
+    Sprite* head = safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_DESCRIPTION_BG.getFilename());
+    const std::pair<const rzresource::StringResource&, const rzlayout::Layout&> words[] = {
+        {text::BOX_LIST_DESCRIPTION_TREASURE, BOX_LIST_POPUP_ITEM_DESCRIPTION_TITLE},
+        {text::BOX_LIST_DESCRIPTION_REMAIN, BOX_LIST_POPUP_ITEM_DESCRIPTION_REMAIN}};
+    for (const auto& [word, layout] : words) {
+        put(head, RZLabelTTF::createNormalFont(word, FontCodes::FONT_PATTERN_11), layout.getPoint(),
+            {0, 0});
+    }
+    return head;
+}
+
+Node* createRow(const BoxState::Content& content, int left) {
+    constexpr float kHeight = 30;
+    constexpr float kIcon = 22;
+    const auto color =
+        content.featured ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
+    Node* row = Node::create();
+    row->setContentSize({kWidth, kHeight});
+    put(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_BORDER.getFilename()), {kWidth / 2, 0},
+        {0.5f, 0.5f});
+    Sprite* chest =
+        safeCreateForCCSprite((content.effectLevel == 2   ? BOX_LIST_POPUP_ITEM_ICON_RAINBOW
+                               : content.effectLevel == 1 ? BOX_LIST_POPUP_ITEM_ICON_GOLD
+                                                          : BOX_LIST_POPUP_ITEM_ICON_NORMAL)
+                                  .getFilename());
+    if (chest->getContentSize().width > 0) {
+        chest->setScale(kIcon / chest->getContentSize().width);
+    }
+    put(row, chest, {BOX_LIST_POPUP_ITEM_TREASURE.getPoint().x, kHeight / 2}, {0, 0.5f});
+    RZSlideText* name =
+        RZSlideText::create(BoxPopups::contentOf(content).getName(),
+                            {.width = static_cast<int>(BOX_LIST_POPUP_ITEM_TITLE.getRect().width),
+                             .height = static_cast<int>(kHeight),
+                             .pattern = FontCodes::FONT_PATTERN_12,
+                             .color = color});
+    name->startInnerScheduler();
+    put(row, name, {BOX_LIST_POPUP_ITEM_TITLE.getPoint().x, kHeight / 2}, {0, 0.5f});
+    put(row, RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
+        {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x, kHeight / 2}, {1, 0.5f});
+    return row;
+}
+
+RZTextArea* createLine(const std::string& line) {
+    return RZTextArea::createTextAreaAutoResizeHeight(
+        line, kWidth,
+        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+}
+
+// ---- the list -----------------------------------------------------------------------------------
+
+struct BoxList {
+    RZNormalScene& screen;
+    BoxState state;
+    std::function<void()> closed;
+};
+
+void showBox(const BoxList& list, const BoxState::Box& box);
+
+// The boxes before the player's own are gone.
+Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
+    constexpr float kGap = 5;
+    Node* tabs = Node::create();
+    RZMenu* menu = RZMenu::create();
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(kPriority);
+    const engine::Size size =
+        safeCreateForCCSprite(BOX_LIST_POPUP_TAB_ON.getFilename())->getContentSize();
+    const auto inRow = static_cast<size_t>(std::max((kWidth + kGap) / (size.width + kGap), 1.0f));
+    const size_t rows = (list.state.boxes.size() + inRow - 1) / inRow;
+    const float height = (size.height + kGap) * static_cast<float>(rows);
+    for (size_t i = 0; i < list.state.boxes.size(); ++i) {
+        const BoxState::Box& box = list.state.boxes[i];
+        const bool isGone = box.sequence < list.state.box->sequence;
+        const bool isShown = box.serverId == shown.serverId;
+        auto* tab =
+            RZMenuItemSprite::create(safeCreateForCCSprite((isGone    ? BOX_LIST_POPUP_TAB_DISABLE
+                                                            : isShown ? BOX_LIST_POPUP_TAB_ON
+                                                                      : BOX_LIST_POPUP_TAB_OFF)
+                                                               .getFilename()));
+        put(tab, RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
+            {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
+        tab->setPosition({(size.width + kGap) * (static_cast<float>(i % inRow) + 0.5f),
+                          height - (size.height + kGap) * (static_cast<float>(i / inRow) + 0.5f)});
+        if (!isGone && !isShown) {
+            tab->setCallback([list, box] {
+                list.screen.popups().closing([list, box] { showBox(list, box); })();
+            });
+        }
+        menu->addChild(tab);
+    }
+    tabs->setContentSize(
+        {(size.width + kGap) * static_cast<float>(std::min(inRow, list.state.boxes.size())),
+         height});
+    tabs->addChild(menu);
+    return tabs;
+}
+
+void showBox(const BoxList& list, const BoxState::Box& box) {
+    BoxState shown = list.state;
+    if (box.serverId != list.state.box->serverId) {
+        shown.contents = BoxState::Content::getContentsFromBoxId(box.serverId, true);
+        shown.drawn.clear();
+    }
+    const auto close = list.screen.popups().closing(list.closed);
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(kPriority, {BOX_LIST_POPUP_SIZE.getRect().width, 0});
+    popup->addYesButton(close);
+    popup->addHeight(8);
+    PopupColumn column(kWidth);
+    if (std::ranges::any_of(shown.contents, [](const auto& one) { return one.featured.value(); })) {
+        column.add(createLine(text::BOX_LIST_FEATURE_TITLE));
+        column.add(createFeatured(shown.contents));
+    }
+    column.add(createHead(), 0);
+    for (const BoxState::Content& content : shown.contents) {
+        column.add(createRow(content, shown.countLeft(content)), 0);
+    }
+    column.addTo(popup, BOX_LIST_POPUP_SCROLL_SIZE.getRect().height);
+    popup->addItem(createTabs(list, box));
+    popup->addTextArea(
+        formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)) + "\n" +
+        formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(), shown.countAll()));
+    popup->addHeight(8);
+    popup->resizeHeight();
+    list.screen.popups().show(popup, close);
+}
+
+// ---- the question before the next box -----------------------------------------------------------
+
+std::string resetText(const BoxState& state, BoxRest rest) {
+    const int number = state.box->sequence;
+    const std::string name = nameOf(state, *state.box);
+    const std::string next =
+        state.isLastBox()
+            ? ""
+            : formatText(text::RESET_CONFIRM_CURRENT_TO_NEXT.get(), number, number + 1);
+    switch (rest) {
+    case BoxRest::Nothing:
+        return formatText(text::RESET_CONFIRM_ALL_DISCHARGED_BODY.get(), name) + next;
+    case BoxRest::Featured:
+        return formatText(text::RESET_CONFIRM_WARNING_BODY.get(), number, number + 1, number) +
+               next;
+    case BoxRest::WithoutFeatured: return formatText(text::RESET_CONFIRM_BODY.get(), number) + next;
+    default: return formatText(text::RESET_CONFIRM_LAST_BOX_BODY.get(), name);
+    }
+}
+
+Node* createListButton(const BoxState& state, const std::function<void()>& tap) {
+    constexpr int kDigits = 23;
+    Sprite* board = safeCreateForCCSprite(LIST_BUTTON.getFilename());
+    if (auto* count = RZLabelAtlas::create(
+            formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+            kDigits)) {
+        put(board, count,
+            {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
+             board->getContentSize().height / 2},
+            {0, 0.5f});
+    }
+    const engine::Size size = board->getContentSize();
+    auto* button = RZMenuItemSprite::create(board);
+    button->setCallback(tap);
+    button->setPosition({size.width / 2, size.height / 2});
+    Node* holder = Node::create();
+    holder->setContentSize(size);
+    holder->addChild(UtilityForLayout::packageCommonButton(button, kPriority));
+    return holder;
+}
+
+}  // namespace
+
+RewardContent BoxPopups::contentOf(const BoxState::Content& content) {
+    return {.type = content.contentType,
+            .id = content.contentId,
+            .quantity = content.quantity,
+            .plusValue = content.getPlusValue(),
+            .title = content.messageTitle};
+}
+
+void BoxPopups::showList(RZNormalScene& screen, const BoxState& state,
+                         std::function<void()> closed) {
+    showBox({screen, state, std::move(closed)}, *state.box);
+}
+
+RZPopupWindow* BoxPopups::createReset(const BoxState& state, bool isLate, const ResetTaps& taps) {
+    constexpr float kSeconds = 1.5f;
+    constexpr int kYes = 1;
+    const BoxRest rest = judgeRest(state);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addYesNoButton(taps.yes, taps.no, kYes);
+    popup->addHeight(8);
+    popup->addItem(createListButton(state, taps.list));
+    popup->addHeight(8);
+    popup->addTextArea(resetText(state, rest));
+    popup->addHeight(8);
+    rest == BoxRest::Featured
+        ? popup->addTitle(text::RESET_CONFIRM_WARNING_TITLE, FontCodes::FONT_COLOR_RED)
+        : popup->addTitle(text::RESET_CONFIRM_TITLE);
+    popup->resizeHeight();
+    if (RZCommonButton* const yes = popup->getButtonByTag(kYes); yes && isLate) {
+        yes->setEnabled(false);
+        popup->runAction(
+            engine::Sequence::create({engine::Delay::create(kSeconds),
+                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
+    }
+    return popup;
+}

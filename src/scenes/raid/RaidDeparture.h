@@ -1,0 +1,24 @@
+#pragma once
+
+#include "scenes/raid/RaidEntries.h"
+
+class RaidScene;
+
+// What happens when the player chooses a quest of the raid: it begins, is skipped, or he lacks
+// something that it takes.
+class RaidDeparture {
+public:
+    explicit RaidDeparture(RaidScene& screen) : m_screen(screen) {}
+
+    void choose(const RaidEntry& entry);
+    void choose(const RaidCall& call);
+    // Fills up what normal quests take.
+    void offerPotion(bool isNeeded);
+
+private:
+    bool needsRoom();
+    void offerSkips(const RaidEntry& entry);
+    void skip(const RaidEntry& entry, int count);
+
+    RaidScene& m_screen;
+};

@@ -1,0 +1,82 @@
+#include "scenes/raid/RaidScreen.h"
+
+#include "scenes/map/MapTransition.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+void RaidScreen::initAppearance() {
+    setBackground(rzlayout::vinclabattle_areaselect::BG.getFilename());
+    setCommonMenu(HEADER_VINCLA);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    getCommonMenu()->setDayChangeChecked(true);
+    SoundManager::fadeOutAndPlayBGM("bgm_VinclaKessenEventTop.ogg");
+    cover(true);
+    scheduleOnce(&RaidScreen::beginLater, 0);
+}
+
+void RaidScreen::cover(bool isLoading) {
+    constexpr int kDepth = 10;
+    m_isResting = m_isBackKeyEnabled = false;
+    if (!m_cover) {
+        m_cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP + 1);
+        getBaseLayer()->addChild(m_cover, kDepth);
+    }
+    m_cover->removeAllChildren();
+    if (!isLoading) {
+        return;
+    }
+    if (auto* sign = RZSSPlayer::create(rzresource::common::LOADING_WORLD_ANIM.get(), 0)) {
+        sign->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_cover->addChild(sign);
+    }
+}
+
+void RaidScreen::rest() {
+    if (m_cover) {
+        m_cover->removeFromParent();
+        m_cover = nullptr;
+    }
+    HeaderMenu& header = getCommonMenu()->getHeader();
+    header.setEnableStaminaHealButton(true);
+    header.setStaminaHealTouchEnabled(true);
+    m_isResting = m_isBackKeyEnabled = true;
+}
+
+void RaidScreen::uncover(const std::function<void()>& then) {
+    if (!MapTransition::play(*this, "vinclabattle_transition_in_anim.ssd", then)) {
+        then();
+    }
+}
+
+void RaidScreen::leave(const std::function<RZSceneBase*()>& create) {
+    cover();
+    const auto go = [this, create] {
+        if (!replaceScene(create())) {
+            rest();
+        }
+    };
+    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", go)) {
+        go();
+    }
+}
+
+std::function<void()> RaidScreen::press(const std::function<void()>& action) {
+    return [this, action] {
+        if (m_isResting && !isBusy()) {
+            SoundManager::playTapSE();
+            action();
+        }
+    };
+}
+
+void RaidScreen::keyBackClickedForScene() {
+    if (!isBusy()) {
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_ADVENTURE);
+    }
+}

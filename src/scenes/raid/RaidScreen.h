@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/frame/StaminaEventListener.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZTouchStopLayer;
+
+// What the raid's screens have in common: they take touches only while nothing else goes on, and
+// come and go behind an animation.
+class RaidScreen : public RZNormalScene, public StaminaEventListener {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override { m_isBackKeyEnabled = m_isResting; }
+    void keyBackClickedForScene() override;
+
+    // Another screen takes its place. Null leaves it as it is.
+    void leave(const std::function<RZSceneBase*()>& create);
+
+protected:
+    // The frame stands; the screen covers itself until it has something to show.
+    virtual void begin() = 0;
+
+    // Only popups are touched from now on.
+    void cover(bool isLoading = false);
+    void rest();
+    bool isResting() const { return m_isResting; }
+    void uncover(const std::function<void()>& then);
+
+    // For buttons.
+    std::function<void()> press(const std::function<void()>& action);
+
+private:
+    void beginLater(float) { begin(); }
+
+    bool m_isResting = false;
+    RZTouchStopLayer* m_cover = nullptr;  // a child
+};

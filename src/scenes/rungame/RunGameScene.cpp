@@ -1,0 +1,229 @@
+#include "scenes/rungame/RunGameScene.h"
+
+#include <ranges>
+
+#include "data/rungame/RunPlay.h"
+#include "db/models/StoredValue.h"
+#include "db/models/master/event/MstEventHelpModel.h"
+#include "db/models/master/rungame/MstRunGameEventModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
+#include "scenes/rungame/RunPopups.h"
+#include "sound/SoundManager.h"
+#include "text/rungame_top.h"
+#include "ui/elements/Parts.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/popup/HelpTextPopups.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::rungame_top;
+
+namespace {
+
+constexpr StoredValue<int> kWasExplained{"v15.1.0_RunGameFirstHelPPopupFlag", 0};
+constexpr engine::Point kStart{160, 85};
+
+enum Depth { GROUND, WINDOW, BUTTONS };
+
+RunPlay& play() {
+    return RunPlay::getInstance();
+}
+
+bool isOpen() {
+    return MstRunGameEventModel::isPeriodHolding(play().eventId, play().stage,
+                                                 Clock::wallSeconds());
+}
+
+}  // namespace
+
+void RunGameScene::initAppearance() {
+    startFade();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getHeader().setVisible(false);
+    getCommonMenu()->getFooter().setEnabled(false);
+    LastPlace::set([]() -> RZSceneBase* { return new RunGameScene; });
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) { play().fetch(agent, std::move(done)); },
+        [this](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                loadRunResources(*this, m_resources, {this, &RunGameScene::show});
+            } else {
+                topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            }
+        });
+}
+
+// ---- what there is to see ----
+
+void RunGameScene::show() {
+    engine::Node& base = *getBaseLayer();
+    SoundManager::fadeOutAndPlayBGM("OrvestaRun_BGM_Outgame_01.awb");
+    addPicture(base, "rungame_outgame_bg.png", {160, 240}, GROUND);
+    addPicture(base, "rungame_top_window.png", {160, 260}, WINDOW);
+    addPicture(base, "rungame_top_title.png", {160, 443}, WINDOW);
+    addTime();
+    addButtons();
+    addStart();
+    explain();
+}
+
+void RunGameScene::addTime() {
+    const int64_t start = MstRunGameEventModel::getStartDate(play().eventId, play().stage);
+    const int64_t end = MstRunGameEventModel::getEndDate(play().eventId, play().stage);
+    if (end == 0) {
+        return;
+    }
+    engine::Sprite* const ground =
+        addPicture(*getBaseLayer(), "rungame_top_time_bg.png", {160, 413}, WINDOW);
+    engine::Node* const left =
+        LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [start, end] {
+            return UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+        });
+    left->setPosition({ground->getContentSize().width / 2, ground->getContentSize().height / 2});
+    ground->addChild(left);
+}
+
+TapAction RunGameScene::whenFree(std::function<void()> act) {
+    return [this, act = std::move(act)] {
+        if (m_isFree && !isBusy()) {
+            SoundManager::playTapSE();
+            act();
+        }
+    };
+}
+
+void RunGameScene::addButtons() {
+    engine::Node& base = *getBaseLayer();
+    addPictureButton(base, "rungame_btn_back.png", {30, 436}, BUTTONS,
+                     whenFree([this] { backButtonPressed(); }));
+    addPictureButton(base, "rungame_top_btn_help.png", {290, 436}, BUTTONS,
+                     whenFree([this] { showRunHelp(*this); }));
+    addPictureButton(base, "rungame_top_btn_reward.png", {38, 85}, BUTTONS,
+                     whenFree([this] { showRewards(); }));
+    RZMenu* const errands = addPictureButton(base, "rungame_top_btn_tobble.png", {282, 85}, BUTTONS,
+                                             whenFree([this] {
+                                                 pushScene(ScreenEntries::errands.create(
+                                                     ErrandEntrance::RunGame, false));
+                                             }));
+    if (errands && !isOpen()) {
+        errands->setEnabled(false);
+        UtilityForLayout::adjustContentSize(errands);
+    }
+    const std::pair<const char*, float> rankings[]{{"rungame_ranking_btn_self_on.png", 94},
+                                                   {"rungame_ranking_btn_top_on.png", 226}};
+    for (size_t tab = 0; tab < std::size(rankings); ++tab) {
+        addPictureButton(base, rankings[tab].first, {rankings[tab].second, 370}, BUTTONS,
+                         whenFree([this, tab] {
+                             Ranking ranking = Rankings::runGame(play().eventId,
+                                                                 static_cast<int>(play().stage));
+                             ranking.firstTab = tab;
+                             pushScene(new RankingScene(std::move(ranking)));
+                         }));
+    }
+}
+
+void RunGameScene::addStart() {
+    if (!isOpen()) {
+        m_start = addPicture(*getBaseLayer(), "rungame_top_btn_start_off.png", kStart, BUTTONS);
+        return;
+    }
+    m_start = addPictureButton(*getBaseLayer(), "rungame_top_btn_start.png", kStart, BUTTONS,
+                               whenFree([this] { start(); }));
+    for (int i = 0; m_start && i < play().rights; ++i) {
+        constexpr float kStep = 15.5f;
+        addPicture(*m_start, "rungame_top_start_times_on.png",
+                   kStart + engine::Point{kStep * static_cast<float>(i - 1), -15}, 1);
+    }
+}
+
+void RunGameScene::updateStart() {
+    removePart(m_start);
+    addStart();
+}
+
+// ---- before he may do anything ----
+
+void RunGameScene::explain() {
+    constexpr int kCategory = 9;
+    const auto helps = MstEventHelpModel::getAllHelpFromCategory(kCategory);
+    if (kWasExplained() != 0 || helps.empty()) {
+        tellGifts();
+        return;
+    }
+    kWasExplained.set(1);
+    popups().add(UtilityForHelp::HelpPopupLayer::create(
+        helps.back(), ScreenPopups::BUTTON_PRIORITY, [this] { tellGifts(); },
+        {.size = {320, 400}}));
+}
+
+void RunGameScene::tellGifts() {
+    GiftsLayer::show(*this, play().takeGifts(), [this] { tellLostRun(); });
+}
+
+void RunGameScene::tellLostRun() {
+    if (!play().wasLost()) {
+        letGo();
+        return;
+    }
+    play().forgetRun();
+    const auto close = popups().closing([this] { letGo(); });
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::STAMINA_LOST_TEXT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::PLAY_DESTRUCTION_TEXT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popups().show(popup, close);
+}
+
+void RunGameScene::letGo() {
+    m_isFree = true;
+    m_isBackKeyEnabled = true;
+    getCommonMenu()->getFooter().setEnabled(true);
+    getCommonMenu()->setDayChangeChecked(true);
+}
+
+// ---- ways on ----
+
+void RunGameScene::start() {
+    if (!isOpen()) {
+        updateStart();
+    } else if (play().rights < 1) {
+        recoverRunRights(*this, [this] { updateStart(); });
+    } else {
+        startRun(*this);
+    }
+}
+
+void RunGameScene::showRewards() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, std::function<void(RZHttpAgent&, const RunPlay::Rank&)> done) {
+            play().fetchRank(agent, std::move(done));
+        },
+        [this](const RunPlay::Rank& rank) {
+            pushScene(
+                new RewardsScene(RewardPages::runGame(play().eventId, rank.id, rank.borders)));
+        });
+}
+
+void RunGameScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (m_isFree && !isBusy()) {
+        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    }
+}

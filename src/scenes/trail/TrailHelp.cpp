@@ -1,0 +1,143 @@
+#include "scenes/trail/TrailHelp.h"
+
+#include "data/event/EventCharacterBoosts.h"
+#include "data/trail/TrailTop.h"
+#include "framework/core/TextFormat.h"
+#include "text/trail_boost_character_popup.h"
+#include "text/trail_top.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/reward/ResultFilm.h"
+#include "ui/reward/RewardTables.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::trail_top;
+
+namespace {
+
+std::string nameOfPage(int topic, int page) {
+    return formatText(text::HELP_MESSAGE_FORMAT.get(), topic, page);
+}
+
+// A popup with a body that scrolls, over its closing button.
+void showColumn(RZNormalScene& screen, const std::string& title, engine::Node* body,
+                const std::function<void()>& closed) {
+    constexpr float kHighest = 290;
+    const auto close = screen.popups().closing(closed);
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addCloseButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    LTScrollView* const view = popup->buildScrollView(body, kHighest);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height));
+    popup->addTitle(title);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+}  // namespace
+
+void showTrailHelp(RZNormalScene& screen) {
+    const std::pair<const rzresource::StringResource&, int> topics[]{{text::HELP_MESSAGE_1, 2},
+                                                                     {text::HELP_MESSAGE_2, 1},
+                                                                     {text::HELP_MESSAGE_3, 8},
+                                                                     {text::HELP_MESSAGE_4, 2},
+                                                                     {text::HELP_MESSAGE_5, 1}};
+    std::vector<HelpTopic> help;
+    for (const auto& [title, count] : topics) {
+        HelpTopic topic{.title = title};
+        for (int page = 1; page <= count; ++page) {
+            topic.pictures.push_back(nameOfPage(static_cast<int>(help.size()) + 1, page));
+        }
+        help.push_back(std::move(topic));
+    }
+    showHelpTopics(screen, text::HELP_TITLE, help);
+}
+
+void showTrailIntroduction(RZNormalScene& screen, const std::function<void()>& closed) {
+    showHelpPictures(screen,
+                     {nameOfPage(1, 1), nameOfPage(1, 2), nameOfPage(3, 1), nameOfPage(4, 1)},
+                     closed);
+}
+
+void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
+                      const std::function<void()>& closed) {
+    using namespace rzresource::trail_boost_character_popup;
+    InfoColumn column(RZPopupWindow::DEFAULT_WIDTH - 20);
+    for (const auto& boost : EventCharacterBoosts::getTrailBoosts()) {
+        if (isOnlyOnGrids && !boost.hasTrailEffects) {
+            continue;
+        }
+        std::set<int64_t> ids = boost.characterIds;
+        ids.insert(boost.libraryCharacterIds.begin(), boost.libraryCharacterIds.end());
+        std::vector<engine::Node*> icons;
+        for (const int64_t id : ids) {
+            if (auto* const icon =
+                    UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id))) {
+                icons.push_back(icon);
+            }
+        }
+        column.addText(boost.description);
+        column.addIcons(icons);
+        column.addGap(RZPopupWindow::MARGIN);
+    }
+    showColumn(screen,
+               isOnlyOnGrids ? BONUS_BOOST_CHARACTER_LIST_TITLE_STR
+                             : DEFAULT_BOOST_CHARACTER_LIST_TITLE_STR,
+               column.build(), closed);
+}
+
+void showBossRewards(RZNormalScene& screen) {
+    constexpr engine::Size kList{260, 300};
+    const TrailTop& trail = TrailTop::getInstance();
+    const auto close = screen.popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addCloseButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    const engine::Rect area{(RZPopupWindow::DEFAULT_WIDTH - kList.width) / 2,
+                            static_cast<float>(popup->getHeight()), kList.width, kList.height};
+    popup->addChild(RewardGroupList::create(
+        {.ground = "trail_base_reward_list.png",
+         .size = {260, 81},
+         .icon = 43,
+         .step = 51,
+         .more = "trail_btn_detail_reward.png",
+         .reached = "trail_badge_reward_complete.png"},
+        RewardTables::trail(trail.getEventId(), trail.defeatLevel), area, screen.popups()));
+    popup->addHeight(static_cast<int>(kList.height) + RZPopupWindow::MARGIN);
+    popup->addTitle(text::DEFEAT_REWARD_LIST_TITLE);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+void showFilmWithButton(RZNormalScene& screen, const std::string& film,
+                        const std::function<void()>& closed) {
+    RZMenuItemSprite* const button =
+        RZMenuItemSprite::createWithFileName("zurovez_eraro_season_btn_close.png");
+    if (button) {
+        button->enableTapAnimation();
+        button->setPosition({160, 52});
+    }
+    if (auto* const layer = ResultFilm::create({.file = film, .button = button}, closed)) {
+        screen.addLayerAboveAllFront(layer);
+    } else {
+        closed();
+    }
+}
+
+void leaveByFilm(RZNormalScene& screen, const std::function<void()>& go) {
+    RZSSPlayer* const film = RZSSPlayer::create("common_transition_out.ssd", 1);
+    if (film) {
+        RZTouchStopLayer* const cover = RZTouchStopLayer::createTouchStopLayer();
+        cover->addChild(film);
+        screen.addLayerAboveAllFront(cover);
+    }
+    playToEnd(film, [go](engine::Node*) { go(); });
+}

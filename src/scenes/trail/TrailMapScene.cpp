@@ -1,0 +1,649 @@
+#include "scenes/trail/TrailMapScene.h"
+
+#include <algorithm>
+#include <ranges>
+#include <set>
+
+#include "data/arena/ArenaDecks.h"
+#include "data/arena/AutomaticCrews.h"
+#include "data/deck/DeckManager.h"
+#include "data/trail/TrailAdventurer.h"
+#include "data/trail/TrailTop.h"
+#include "db/master/MstTrailEventResource.h"
+#include "db/models/MasterTable.h"
+#include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/trail/MstTrailEventBossRewardModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/QuestCrews.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/trail/TrailCards.h"
+#include "scenes/trail/TrailExplanations.h"
+#include "scenes/trail/TrailHelp.h"
+#include "scenes/trail/TrailMapLayer.h"
+#include "scenes/trail/TrailTopScene.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/trail_map.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterWaitLayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/trail_map.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/trail/TrailBonusPopup.h"
+#include "ui/util/UtilityForCharacter.h"
+
+namespace text = rzresource::trail_map;
+
+namespace {
+
+enum Depth {
+    FAR = 280,
+    MIDDLE = 290,
+    FIELD = 300,
+    NEAR = 310,
+    SCREEN_EFFECT = 320,
+    HEADER = 400,
+    QUESTION = 490,
+    CARDS = 500,
+    FILM = 900,
+};
+
+constexpr int kMostLostAnswers = 2;
+
+const masterdb8::MstTrailEventResource* findLook(int level) {
+    for (const auto& row : masterTable<masterdb8::MstTrailEventResource>().all()) {
+        if (row.trailEventId == TrailTop::getInstance().getEventId() &&
+            row.minQuestLevel <= level && level <= row.maxQuestLevel) {
+            return &row;
+        }
+    }
+    return nullptr;
+}
+
+int bossLevelOf(const TrailMap& map) {
+    const TrailGrid* const goal = map.getGoal();
+    const TrailMap::Levels& beaten = TrailRun::getInstance().getBeatenLevels();
+    const auto level = goal ? beaten.find(goal->id) : beaten.end();
+    return level == beaten.end() ? 0 : std::max(level->second, 0);
+}
+
+// At the goal the level from before the battle is seen, until the map opens again.
+int chooseBossLevel(const TrailMap& map) {
+    const int level = bossLevelOf(map);
+    const int before = UserConditionModel::getTrailMapBeforeBossDefeatLevel();
+    UserConditionModel::setTrailMapBeforeBossDefeatLevel(level);
+    const bool isAtGoal = map.find(map.getCrewsGrid())->isGoal();
+    return isAtGoal && before != -1 && before < level ? before : level;
+}
+
+}  // namespace
+
+// ---- the map ----
+
+void TrailMapScene::initAppearance() {
+    startFade();
+    QuestResultParameter::getInstance().settle();
+    if (!TrailTop::getInstance().findEvent()) {
+        fail(Fault::Over);
+        return;
+    }
+    if (!m_isNew) {
+        fetch();
+        return;
+    }
+    askServer(
+        this,
+        [](RZHttpAgent& agent, std::function<void(RZHttpAgent&, Fault)> done) {
+            TrailRequests::begin(agent, std::move(done));
+        },
+        [this](Fault fault) { fault == Fault::None ? fetch() : fail(fault); });
+}
+
+void TrailMapScene::fetch() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent,
+           std::function<void(RZHttpAgent&, std::shared_ptr<TrailMap>, Fault)> done) {
+            TrailRequests::fetchMap(agent, std::move(done));
+        },
+        [this](std::shared_ptr<TrailMap> map, Fault fault) {
+            if (!map) {
+                fail(fault);
+                return;
+            }
+            m_map = std::move(map);
+            m_adventurer = getTrailAdventurer();
+            std::set<int64_t> ids{m_adventurer};
+            for (const TrailGrid& grid : m_map->grids() | std::views::values) {
+                if (grid.characterId > 0) {
+                    ids.insert(grid.characterId);
+                }
+            }
+            loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                          {this, &TrailMapScene::show});
+        });
+}
+
+void TrailMapScene::show() {
+    removePart(m_content);
+    m_cards = nullptr;
+    m_icons = m_question = nullptr;
+    m_backgrounds.clear();
+    m_content = engine::Node::create();
+    getBaseLayer()->addChild(m_content);
+    m_walk.emplace(*m_map, TrailRun::getInstance(), TrailGuides::getInstance());
+    addBackgrounds();
+    addHeader();
+    updateIcons();
+    m_field->updateHunger(TrailRun::getInstance());
+    if (m_map->getCrewsGrid() != 1) {
+        m_field->put(m_map->getCrewsGrid());
+    }
+    m_isBackKeyEnabled = true;
+    perform();
+}
+
+void TrailMapScene::addBackgrounds() {
+    const auto* const look = findLook(bossLevelOf(*m_map));
+    const auto add = [this](const std::string& file, int depth, float speed) {
+        if (RZSSPlayer* const film = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
+            m_content->addChild(film, depth);
+            m_backgrounds.emplace_back(film, speed);
+        }
+    };
+    if (look) {
+        add(look->mapFarSsdFileName, FAR, 0.6f);
+        add(look->mapMiddleSsdFileName, MIDDLE, 0.8f);
+        add(look->mapFrontSsdFileName, NEAR, 1.3f);
+        add(look->mapScreenEffectSsdFileName, SCREEN_EFFECT, 0);
+        SoundManager::fadeOutAndPlayBGM(look->mapBgmFileName);
+    }
+    m_field = TrailMapLayer::create(
+        m_map, {.ground = look ? look->mapNearSsdFileName.value() : "",
+                .adventurer = m_adventurer,
+                .tap =
+                    [this](int grid) {
+                        if (!isBusy() && m_walk->select(grid)) {
+                            choose();
+                        }
+                    },
+                .hold =
+                    [this](int grid) {
+                        if (!isBusy() && m_walk->step().kind == TrailStep::Select) {
+                            explain(grid);
+                        }
+                    },
+                .scrolled = [this](float offset) { moveBackgrounds(offset); }});
+    m_content->addChild(m_field, FIELD);
+}
+
+engine::Point TrailMapScene::getPlaceOf(int grid) const {
+    return m_field->getPlaceOnScreen(grid);
+}
+
+void TrailMapScene::moveBackgrounds(float offset) {
+    for (const auto& [film, speed] : m_backgrounds) {
+        film->setPositionX(-offset * speed);
+    }
+}
+
+TapAction TrailMapScene::whenFree(std::function<void()> act) {
+    return [this, act = std::move(act)] {
+        const auto kind = m_walk->step().kind;
+        const bool isWaiting = kind == TrailStep::Select || kind == TrailStep::Reward ||
+                               kind == TrailStep::LevelChoice;
+        if (isWaiting && !m_isLeaving && !popups().isOpen()) {
+            SoundManager::playTapSE();
+            act();
+        }
+    };
+}
+
+void TrailMapScene::addHeader() {
+    // Over the cards, too.
+    constexpr int kPriority = TouchPriority::POPUP - 3;
+    constexpr int kOverCards = CARDS + 1;
+    addPicture(*m_content, "trail_header_base.png", {160, 460}, HEADER);
+    addPictureButton(*m_content, "common_title_back_button.png", {40, 456}, kOverCards,
+                     whenFree([this] { goToTop(); }), kPriority);
+    addPictureButton(*m_content, "common_btn_help_small.png", {150, 456}, kOverCards,
+                     whenFree([this] { showTrailHelp(*this); }), kPriority);
+    addPictureButton(*m_content, "trail_btn_bonus.png", {42, 24}, kOverCards,
+                     whenFree([this] { showTrailBonuses(*this); }), kPriority);
+    if (RZLabelAtlas* const distance =
+            addNumber(*m_content, 10,
+                      rzlayout::trail_map::TRAIL_DISTANCE_TO_GOAL_TEXT.getRect().origin(),
+                      HEADER + 1)) {
+        distance->setString(std::to_string(crewsGrid().kind == TrailGrid::Start
+                                               ? m_map->getWidth() - 1
+                                               : crewsGrid().distance));
+        distance->setTag(HEADER);
+    }
+    if (!TrailGuides::getInstance().isInLesson) {
+        addPicture(*m_content, "trail_label_defeat_lv.png", {284, 56}, HEADER);
+        if (RZLabelAtlas* const level = addNumber(*m_content, 50, {284, 30}, HEADER)) {
+            level->setString(std::to_string(chooseBossLevel(*m_map)));
+        }
+    }
+}
+
+// One for each character who does something for the crew.
+void TrailMapScene::updateIcons() {
+    removePart(m_icons);
+    std::set<int> characters;
+    for (const TrailEffect& effect : TrailRun::getInstance().getEffects()) {
+        if (!effect.isUsedUp) {
+            characters.insert(effect.characterEventId);
+        }
+    }
+    if (characters.empty()) {
+        return;
+    }
+    m_icons = engine::Node::create();
+    m_icons->setPosition({86, 24});
+    m_content->addChild(m_icons, HEADER);
+    engine::Sprite* const ground = addPicture(*m_icons, "trail_base_event_effect.png", {}, 0);
+    ground->setPositionX(ground->getContentSize().width / 2);
+    float x = 20;
+    for (const int character : characters) {
+        addPicture(*m_icons, formatText("trail_icon_event_effect_%02d.png", character), {x, 0}, 1);
+        x += 30;
+    }
+}
+
+// ---- the steps ----
+
+void TrailMapScene::next() {
+    m_walk->end();
+    perform();
+}
+
+void TrailMapScene::perform() {
+    const TrailStep& step = m_walk->step();
+    const auto end = [this] { next(); };
+    if (auto* const distance = dynamic_cast<RZLabelAtlas*>(m_content->getChildByTag(HEADER))) {
+        distance->setString(std::to_string(m_map->getWidth() - crewsGrid().column));
+    }
+    m_field->setChoosing(step.kind == TrailStep::Select);
+    removePart(m_question);
+    switch (step.kind) {
+    case TrailStep::Boss:
+        m_field->jumpToGoal();
+        playFilm("trail_opening_boss.ssd", end);
+        break;
+    case TrailStep::Overview: m_field->showAll(end); break;
+    case TrailStep::Walk: m_field->walkTo(step.grid, end); break;
+    case TrailStep::Guide: showGuide(); break;
+    case TrailStep::Bonus: tellBonus(); break;
+    case TrailStep::Gains: tellGains(); break;
+    case TrailStep::Leave:
+        closeCards();
+        updateIcons();
+        m_field->leave(step.grid, end);
+        break;
+    case TrailStep::Lost: tellLoss(); break;
+    case TrailStep::Select: {
+        m_question = addPicture(*m_content, "tutorial_nararion.png", {160, 420}, QUESTION);
+        RZLabelTTF* const words =
+            RZLabelTTF::createNormalFont(text::SELECT_GRID_TEXT, FontCodes::FONT_PATTERN_13);
+        words->setPosition({m_question->getContentSize().width / 2,
+                            m_question->getContentSize().height / 2});
+        m_question->addChild(words);
+        UIAnimation::fadeInAll(m_question);
+        break;
+    }
+    case TrailStep::Reward: offerRewards(); break;
+    case TrailStep::LevelChoice: offerLevels(); break;
+    case TrailStep::Arrive:
+    case TrailStep::StartQuest:
+    case TrailStep::Report:
+    case TrailStep::Finish: ask(); break;
+    case TrailStep::ArenaCall: callToArena(); break;
+    case TrailStep::CrewEditor: goToCrews(); break;
+    case TrailStep::Cleared: clear(); break;
+    case TrailStep::Failed: break;
+    }
+}
+
+void TrailMapScene::choose() {
+    SoundManager::playTapSE();
+    perform();
+}
+
+void TrailMapScene::ask() {
+    const auto send = [this](RZHttpAgent& agent, TrailRequests::Answered done) {
+        TrailRequests::send(agent, *m_map, m_walk->step(), std::move(done));
+    };
+    askServerFor(this, Waiting::Clear, send,
+                 std::function<void(const TrailRequests::Answer&)>(
+                     [this](const TrailRequests::Answer& answer) { answered(answer); }));
+}
+
+void TrailMapScene::answered(const TrailRequests::Answer& answer) {
+    if (answer.isThere) {
+        m_lostAnswers = 0;
+        const bool hasArrived = m_walk->step().kind == TrailStep::Arrive;
+        m_walk->answered(answer.reply);
+        if (hasArrived) {
+            m_field->closeOthers(m_walk->step().grid);
+        }
+        perform();
+    } else if (answer.refusal) {
+        m_walk->failed(*answer.refusal);
+        m_walk->step().kind == TrailStep::Failed ? fail(TrailRequests::faultOf(*answer.refusal))
+                                                 : perform();
+    } else if (++m_lostAnswers >= kMostLostAnswers) {
+        fail(Fault::Failed);
+    } else {
+        lostAnswer();
+    }
+}
+
+// The map tells how far the crew got. After the goal there may be none any more.
+void TrailMapScene::lostAnswer() {
+    if (m_walk->step().kind != TrailStep::Finish || !crewsGrid().isGoal()) {
+        fetch();
+        return;
+    }
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            TrailTop::getInstance().fetch(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS || TrailTop::getInstance().isOnTheWay) {
+                fetch();
+            } else {
+                m_walk->answered({});
+                perform();
+            }
+        });
+}
+
+void TrailMapScene::explain(int number) {
+    const TrailGrid& grid = *m_map->find(number);
+    SoundManager::playTapSE();
+    if (grid.kind == TrailGrid::Quest) {
+        auto* const cards = TrailCards::createLevels(*this, grid, false, [this](auto) {
+            closeCards();
+        });
+        m_cards = cards;
+        m_content->addChild(cards, CARDS);
+    } else if (grid.kind == TrailGrid::Arena) {
+        goToArena(grid, false);
+    } else if (grid.kind == TrailGrid::Bonus) {
+        showTrailFriends(*this, true);
+    } else {
+        explainTrailGrid(*this, grid);
+    }
+}
+
+void TrailMapScene::showGuide() {
+    const TrailGrid& grid = crewsGrid();
+    const bool isLesson = TrailGuides::getInstance().isInLesson;
+    showTrailGuide(*this, isLesson ? "trail_help_tutorial_lose.png" : getTrailGuide(grid),
+                   [this] { next(); });
+}
+
+void TrailMapScene::closeCards() {
+    removePart(m_cards);
+}
+
+void TrailMapScene::offerRewards() {
+    const TrailGrid& grid = crewsGrid();
+    m_cards = TrailCards::createRewards(grid, TrailRun::getInstance().getChoice(grid),
+                                        [this](std::vector<int> indices) {
+                                            m_walk->choose(std::move(indices));
+                                            perform();
+                                        });
+    m_content->addChild(m_cards, CARDS);
+}
+
+void TrailMapScene::offerLevels() {
+    m_cards = TrailCards::createLevels(*this, crewsGrid(), true, [this](std::vector<int> indices) {
+        m_walk->choose(std::move(indices));
+        perform();
+    });
+    m_content->addChild(m_cards, CARDS);
+}
+
+void TrailMapScene::tellBonus() {
+    const int character = crewsGrid().characterId;
+    TrailHead::Content head{.film = "trail_event_effect_bonus.ssd",
+                            .picture = TrailHead::createPicture(character),
+                            .name = MstCharacterModel::getCharacterName(character)};
+    TrailHead::letSpeak(head, character);
+    engine::Node* const speaker = engine::Node::create();
+    m_content->addChild(speaker, CARDS);
+    speaker->addChild(TrailHead::create(head, [this, speaker] {
+        TrailCards::announce(*speaker, TrailEffect::specialBonus(), 0, [this, speaker] {
+            speaker->removeFromParent();
+            next();
+        });
+    }));
+}
+
+// ---- what a grid has brought ----
+
+// Balls fly to the icons; the walk waits for the last.
+void TrailMapScene::tellGains() {
+    constexpr engine::Point kGoal{100, 24};
+    constexpr float kSeconds = 0.4f;
+    const std::vector<int>& flying = m_walk->getGains().flying;
+    for (const int index : flying) {
+        engine::Node* const ball = engine::Node::create();
+        ball->setPosition(m_cards ? m_cards->getCardPlace(index) : engine::Point{160, 240});
+        if (RZSSPlayer* const film = RZSSPlayer::create("trail_event_effect_item_ball.ssd", 0)) {
+            ball->addChild(film);
+        }
+        m_content->addChild(ball, FILM);
+        const engine::Point way = kGoal - ball->getPosition();
+        ball->runAction(engine::Sequence::create(
+            {engine::JumpBy::create(kSeconds, way, 40, 1),
+             engine::Call::createWithNode([](engine::Node* node) { node->removeFromParent(); })}));
+    }
+    const auto landed = engine::Call::create([this] {
+        m_field->updateHunger(TrailRun::getInstance());
+        tellFriendship();
+        tellEffects(m_walk->getGains().effects);
+    });
+    m_content->runAction(
+        engine::Sequence::create({engine::Delay::create(flying.empty() ? 0 : kSeconds), landed}));
+}
+
+void TrailMapScene::playAtCrew(const char* file, const char* label) {
+    engine::Node* const effect = engine::Node::create();
+    RZSSPlayer* const film = RZSSPlayer::create(file, 1);
+    if (!film) {
+        return;
+    }
+    effect->addChild(film);
+    if (RZLabelAtlas* const number = *label ? addNumber(*effect, 51, {0, 60}, 1) : nullptr) {
+        number->setString(label);
+    }
+    m_field->addEffect(effect, m_map->getCrewsGrid());
+    playToEnd(film, [effect](engine::Node*) { effect->removeFromParent(); });
+}
+
+void TrailMapScene::tellFriendship() {
+    const TrailWalk::Gains& gains = m_walk->getGains();
+    if (!gains.isLevelUp) {
+        if (gains.friendship >= 1) {
+            playAtCrew("trail_event_effect_friendship_expup.ssd",
+                       formatText("+%d", gains.friendship).c_str());
+        }
+        return;
+    }
+    playAtCrew("trail_event_effect_friendship_lvup.ssd", "");
+    constexpr float kStep = 0.25f;
+    float delay = kStep;
+    for (size_t i = 0; i < gains.boosts.size(); ++i) {
+        if (const int more = gains.boosts[i]; more > 0) {
+            m_content->runAction(engine::Sequence::create(
+                {engine::Delay::create(delay), engine::Call::create([this, more] {
+                     playAtCrew("trail_event_effect_attribute_bonusup.ssd",
+                                formatText("+%d/", more).c_str());
+                 })}));
+            delay += kStep;
+        }
+    }
+}
+
+void TrailMapScene::tellEffects(std::vector<TrailEffect> effects) {
+    if (effects.empty()) {
+        GiftsLayer::show(*this, m_walk->getGains().gifts, [this] { next(); },
+                         GiftsLayer::Form::List);
+        return;
+    }
+    const TrailEffect effect = effects.front();
+    effects.erase(effects.begin());
+    engine::Node& parent = m_cards ? static_cast<engine::Node&>(*m_cards) : *m_content;
+    TrailCards::announce(parent, effect, 0,
+                         [this, effects = std::move(effects)] { tellEffects(effects); });
+}
+
+void TrailMapScene::tellLoss() {
+    closeCards();
+    showTrailGuide(*this, "trail_help_lose.png", [this] {
+        crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
+    });
+}
+
+// ---- away from here ----
+
+void TrailMapScene::callToArena() {
+    constexpr float kPause = 1;
+    playFilm("trail_event_effect_zurovezeraro.ssd", [] {});
+    RZTouchStopLayer* const cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
+    m_content->addChild(cover, CARDS);
+    cover->runAction(engine::Sequence::create(
+        {engine::Delay::create(kPause), engine::Call::create([this, cover] {
+             const auto go = [this] { goToArena(crewsGrid(), true); };
+             if (!addPictureButton(*cover, "zurovez_eraro_result_btn_touch.png", {160, 100}, 1, go,
+                                   TouchPriority::POPUP - 1)) {
+                 go();
+             }
+         })}));
+}
+
+// Whoever never made crews for the arena gets some.
+void TrailMapScene::goToArena(const TrailGrid& grid, bool mustFight) {
+    if (m_isLeaving) {
+        return;
+    }
+    m_isLeaving = true;
+    const auto go = [this, grid, mustFight] {
+        TrailRun::getInstance().setUnderWay();
+        RZSceneBase* const opponent = ScreenEntries::trailOpponent.create(grid.opponent, mustFight);
+        mustFight ? topScene(opponent) : pushScene(opponent);
+    };
+    const auto fill = [this, go] {
+        if (!AutomaticCrews::fillEmptyDecks(ArenaKind::Attack, {})) {
+            go();
+            return;
+        }
+        askServer(
+            this,
+            [](RZHttpAgent& agent, AsyncCallback done) {
+                ArenaDecks::getInstance().save(ArenaKind::Attack, agent, std::move(done));
+            },
+            [this, go](ASYNC_RESULT result) {
+                result == ASYNC_RESULT_SUCCESS ? go() : goToTop();
+            });
+    };
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
+        },
+        [this, fill](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? CharacterWaitLayer::cover(*this, fill) : goToTop();
+        });
+}
+
+void TrailMapScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    m_isLeaving = false;
+}
+
+void TrailMapScene::goToCrews() {
+    const TrailGrid& grid = crewsGrid();
+    if (grid.questId < 1 || grid.areaId < 1) {
+        fail(Fault::Failed);
+        return;
+    }
+    const std::vector<int> levels = TrailRun::getInstance().getLevels(grid);
+    const auto chosen = static_cast<size_t>(grid.chosenLevel);
+    TrailRun::getInstance().selectedLevel = chosen < levels.size() ? levels[chosen] : 0;
+    const Quest::QuestChoice quest{
+        .questId = grid.questId, .areaId = grid.areaId, .title = grid.questName};
+    CrewVisit visit = QuestCrews::visitOf(quest, DeckManager::getInstance().getActiveDeckNo());
+    visit.createBack = []() -> RZSceneBase* { return new TrailTopScene; };
+    visit.createNext = [quest](size_t) -> RZSceneBase* { return new SelectHelperScene(quest); };
+    m_isLeaving = true;
+    topScene(new CrewEditor(std::move(visit)));
+}
+
+// The boss's gifts are the player's already; here he sees them.
+void TrailMapScene::clear() {
+    closeCards();
+    const auto finish = [this] {
+        playFilm("trail_clear_effect_full.ssd", [this] {
+            leaveByFilm(*this, [this] { goToTop(); });
+        });
+    };
+    std::vector<int64_t>& rewards = TrailRun::getInstance().bossRewards;
+    if (rewards.empty()) {
+        finish();
+        return;
+    }
+    const auto rows = MstTrailEventBossRewardModel::getDefeatRewards(std::exchange(rewards, {}));
+    showClearRewards(*this, rows, bossLevelOf(*m_map), finish);
+}
+
+void TrailMapScene::playFilm(const char* file, std::function<void()> then) {
+    RZSSPlayer* const film = RZSSPlayer::create(file, 1);
+    if (film) {
+        film->setPosition({160, 240});
+        m_content->addChild(film, FILM);
+    }
+    playToEnd(film, [then = std::move(then)](engine::Node* player) {
+        const engine::Ref<engine::Node> kept = player;
+        if (player) {
+            player->removeFromParent();
+        }
+        then();
+    });
+}
+
+void TrailMapScene::fail(Fault fault) {
+    m_isLeaving = true;
+    popups().showNotice(fault == Fault::Closed ? text::TRAIL_MAINTENANCE_MESSAGE.get()
+                        : fault == Fault::Over ? rzresource::common::EVENT_FINISH_POPUP_BODY.get()
+                                               : text::TRAIL_ERROR_MESSAGE.get(),
+                        [this] {
+                            topScene(ScreenEntries::home.create(
+                                ScreenEntries::CREATE_FROM_SCREEN));
+                        });
+}
+
+void TrailMapScene::goToTop() {
+    m_isLeaving = true;
+    topScene(new TrailTopScene);
+}
+
+void TrailMapScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    BackKeyNotAvailableToastDisplay::getInstance()->show();
+}

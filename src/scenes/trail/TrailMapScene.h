@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "data/trail/TrailRequests.h"
+#include "data/trail/TrailWalk.h"
+#include "resources/HeldResources.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZLabelAtlas;
+class TrailCards;
+class TrailMapLayer;
+
+// A run on a trail. It does the steps of its TrailWalk: shows what is to be seen, and asks what only
+// the server knows.
+class TrailMapScene : public RZNormalScene {
+public:
+    // A new run is paid for first; else the crew goes on from where it stands.
+    explicit TrailMapScene(bool isNew = false) : m_isNew(isNew) {}
+
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+    // Null until the map is there.
+    const TrailWalk* getWalk() const { return m_walk ? &*m_walk : nullptr; }
+    engine::Point getPlaceOf(int grid) const;
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    using Fault = TrailRequests::Fault;
+
+    // ---- the map ----
+    void fetch();
+    void show();
+    void addHeader();
+    void addBackgrounds();
+    void moveBackgrounds(float offset);
+    void updateIcons();
+
+    // ---- the steps ----
+    void perform();
+    void next();
+    void ask();
+    void answered(const TrailRequests::Answer& answer);
+    void lostAnswer();
+    void choose();
+    void explain(int grid);
+    void showGuide();
+    void offerRewards();
+    void offerLevels();
+    void tellBonus();
+    void tellGains();
+    void tellFriendship();
+    void tellEffects(std::vector<TrailEffect> effects);
+    void tellLoss();
+    void callToArena();
+    void goToArena(const TrailGrid& grid, bool mustFight);
+    void goToCrews();
+    void clear();
+    void playFilm(const char* file, std::function<void()> then);
+    void playAtCrew(const char* file, const char* label);
+
+    void fail(Fault fault);
+    void goToTop();
+    // When the player may use the buttons of the screen.
+    TapAction whenFree(std::function<void()> act);
+    const TrailGrid& crewsGrid() const { return *m_map->find(m_map->getCrewsGrid()); }
+    void closeCards();
+
+    const bool m_isNew;
+    HeldResources m_resources;
+    std::shared_ptr<TrailMap> m_map;
+    std::optional<TrailWalk> m_walk;
+    int m_adventurer = 1;
+    int m_lostAnswers = 0;  // in a row
+    bool m_isLeaving = false;
+    // Children.
+    engine::Node* m_content = nullptr;
+    TrailMapLayer* m_field = nullptr;
+    TrailCards* m_cards = nullptr;
+    engine::Node* m_icons = nullptr;
+    engine::Node* m_question = nullptr;
+    std::vector<std::pair<engine::Node*, float>> m_backgrounds;  // and how fast they follow
+};

@@ -1,0 +1,351 @@
+#include "scenes/trail/TrailTopScene.h"
+
+#include "data/event/EventCharacterBoosts.h"
+#include "data/shop/HeldTickets.h"
+#include "data/trail/TrailAdventurer.h"
+#include "data/trail/TrailGuides.h"
+#include "data/trail/TrailRun.h"
+#include "data/trail/TrailTop.h"
+#include "db/models/StoredValue.h"
+#include "db/models/master/home/MstErrandGroupModel.h"
+#include "engine/Actions.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/JsonText.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/shop/ExchangeStoreScene.h"
+#include "scenes/trail/TrailHelp.h"
+#include "scenes/trail/TrailMapScene.h"
+#include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
+#include "text/common.h"
+#include "text/trail_top.h"
+#include "text/trail_tutorial.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/elements/Parts.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/header.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/FullBox.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/StaminaRecoveryPopupLayer.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/CCMask.h"
+#include "ui/widgets/RZMenu.h"
+
+namespace text = rzresource::trail_top;
+
+namespace {
+
+constexpr StoredValue<int> kStartedEvent{"trail_showed_event_start_popup_id", 0, Store::Main};
+
+enum Depth { GROUND, LOGO, CHARACTER, BUTTONS, STAMINA, LEVEL, PERIOD, FILM };
+
+std::string countToNextDay() {
+    return UtilityForDateTime::getTimeLabelNextDayChange();
+}
+
+}  // namespace
+
+void TrailTopScene::initAppearance() {
+    TrailRun::getInstance().end();
+    QuestResultParameter::getInstance().settle();
+    startFade();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setEnabled(false);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    LastPlace::set([]() -> RZSceneBase* { return new TrailTopScene; });
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            TrailTop::getInstance().fetch(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            const auto event = TrailTop::getInstance().findEvent();
+            if (result != ASYNC_RESULT_SUCCESS || !event) {
+                // What was won can still be exchanged.
+                replaceScene(new ExchangeStoreScene(StoreLook::TRAIL));
+                return;
+            }
+            m_adventurer = getTrailAdventurer();
+            loadResources(this, m_resources, RESOURCE_CHARACTERS,
+                          {event->topScreenDisplayCharacterId, m_adventurer},
+                          {this, &TrailTopScene::show});
+        });
+}
+
+// ---- what there is to see ----
+
+void TrailTopScene::show() {
+    const auto event = TrailTop::getInstance().findEvent();
+    SoundManager::fadeOutAndPlayBGM("bgm_trail_top_001.awb");
+    addPicture(*getBaseLayer(), event->topBgImageFileName, {160, 240}, GROUND);
+    engine::Sprite* const logo = addPicture(*getBaseLayer(), "trail_title.png", {0, 398}, LOGO);
+    logo->setPositionX(logo->getContentSize().width / 2 + 6);
+    addCharacter();
+    addButtons(*logo);
+    addStart();
+    if (!TrailGuides::getInstance().isAtLessonsTop()) {
+        addStamina();
+        addPeriod();
+        addCampaign();
+    } else {
+        addPicture(*logo, "trail_logo_label_tutorial.png",
+                   {logo->getContentSize().width / 2, 0}, LOGO);
+        addPicture(*getBaseLayer(), "trail_balloon_tutorial.png", {250, 410}, PERIOD);
+    }
+    greet();
+}
+
+TapAction TrailTopScene::whenFree(std::function<void()> act) {
+    return [this, act = std::move(act)] {
+        if (m_isFree && !isBusy()) {
+            SoundManager::playTapSE();
+            act();
+        }
+    };
+}
+
+void TrailTopScene::addButtons(engine::Node& logo) {
+    engine::Node& base = *getBaseLayer();
+    const bool isLesson = TrailGuides::getInstance().isAtLessonsTop();
+    const auto openErrands = [this] {
+        pushScene(ScreenEntries::errands.create(ErrandEntrance::Trail, false));
+    };
+    const auto showCharacter = [this] {
+        if (const auto event = TrailTop::getInstance().findEvent()) {
+            CharacterVisit::highest()
+                .ofKind(static_cast<int>(event->topScreenDisplayCharacterId))
+                .open(*this);
+        }
+    };
+    const float width = logo.getContentSize().width;
+    const std::vector<RZMenu*> others{
+        addPictureButton(logo, "common_btn_help_small.png", {10, 10}, LOGO,
+                         whenFree([this] { showTrailHelp(*this); })),
+        addPictureButton(logo, "common_btn_list_small.png", {width - 10, 10}, LOGO,
+                         whenFree([this] { showTrailFriends(*this, false); })),
+        addPictureButton(base, "trail_btn_mission.png", {174, 110}, BUTTONS,
+                         whenFree(openErrands)),
+        addPictureButton(base, "trail_btn_reward.png", {268, 110}, BUTTONS,
+                         whenFree([this] { showBossRewards(*this); }))};
+    for (RZMenu* const button : others) {
+        if (button && isLesson) {
+            button->setEnabled(false);
+            UtilityForLayout::adjustContentSize(button);
+        }
+    }
+    addPictureButton(base, "trail_btn_charainfo.png", {50, 292}, BUTTONS, whenFree(showCharacter));
+    if (isLesson) {
+        return;
+    }
+    RZMenu* const store = addPictureButton(
+        base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
+        whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
+    if (RZLabelAtlas* const tickets = store ? addNumber(*store, 12, {285, 381}, 1) : nullptr) {
+        tickets->setAnchorPoint({1, 0.5f});
+        LiveText::keep(tickets, [] {
+            return std::to_string(HeldTickets::trailTickets().count());
+        });
+    }
+    engine::Sprite* const label =
+        addPicture(base, "trail_label_defeat_lv.png", {268, 170}, LEVEL);
+    if (RZLabelAtlas* const level =
+            addNumber(*label, 50, {label->getContentSize().width / 2, -18}, 0)) {
+        level->setString(std::to_string(TrailTop::getInstance().defeatLevel));
+    }
+}
+
+void TrailTopScene::addStamina() {
+    engine::Sprite* const ground =
+        addPicture(*getBaseLayer(), "trail_base_stamina.png", {160, 70}, STAMINA);
+    for (int i = 0; i < TrailTop::MOST_STAMINA; ++i) {
+        m_pieces.push_back(addPicture(*ground, "trail_gauge_stamina.png",
+                                      {136.5f + 17.5f * static_cast<float>(i), 16}, 0));
+    }
+    m_recovery = engine::Node::create();
+    ground->addChild(m_recovery, 1);
+    addPicture(*m_recovery, rzlayout::header::STAMINA_TIME_REMAINING.getFilename(), {130, 30}, 0);
+    if (RZLabelAtlas* const time = addNumber(*m_recovery, 12, {172, 30}, 0)) {
+        LiveText::keep(time, countToNextDay);
+    }
+    addPictureButton(*m_recovery, "header_btn_plus_stamina.png", {295, 15}, 0,
+                     whenFree([this] { offerStamina(); }));
+    if (RZSSPlayer* const sign = RZSSPlayer::create("trail_attention_stamina_plus.ssd", 0)) {
+        sign->setPosition({295, 15});
+        m_recovery->addChild(sign);
+    }
+    updateStamina();
+}
+
+void TrailTopScene::updateStamina() {
+    const int stamina = TrailTop::getInstance().stamina;
+    for (size_t i = 0; i < m_pieces.size(); ++i) {
+        m_pieces[i]->setVisible(static_cast<int>(i) < stamina);
+    }
+    if (m_recovery) {
+        m_recovery->setVisible(stamina < TrailTop::MOST_STAMINA);
+    }
+}
+
+void TrailTopScene::addPeriod() {
+    const auto event = TrailTop::getInstance().findEvent();
+    engine::Sprite* const ground =
+        addPicture(*getBaseLayer(), "trail_base_period.png", {242, 442}, PERIOD);
+    engine::Node* const left = LiveText::createSliding(
+        80, FontCodes::FONT_PATTERN_10,
+        [start = event->startAt->timeStamp(), end = event->endAt->timeStamp()] {
+            return UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), start, end);
+        });
+    left->setPosition({ground->getContentSize().width * 0.7f,
+                       ground->getContentSize().height / 2});
+    ground->addChild(left);
+}
+
+void TrailTopScene::addCharacter() {
+    const int id =
+        static_cast<int>(TrailTop::getInstance().findEvent()->topScreenDisplayCharacterId);
+    engine::Sprite* const mask = engine::Sprite::create("trail_mask_mainchara.png");
+    if (id <= 0 || !mask) {
+        return;
+    }
+    engine::Sprite* const figure = UtilityForCharacter::createCharacterEntireSprite(id);
+    figure->setPosition({mask->getContentSize().width / 2, mask->getContentSize().height / 2});
+    if (CCMask* const shown = CCMask::create(mask, figure)) {
+        shown->setScale(0.75f);
+        shown->setPosition({180, 252});
+        getBaseLayer()->addChild(shown, CHARACTER);
+    }
+}
+
+void TrailTopScene::addStart() {
+    const bool isNew = !TrailTop::getInstance().isOnTheWay;
+    m_start = addPictureButton(*getBaseLayer(), "trail_btn_start_base.png", {70, 136}, BUTTONS,
+                               whenFree([this] { start(); }));
+    if (!m_start) {
+        return;
+    }
+    const std::string figure = formatText("motion_%04d_wait.ssd", m_adventurer);
+    if (RZSSPlayer* const player =
+            UtilityForFile::isExistFile(figure) ? RZSSPlayer::create(figure, 0) : nullptr) {
+        player->setNoCache(true);
+        player->setPosition({70, 130});
+        m_start->addChild(player, 1);
+    }
+    engine::Sprite* const words =
+        addPicture(*m_start, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png",
+                   {70, 122}, 2);
+    if (isNew && !TrailGuides::getInstance().isAtLessonsTop()) {
+        addPicture(*words, "trail_btn_start_label_stamina.png",
+                   {words->getContentSize().width / 2, 0}, 0);
+    }
+}
+
+void TrailTopScene::addCampaign() {
+    const auto event = TrailTop::getInstance().findEvent();
+    const auto end = MstErrandGroupModel::getAvailableEarliestEndAtOf(
+        rizud::alt_json::readIds(event->campaignErrandGroupIdsJson.value()), Clock::wallSeconds());
+    if (!end) {
+        return;
+    }
+    engine::Sprite* const balloon =
+        addPicture(*getBaseLayer(), "trail_campaign_bubble.png", {175, 143}, BUTTONS);
+    engine::Node* const left = LiveText::createSliding(
+        static_cast<int>(balloon->getContentSize().width), FontCodes::FONT_PATTERN_10, [end] {
+            return UtilityForDateTime::countdownStr(Clock::wallSeconds(), 0, *end);
+        });
+    left->setPosition({balloon->getContentSize().width / 2, 18});
+    balloon->addChild(left);
+    UIAnimation::keepBobbing(balloon);
+}
+
+// ---- before he may do anything ----
+
+void TrailTopScene::greet() {
+    TrailGuides& guides = TrailGuides::getInstance();
+    if (guides.isAtLessonsTop() || guides.wasShown(TrailGuide::Help)) {
+        announceEvent();
+        return;
+    }
+    guides.setShown(TrailGuide::Help);
+    showTrailIntroduction(*this, [this] { announceEvent(); });
+}
+
+// Once for each event. Its button comes with the animation's mark, or when that is over.
+void TrailTopScene::announceEvent() {
+    const int event = static_cast<int>(TrailTop::getInstance().getEventId());
+    if (kStartedEvent() == event) {
+        letGo();
+        return;
+    }
+    kStartedEvent.set(event);
+    showFilmWithButton(*this, "trail_new_map_start.ssd", [this] { letGo(); });
+}
+
+void TrailTopScene::letGo() {
+    m_isBackKeyEnabled = true;
+    m_isFree = true;
+    getCommonMenu()->getFooter().setEnabled(true);
+    getCommonMenu()->setDayChangeChecked(true);
+    if (!TrailGuides::getInstance().wasShown(TrailGuide::Top)) {
+        explainStart();
+    }
+}
+
+// Whoever is here for the first time can only begin.
+void TrailTopScene::explainStart() {
+    const auto button = [this] { return m_start; };
+    Lesson::show(*this,
+                 {LessonStep{.words = {rzresource::trail_tutorial::TOP},
+                             .mask = "trail_start_tap_mask.png",
+                             .darkness = 127,
+                             .lifted = {button},
+                             .button = button}},
+                 [] { TrailGuides::getInstance().setShown(TrailGuide::Top); });
+}
+
+// ---- the way to the map ----
+
+void TrailTopScene::start() {
+    if (!TrailTop::getInstance().canStart()) {
+        offerStamina();
+        return;
+    }
+    whenBoxAllows(*this,
+                  {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1,
+                   text::CHARACTER_MAX_LINE_2},
+                  {.blocked = rzresource::chara_box_max::LINE_4_START_TRAIL_TOP,
+                   .comeBack = []() -> RZSceneBase* { return new TrailTopScene; }},
+                  [this] { enterMap(); });
+}
+
+void TrailTopScene::offerStamina() {
+    popups().add(StaminaRecoveryPopupLayer::create(
+        StaminaRecoveryPlan::forTrail(),
+        {.recovered = [this] { updateStamina(); }, .cancelled = [] {}}));
+}
+
+void TrailTopScene::enterMap() {
+    m_isFree = false;
+    m_isBackKeyEnabled = false;
+    const bool isNew = !TrailTop::getInstance().isOnTheWay;
+    leaveByFilm(*this, [this, isNew] { topScene(new TrailMapScene(isNew)); });
+}
+
+void TrailTopScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (m_isFree && !isBusy()) {
+        SoundManager::playTapSE();
+        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    }
+}

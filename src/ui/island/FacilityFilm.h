@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class RZNormalScene;
+class RZSSPlayer;
+
+// A film of one of the island's facilities, over the whole screen. What is missing has ended.
+class FacilityFilm : public RZTouchStopLayer {
+public:
+    // A daily one at work, until the player taps.
+    static void showWork(RZNormalScene& screen, int64_t facilityId, std::function<void()> then);
+    // One that rises: its old picture goes on the way.
+    static void showRise(RZNormalScene& screen, const std::string& picture,
+                         std::function<void()> then);
+
+    bool init(std::function<void()> then);
+    using RZTouchStopLayer::init;
+
+    bool ccTouchBegan(engine::Touch* touch) override;
+    void keyBackClicked() override;
+
+private:
+    RZSSPlayer* add(const std::string& file, int loop);
+    void end();
+
+    std::function<void()> m_then;
+    bool m_endsByTap = false;
+};

@@ -1,0 +1,70 @@
+#include "ui/reward/NoticeCreature.h"
+
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/WeakPointer.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/reward/CreatureGift.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/TouchPriority.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+NoticeCreature* NoticeCreature::create(RZNormalScene& screen,
+                                       const MstSnsCampaignPostPositionModel& place) {
+    return engine::make<NoticeCreature>(screen, place);
+}
+
+bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place) {
+    constexpr engine::Size kBody{60, 60};
+    m_screen = &screen;
+    m_place = place.uniqueId;
+    engine::Sprite* const body = engine::Sprite::create();
+    body->setContentSize(kBody);
+    if (RZSSPlayer* const picture =
+            RZSSPlayer::create(CampaignCatch::pictureOf(place, Clock::wallSeconds()), 0)) {
+        picture->setPosition({kBody.width / 2, kBody.height / 2});
+        body->addChild(picture);
+    }
+    RZMenuItemSprite* const button = RZMenuItemSprite::create(body);
+    button->setPosition({static_cast<float>(place.coordX), static_cast<float>(place.coordY)});
+    button->setCallback([this] {
+        if (!m_screen->isBusy()) {
+            SoundManager::playTapSE();
+            caught();
+        }
+    });
+    RZMenu* const menu = RZMenu::createWithItem(button);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST);
+    addChild(menu);
+    return true;
+}
+
+// Whatever goes wrong, it comes back, and can be caught again.
+void NoticeCreature::caught() {
+    setVisible(false);
+    askServer(
+        this,
+        [place = m_place](RZHttpAgent& agent, AsyncCallback done) {
+            CampaignCatch::report(agent, place, std::move(done));
+        },
+        [this](ASYNC_RESULT result) { answered(result); });
+}
+
+void NoticeCreature::answered(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        CreatureGift::offer(*m_screen, m_place,
+                            whileAlive(this, [this](bool isTaken) { setVisible(!isTaken); }));
+        return;
+    }
+    setVisible(true);
+    RZSceneBase* const news =
+        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
+    if (news) {
+        m_screen->pushScene(news);
+    }
+}

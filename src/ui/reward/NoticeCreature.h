@@ -1,0 +1,22 @@
+#pragma once
+
+#include "data/world/CampaignCatch.h"
+#include "engine/Node.h"
+
+class RZNormalScene;
+
+// A campaign's creature on a map. Whoever taps it has caught it, and may have its gift.
+class NoticeCreature : public engine::Node {
+public:
+    static NoticeCreature* create(RZNormalScene& screen,
+                                  const MstSnsCampaignPostPositionModel& place);
+    bool init(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place);
+    using Node::init;
+
+private:
+    void caught();
+    void answered(ASYNC_RESULT result);
+
+    RZNormalScene* m_screen = nullptr;
+    int m_place = 0;
+};

@@ -1,0 +1,196 @@
+#include "ui/trail/TrailBonusPopup.h"
+
+#include "data/trail/TrailFriend.h"
+#include "engine/ProgressTimer.h"
+#include "framework/core/TextFormat.h"
+#include "framework/ui/list/WNListView.h"
+#include "text/trail_map.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/scroll/RZVerticalSlideText.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::trail_map;
+
+namespace {
+
+constexpr int kButtons = ScreenPopups::BUTTON_PRIORITY;
+constexpr float kWidth = 268;
+
+void addLine(engine::Node& parent, const std::string& line, const engine::Point& place, int width,
+             FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10) {
+    constexpr int kHeight = 12;
+    RZSlideText* const label =
+        RZSlideText::create(line, {.width = width, .height = kHeight, .pattern = pattern});
+    label->setPosition({place.x, place.y - static_cast<float>(kHeight) / 2});
+    label->startInnerScheduler();
+    parent.addChild(label, 1);
+}
+
+void addValue(engine::Node& parent, const std::string& value, int font,
+              const engine::Point& place) {
+    if (RZLabelAtlas* const number = addNumber(parent, font, place, 2)) {
+        number->setAnchorPoint({1, 0.5f});
+        number->setString(value);
+    }
+}
+
+// The five attributes side by side; blanks of the digits are commas.
+engine::Node* createBoosts(const TrailRun::Boosts& boosts) {
+    engine::Node* const row = engine::Node::create();
+    engine::Sprite* const ground =
+        addPicture(*row, "trail_box_attribute_bonus.png", {kWidth / 2, 24}, 0);
+    const float width = ground->getContentSize().width;
+    row->setContentSize({kWidth, 48});
+    for (size_t i = 0; i < boosts.size(); ++i) {
+        const float step = width / static_cast<float>(boosts.size());
+        addValue(*ground, formatText("+%d/", boosts[i]), 51,
+                 {step * (static_cast<float>(i) + 0.95f), 11});
+    }
+    return row;
+}
+
+void addGauge(engine::Node& row, const TrailFriend& character, const engine::Point& place) {
+    engine::Sprite* const frame = addPicture(row, "trail_base_gauge_friendship.png", place, 0);
+    const engine::Size size = frame->getContentSize();
+    addValue(*frame, std::to_string(character.level), 52, {size.width * 0.3f, size.height / 2});
+    if (engine::ProgressTimer* const gauge =
+            engine::ProgressTimer::create(engine::Sprite::create("trail_gauge_friendship.png"))) {
+        gauge->setPercentage(character.span > 0 ? 100.0f * static_cast<float>(character.experience) /
+                                                      static_cast<float>(character.span)
+                                                : 0);
+        gauge->setPosition({size.width * 0.65f, size.height / 2});
+        frame->addChild(gauge);
+    }
+    if (character.isAtBest()) {
+        addPicture(*frame, "trail_max_gauge_friendship.png", {size.width * 0.85f, size.height / 2},
+                   3);
+    }
+}
+
+engine::Node* createRow(const TrailFriend& character, const std::function<void()>& showDetails) {
+    engine::Node* const row = engine::Node::create();
+    engine::Sprite* const ground =
+        addPicture(*row, "trail_base_list_character.png", {kWidth / 2, 0}, 0);
+    const float height = ground->getContentSize().height;
+    row->setContentSize({kWidth, height});
+    ground->setPositionY(height / 2);
+    addPicture(*row, formatText("trail_icon_chara_%02d.png", character.eventId),
+               {20, height / 2}, 1);
+    addLine(*row, character.name, {44, height * 0.72f}, 100);
+    addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId),
+               {160, height * 0.72f}, 1);
+    addValue(*row, std::to_string(character.food), 49, {196, height * 0.72f});
+    addGauge(*row, character, {122, height * 0.28f});
+    if (character.eventInForce != 0) {
+        addPicture(*row, "trail_label_event_effect.png", {232, height * 0.76f}, 1);
+    }
+    addPictureButton(*row, "trail_btn_detail_character.png", {236, height * 0.3f}, 2, showDetails,
+                     kButtons - 1);
+    return row;
+}
+
+engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event, int number,
+                          const std::function<void()>& showDetails) {
+    engine::Node* const row = engine::Node::create();
+    row->setContentSize({kWidth, 64});
+    addPicture(*row, formatText("trail_label_info_character_event_%d.png", number), {38, 54}, 1);
+    addLine(*row, event.name, {78, 54}, 120);
+    addLine(*row, event.description, {12, 34}, 208);
+    addLine(*row, text::BONUS_DETAIL_POPUP_COST_STR, {196, 14}, 30);
+    addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId), {236, 14}, 1);
+    addValue(*row, std::to_string(event.price), 12, {262, 14});
+    if (character.eventInForce == event.id) {
+        addPicture(*row, "trail_label_event_effect.png", {240, 54}, 1);
+    }
+    if (character.level < event.unlockLevel) {
+        addPicture(*row, "trail_icon_lock.png", {16, 14}, 1);
+        addPicture(*row, "trail_label_friendship.png", {56, 14}, 1);
+        addValue(*row, std::to_string(event.unlockLevel), 52, {100, 14});
+    }
+    addPictureButton(*row, "UI_CharacterCommon_btn_sort_detail.png", {246, 34}, 3, showDetails,
+                     kButtons - 1);
+    return row;
+}
+
+// Rows under a title, over the closing button.
+void showRows(RZNormalScene& screen, const std::string& title,
+              const std::vector<engine::Node*>& rows, const std::function<void()>& closed) {
+    constexpr float kHeight = 300;
+    const auto close = screen.popups().closing(closed);
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kButtons);
+    popup->addCloseButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    auto* const list = lussetApp::ui::WNListView::createVertical({kWidth, kHeight});
+    list->setPosition({(RZPopupWindow::DEFAULT_WIDTH - kWidth) / 2,
+                       static_cast<float>(popup->getHeight())});
+    list->setTouchPriority(kButtons);
+    for (engine::Node* const row : rows) {
+        list->addItem(row);
+    }
+    popup->addChild(list);
+    UtilityForList::addVerticalScrollBar(popup, list);
+    popup->addHeight(static_cast<int>(kHeight) + RZPopupWindow::MARGIN);
+    popup->addTitle(title);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
+void showEvent(RZNormalScene& screen, const TrailEffect& event) {
+    const auto close = screen.popups().closing();
+    screen.popups().show(
+        UtilityForPopup::createDetailPopup(event.name, event.description, close, kButtons), close);
+}
+
+void showFriend(RZNormalScene& screen, const TrailFriend& character) {
+    engine::Node* const about = engine::Node::create();
+    about->setContentSize({kWidth, 74});
+    addPicture(*about, formatText("trail_icon_chara_%02d.png", character.eventId), {24, 48}, 1);
+    RZVerticalSlideText* const words = RZVerticalSlideText::create(
+        character.description, engine::Size{200, 40}, {.pattern = FontCodes::FONT_PATTERN_10});
+    words->setPosition({54, 30});
+    words->startInnerScheduler();
+    about->addChild(words);
+    addGauge(*about, character, {122, 14});
+    std::vector<engine::Node*> rows{about, createBoosts(character.boosts)};
+    for (size_t i = 0; i < character.events.size(); ++i) {
+        rows.push_back(createEvent(character, character.events[i], static_cast<int>(i) + 1,
+                                   [&screen, event = character.events[i]] {
+                                       showEvent(screen, event);
+                                   }));
+    }
+    showRows(screen, character.name, rows, {});
+}
+
+}  // namespace
+
+void showTrailBonuses(RZNormalScene& screen, const std::function<void()>& closed) {
+    const TrailRun& run = TrailRun::getInstance();
+    TrailRun::Boosts sum{};
+    std::vector<engine::Node*> rows{nullptr};
+    for (const TrailFriend& character : TrailFriend::loadAll(run)) {
+        for (size_t i = 0; i < sum.size(); ++i) {
+            sum[i] += character.boosts[i];
+        }
+        rows.push_back(
+            createRow(character, [&screen, character] { showFriend(screen, character); }));
+    }
+    rows.front() = createBoosts(sum);
+    for (const TrailEffect& effect : run.getEffects()) {
+        if (effect.kind == TrailEffect::Boost || effect.kind == TrailEffect::GrowingBoost) {
+            engine::Node* const row = engine::Node::create();
+            engine::Sprite* const sign =
+                addPicture(*row, "trail_bonus_info_event_cuisine.png", {kWidth / 2, 14}, 0);
+            addValue(*sign, formatText("+%d", effect.getBoost()), 8,
+                     {sign->getContentSize().width * 0.8f, sign->getContentSize().height / 2});
+            row->setContentSize({kWidth, 28});
+            rows.insert(rows.begin() + 1, row);
+            break;
+        }
+    }
+    showRows(screen, text::BONUS_POPUP_BONUS_STR, rows, closed);
+}

@@ -1,0 +1,137 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/scene/QuestScene.h"
+#include "data/trail/TrailTop.h"
+#include "db/models/user/UserModel.h"
+#include "phone/Screen.h"
+#include "scenes/arena/ArenaConfirmScene.h"
+#include "scenes/deck/CrewEditor.h"
+#include "scenes/fight/FightScene.h"
+#include "scenes/trail/TrailMapScene.h"
+#include "scenes/trail/TrailTopScene.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/road/Player.h"
+#include "text/common.h"
+#include "text/helper_result.h"
+#include "text/trail_map.h"
+
+namespace {
+
+// Somebody who walks a trail by taps alone.
+struct Walker : Player {
+    explicit Walker(const std::string& device) : Player(device, 640, 960, "veteran") {}
+
+    bool opensTrail() {
+        if (!comesHome()) {
+            return false;
+        }
+        phone.run(3);
+        phone.tap(160, 240);
+        phone.run(1);
+        phone.tap(35, 24);
+        phone.run(2);
+        phone.tap(232, 257);
+        return waitFor([] { return RZScene<TrailTopScene>::current(); });
+    }
+    static const TrailWalk* walk() {
+        const auto* const map = RZScene<TrailMapScene>::current();
+        return map ? map->getWalk() : nullptr;
+    }
+    // One tap for whatever is before the player; a grid from "way", if it can be reached.
+    void goOn(const std::vector<int>& way) {
+        const auto* const map = RZScene<TrailMapScene>::current();
+        auto* const quest = Quest::QuestScene::current();
+        auto* const fight = RZScene<arena::FightScene>::current();
+        const bool looksForButton = ++m_steps % 2 == 0;
+        if (looksForButton && (tapText(phone, "選択") ||  // a helper
+                               tapText(phone, rzresource::helper_result::EXIT_BUTTON) ||
+                               tapText(phone, rzresource::common::OK_STR))) {
+        } else if (fight) {
+            if (fight->fight()) {
+                fight->skip();
+            }
+        } else if (quest) {
+            quest->run().autoTap->setAutoPlay(true);
+        } else if (!map) {
+            // Buttons of the screens on the way there and back.
+            constexpr engine::Point kTop[]{{160, 64}, {70, 136}};
+            constexpr engine::Point kOthers[]{{160, 68},  {160, 44},  {160, 136},
+                                              {160, 240}, {160, 350}, {160, 106}};
+            const engine::Point place =
+                RZScene<TrailTopScene>::current() ? kTop[m_taps++ % 2] : kOthers[m_taps++ % 6];
+            phone.tap(place.x, place.y);
+        } else if (!map->getWalk()) {
+        } else if (map->getWalk()->step().kind == TrailStep::Select) {
+            for (const int grid : way) {
+                const engine::Point place = map->getPlaceOf(grid);
+                phone.tap(place.x, place.y);
+                phone.run(0.3);
+            }
+        } else if (!tapText(phone, rzresource::trail_map::SELECT_BUTTON_STR)) {
+            phone.tap(160, 100);
+        }
+        phone.run(0.7);
+    }
+    bool goesOnUntil(const std::vector<int>& way, const std::function<bool()>& mark,
+                     int most = 300) {
+        for (int i = 0; i < most && !mark(); ++i) {
+            goOn(way);
+            if (i % 4 == 0) {
+                look("trail-road-" + std::to_string(m_pictures++));
+            }
+        }
+        return mark();
+    }
+
+private:
+    size_t m_steps = 0;
+    size_t m_taps = 0;
+    int m_pictures = 10;
+};
+
+// A statue, a quest, a fight of the arena, a meal, a treasure, and the boss.
+const std::vector<int> kWay{2, 4, 7, 9, 12, 14};
+
+bool isWaitingOn(int grid) {
+    const TrailWalk* const walk = Walker::walk();
+    return walk && walk->step().kind == TrailStep::Select && walk->step().grid == grid;
+}
+
+TEST(TrailRoad, LeadsFromHomeToTheBeatenBossThoughTheGameIsKilled) {
+    constexpr int kArena = 7;
+    const DeviceFolder device;
+    const int status = runInOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.opensTrail());
+        ASSERT_TRUE(player.goesOnUntil(kWay, [] { return isWaitingOn(kArena); }));
+        player.look("trail-before-it-is-killed");
+        ::kill(::getpid(), SIGKILL);
+    });
+    ASSERT_TRUE(WIFSIGNALED(status));
+    inOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.opensTrail());
+        ASSERT_TRUE(player.goesOnUntil({}, Walker::walk));
+        EXPECT_EQ(kArena, Walker::walk()->step().grid);
+        player.phone.run(2);
+        player.look("trail-after-it-was-killed");
+        const int64_t money = UserModel::getSelf().currentMoney;
+        ASSERT_TRUE(player.goesOnUntil(kWay, [] { return RZScene<TrailTopScene>::current(); }));
+        player.phone.run(3);
+        player.look("trail-beaten");
+        EXPECT_EQ(1, TrailTop::getInstance().defeatLevel);
+        EXPECT_FALSE(TrailTop::getInstance().isOnTheWay);
+        EXPECT_GT(UserModel::getSelf().currentMoney, money);
+        EXPECT_THAT(player.takeRequests(),
+                    testing::Contains("POST /user_trail_event_grids/7,1/finish").Times(1));
+    });
+}
+
+}  // namespace

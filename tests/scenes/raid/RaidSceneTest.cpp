@@ -1,0 +1,168 @@
+#include <gmock/gmock.h>
+
+#include "data/raid/VinclaBattleEventDataManager.h"
+#include "db/models/user/ShownFlags.h"
+#include "sample/server/Player.h"
+#include "scenes/raid/BoxGachaScene.h"
+#include "scenes/raid/KeptRaidLoss.h"
+#include "scenes/raid/RaidMemory.h"
+#include "scenes/raid/RaidQuests.h"
+#include "scenes/raid/RaidScene.h"
+#include "tests/scenes/character/BoxTest.h"
+
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+constexpr int kEvent = 911;
+constexpr int kBoss = 91111;
+
+struct RaidSceneTest : BoxTest {
+    RaidSceneTest() : BoxTest(Kinds::OfTheTryOut) {
+        addCharacters(3);
+        synchronise();
+        VinclaBattleEventDataManager::getInstance().displayableEvents.setIds({kEvent});
+        ShownFlags::updateShowedVinclaBattleHelpFlag();
+        ShownFlags::updateShowedVinclaGashaHelpFlag();
+        server.player()->notes["raid"] = {{"coins", 3}, {"super_coins", 1}, {"tickets", 400}};
+    }
+
+    // The screen opens, and has told all that there is to tell.
+    bool rests() {
+        return phone.runUntil(
+            [] {
+                return !RZScene<RZNormalScene>::current() ||
+                       !RZScene<RZNormalScene>::current()->isBusy();
+            },
+            30);
+    }
+    bool sees(const std::string& text) {
+        return phone.runUntil([&text] { return isShown(text); }, 30);
+    }
+    void tap(const std::string& text) {
+        EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, text); }, 30)) << text;
+        phone.run(0.5);
+    }
+    static Quest::RaidQuest lostFight() {
+        return {.isVinclaBattle = true,
+                .questType = Quest::RaidQuest::Type::Boss,
+                .bossLevel = 1,
+                .bossHp = 50000,
+                .bossMaxHp = 50000,
+                .eventId = kEvent,
+                .eventQuestId = kBoss,
+                .bossDamageAtLose = 10000};
+    }
+};
+
+TEST_F(RaidSceneTest, presentsItsBossesOnce) {
+    for (const bool isFirst : {true, false}) {
+        show(new RaidScene);
+        phone.run(3);
+        // What comes next waits until they have been seen.
+        EXPECT_EQ(RZScene<RZNormalScene>::current()->isBusy(), isFirst);
+        EXPECT_TRUE(rests());
+        look("raid");
+    }
+}
+
+TEST_F(RaidSceneTest, whoHasLostCallsForHelp) {
+    show(new RaidScene({.from = RaidVisit::From::Lost, .quest = lostFight()}));
+    ASSERT_TRUE(sees("はい"));
+    look("raid-lost");
+    tap("はい");
+    EXPECT_TRUE(rests());
+    EXPECT_THAT(server.takePaths(),
+                Contains("POST /user_vincla_battle_event_requests/send_requests"));
+    EXPECT_GT(RaidMemory::getInstance().find(kEvent)->getEarliestCall(), 0);
+    look("raid-called");
+}
+
+TEST_F(RaidSceneTest, tellsOfAnInterruptedFightOnce) {
+    keepRaidLoss(lostFight());
+    show(new RaidScene);
+    tap("いいえ");
+    EXPECT_TRUE(rests());
+    // A question would keep it from resting.
+    show(new RaidScene);
+    EXPECT_TRUE(rests());
+}
+
+TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
+    constexpr int kQuest = 91102;
+    server.player()->notes["raid"]["cleared"] = {{std::to_string(kQuest), true}};
+    auto* const screen = show(new RaidScene);
+    phone.run(3);
+    ASSERT_TRUE(rests());
+    screen->moveTo(kQuest);
+    phone.run(1);
+    phone.tap(160, 80);
+    tap("1回スキップ");
+    ASSERT_TRUE(sees("ＯＫ"));
+    look("raid-skipped");
+    tap("ＯＫ");
+    EXPECT_TRUE(rests());
+    EXPECT_EQ(server.player()->notes["raid"]["coins"], 4);
+    EXPECT_EQ(screen->getState().coins, 4);
+}
+
+TEST_F(RaidSceneTest, whoComesTooLateIsToldFirst) {
+    Quest::QuestEnd end{.way = Quest::BattleEnd::Outdated};
+    end.quest.raid = lostFight();
+    show(RaidQuests::createScreen(end));
+    ASSERT_TRUE(sees("ＯＫ"));
+    EXPECT_THAT(server.takePaths(), Not(Contains("GET /vincla_battle_events/911")));
+    tap("ＯＫ");
+    EXPECT_TRUE(phone.runUntil([] { return RaidMemory::getInstance().find(kEvent); }, 30));
+    EXPECT_TRUE(rests());
+}
+
+TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
+    const auto tellOfHelp = [this] {
+        server.player()->notes["raid"]["helps"] = {{{"vincla_battle_event_quest_id", kBoss},
+                                                    {"user_vincla_battle_event_boss_id", 31},
+                                                    {"level", 1},
+                                                    {"max_hp", 50000},
+                                                    {"before_hp", 9000},
+                                                    {"nickname", "ソラ"}}};
+        server.player()->notes["raid"]["to_thank"] = {{"31", 202}};
+    };
+    tellOfHelp();
+    show(new RaidScene);
+    ASSERT_TRUE(sees("ＯＫ"));
+    look("raid-helped");
+    tap("ＯＫ");
+    EXPECT_TRUE(rests());
+    const auto paths = server.takePaths();
+    EXPECT_THAT(paths, Contains("POST /vincla_battle_events/popup_noticed").Times(1));
+    // He is told once.
+    show(new RaidScene);
+    EXPECT_TRUE(rests());
+    EXPECT_THAT(server.takePaths(), Not(Contains("POST /vincla_battle_events/popup_noticed")));
+}
+
+TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
+    show(new BoxGachaScene(kEvent));
+    EXPECT_TRUE(rests());
+    look("boxes");
+    phone.tap(280, 135);
+    ASSERT_TRUE(
+        phone.runUntil([this] { return server.player()->notes["raid"]["tickets"] == 250; }, 30));
+    phone.run(4);
+    look("boxes-drawn");
+    // Whoever is new introduces himself first.
+    for (int i = 0; i < 40 && !isShown("はい"); ++i) {
+        phone.tap(160, 300);
+        phone.run(0.5);
+        phone.backKey();
+        phone.run(0.5);
+    }
+    tap("はい");
+    constexpr int kSecondBox = 72;
+    EXPECT_TRUE(phone.runUntil(
+        [&] { return server.player()->notes["raid"]["boxes"]["7"]["box"] == kSecondBox; }, 30));
+    EXPECT_TRUE(rests());
+}
+
+}  // namespace
