@@ -82,10 +82,6 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
     if (isFirst) {
         key = DeviceUniqueKey::generate();
     }
-    if (isFirst && UserModel::getSelf().userId != 0) {
-        // Somebody new plays here from now on.
-        UserModel::change(&UserModel::userId, 0);
-    }
     ServerCall call{.path = isFirst ? "/users/register" : "/users/sessions",
                     .body = makeBody(key, isFirst),
                     .retries = kRetries};
