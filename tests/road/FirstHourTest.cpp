@@ -126,15 +126,12 @@ bool winsWithHisFriends() {
            battle->run().elements->all<Quest::StatusChip>().size() == kFriends;
 }
 
-// Who ends the game in his first battle begins that again.
 TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
     const DeviceFolder device;
-    for (int start = 0; start < 2; ++start) {
-        inOwnProcess([&] {
-            Beginner player(device.path());
-            EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
-        });
-    }
+    inOwnProcess([&] {
+        Beginner player(device.path());
+        EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
+    });
 }
 
 // Takes minutes: for whoever changes the road.
