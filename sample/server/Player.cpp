@@ -155,7 +155,7 @@ std::vector<int64_t> Player::crew(int64_t position) const {
         const Json& places = chosen->at("user_deck_characters");
         for (size_t slot = 1; slot <= places.size(); ++slot) {
             const Json& place = places.at(std::to_string(slot));
-            const Json& id = place.at("user_character_id");
+            const Json id = place.value("user_character_id", Json());
             ids.push_back(id.is_number() && m_characters.contains(id) ? id.get<int64_t>() : 0);
         }
     }

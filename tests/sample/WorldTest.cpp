@@ -177,6 +177,14 @@ TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
     EXPECT_FALSE(show().at("finished_at").is_null());
 }
 
+TEST(WorldTest, LetsABeginnerFightWithHisFirstFriends) {
+    World world{"", "beginner"};
+    Player& player = world.login("phone", nullptr);
+    const Json battle = ask(player, "POST", "/quests/start.json", {{"id", 90003}});
+    EXPECT_EQ(battle.at("allies").size(), 3u);
+    EXPECT_EQ(battle.at("enemies").size(), 5u);
+}
+
 TEST(WorldTest, IsThereAgainAfterAKill) {
     const DeviceFolder folder;
     const std::string file = folder.path() + "/world";

@@ -21,6 +21,7 @@ bool TutorialArrival::init(RZNormalScene& screen, std::function<bool()> isReady,
     m_shield->setTouchPriority(TouchPriority::ABOVE_ALL);
     addChild(m_shield);
     scheduleUpdate();
+    CharacterBox::waitUntilLoaded({this, &TutorialArrival::loaded});
     return Node::init();
 }
 
@@ -30,7 +31,7 @@ void TutorialArrival::update(float dt) {
     if (m_shield->isTouchEnabled() == isBusy) {
         m_shield->setTouchEnabled(!isBusy);
     }
-    if (!isBusy && m_isReady() && CharacterBox::isLoaded()) {
+    if (!isBusy && m_isReady() && m_hasCharacters) {
         m_rest -= dt;
     }
     if (m_rest < 0) {

@@ -17,7 +17,10 @@ public:
     void update(float dt) override;
 
 private:
+    void loaded() { m_hasCharacters = true; }
+
     RZNormalScene* m_screen = nullptr;  // it holds this node
+    bool m_hasCharacters = false;
     std::function<bool()> m_isReady;
     std::function<void()> m_then;
     float m_rest = 0;
