@@ -17,6 +17,7 @@
 #include "battle/scene/QuestKind.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/AskServer.h"
@@ -78,7 +79,8 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
         takeGreatestBoss(m_run->battle->quest);
     }
     meetPartner();
-    if (TutorialProgress::isInTutorial() && !m_run->resumed && !m_run->battle->isCoop()) {
+    if (TutorialProgress::isInTutorial() && !m_run->resumed &&
+        MstAreaModel::isTutorialArea(m_run->battle->quest.areaId)) {
         m_lesson = std::make_unique<BattleLesson>(*m_run, *this);
     }
     m_hasBegun = true;

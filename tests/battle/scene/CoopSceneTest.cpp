@@ -48,6 +48,7 @@ protected:
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crew(4) + "],\"ship\":{\"id\":1}}"});
         UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
+        server.setUserValue("id", 5);
     }
     ~CoopSceneTest() override { engine::Director::instance().reset(); }
 
