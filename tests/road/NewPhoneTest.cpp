@@ -76,9 +76,11 @@ struct Owner : PhoneOwner {
             [] { return isShown(std::string(kGoogle) + "でのバックアップが完了しました"); }));
         look("linked");
     }
-    // Before he has ever played here.
+    // Before he has ever played here. The terms are shown at the first start only.
     void move() {
-        ASSERT_TRUE(waitFor([] { return isShown(rzresource::misc_menu::BEGINNING_OF_USE); }));
+        ASSERT_TRUE(waitFor([] {
+            return InitializeScene::current() || isShown(rzresource::misc_menu::BEGINNING_OF_USE);
+        }));
         tapText(phone, rzresource::misc_menu::BEGINNING_OF_USE);
         ASSERT_TRUE(waitFor([] { return InitializeScene::current(); }));
         phone.run(0.2);

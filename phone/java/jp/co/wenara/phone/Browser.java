@@ -23,6 +23,9 @@ public final class Browser {
 
     /** Looks at the page that was opened last, and says where it has led. */
     static String browse() throws IOException {
+        if (address.isEmpty()) {
+            return "";
+        }
         HttpURLConnection page =
                 (HttpURLConnection) URI.create(address).toURL().openConnection();
         page.setInstanceFollowRedirects(false);
