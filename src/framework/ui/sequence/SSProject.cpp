@@ -2,6 +2,7 @@
 
 #include "framework/core/FileName.h"
 #include "framework/ui/sequence/FileCursor.h"
+#include "framework/ui/sequence/UserDataReader.h"
 
 namespace {
 
@@ -362,24 +363,12 @@ std::vector<SSUserData> SSProject::getUserData(const Animation& animation, int f
     }
     FileCursor cursor(m_bytes, place);
     for (int left = cursor.u16(); left > 0; --left) {
-        SSUserData data;
+        size_t part = 0;
+        SSUserData data = readUserData(cursor, part, [this](FileCursor& entry, size_t length) {
+            FileCursor text(m_bytes, entry.s32());
+            return std::string(text.bytes(length));
+        });
         data.frame = frame;
-        const uint16_t kinds = cursor.u16();
-        const size_t part = cursor.u16();
-        if (kinds & SSUserData::INTEGER) {
-            data.integer = cursor.s32();
-        }
-        if (kinds & SSUserData::RECTANGLE) {
-            data.rectangle = {cursor.s32(), cursor.s32(), cursor.s32(), cursor.s32()};
-        }
-        if (kinds & SSUserData::POINT) {
-            data.point = {cursor.s32(), cursor.s32()};
-        }
-        if (kinds & SSUserData::TEXT) {
-            const size_t length = cursor.u16();
-            FileCursor text(m_bytes, cursor.s32());
-            data.text = text.bytes(length);
-        }
         if (!cursor.isGood() || part >= animation.parts.size()) {
             break;
         }

@@ -6,6 +6,7 @@
 #include "framework/core/FileName.h"
 #include "framework/core/Log.h"
 #include "framework/ui/sequence/FileCursor.h"
+#include "framework/ui/sequence/UserDataReader.h"
 
 namespace {
 
@@ -200,24 +201,12 @@ std::vector<SSUserData> SSSequence::getUserData(int frame) const {
     }
     FileCursor cursor(m_bytes, m_frames[frame].userData);
     for (int i = 0; i < m_frames[frame].userDataCount; ++i) {
-        SSUserData data;
-        data.frame = frame;
-        const uint16_t kinds = cursor.u16();
-        const size_t part = cursor.u16();
-        if (kinds & SSUserData::INTEGER) {
-            data.integer = cursor.s32();
-        }
-        if (kinds & SSUserData::RECTANGLE) {
-            data.rectangle = {cursor.s32(), cursor.s32(), cursor.s32(), cursor.s32()};
-        }
-        if (kinds & SSUserData::POINT) {
-            data.point = {cursor.s32(), cursor.s32()};
-        }
-        if (kinds & SSUserData::TEXT) {
-            const size_t length = cursor.u16();
+        size_t part = 0;
+        SSUserData data = readUserData(cursor, part, [](FileCursor& entry, size_t length) {
             // A zero ends it, and another one fills up an odd number of bytes.
-            data.text = cursor.bytes((length / 2 + 1) * 2).substr(0, length);
-        }
+            return std::string(entry.bytes((length / 2 + 1) * 2).substr(0, length));
+        });
+        data.frame = frame;
         if (!cursor.isGood()) {
             break;
         }
