@@ -249,8 +249,9 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        outlined(canvas, glyphOf(name, char(first + i)), size, {x, y, cellWidth, cellHeight},
-                 colour);
+        const std::string glyph = glyphOf(name, char(first + i));
+        outlined(canvas, glyph, glyph.size() > 1 ? std::min<float>(size, cellWidth - 2) : size,
+                 {x, y, cellWidth, cellHeight}, colour);
     }
     return canvas.image();
 }
