@@ -250,8 +250,11 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
         const std::string glyph = glyphOf(name, char(first + i));
-        outlined(canvas, glyph, glyph.size() > 1 ? std::min<float>(size, cellWidth - 2) : size,
-                 {x, y, cellWidth, cellHeight}, colour);
+        // A word's letter is as wide as it is high; with room beside it, so that its line won't break.
+        const bool isWord = glyph.size() > 1;
+        const int room = isWord ? cellWidth : 0;
+        outlined(canvas, glyph, isWord ? std::min<float>(size, cellWidth) : size,
+                 {x - room / 2, y, cellWidth + room, cellHeight}, colour);
     }
     return canvas.image();
 }
