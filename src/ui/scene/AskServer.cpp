@@ -24,6 +24,7 @@ ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
     : m_asker(asker), m_overlay(RZCommunicationLayer::overwrapLayer(placeOver(asker))) {
     m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
     m_overlay->setDimmed(look == Waiting::Dimmed);
+    m_overlay->setQuiet(look == Waiting::Unseen);
 }
 
 RZHttpAgent& ServerQuestion::agent() {

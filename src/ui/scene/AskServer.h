@@ -15,7 +15,11 @@ class RZCommunicationLayer;
 class RZHttpAgent;
 
 // What lies over the screen until the reply is there.
-enum class Waiting { Dimmed, Clear };
+enum class Waiting {
+    Dimmed,
+    Clear,
+    Unseen,  // the asker shows something himself
+};
 
 // The overlay of one question. For askServer().
 class ServerQuestion {
