@@ -266,6 +266,7 @@ void TrailMapScene::updateIcons() {
         }
     }
     if (characters.empty()) {
+        m_helpers.emplace();
         return;
     }
     m_icons = engine::Node::create();
@@ -276,8 +277,15 @@ void TrailMapScene::updateIcons() {
     float x = 20;
     for (const int character : characters) {
         addPicture(*m_icons, formatText("trail_icon_event_effect_%02d.png", character), {x, 0}, 1);
+        const bool isNew = m_helpers && !m_helpers->contains(character);
+        if (RZSSPlayer* const light =
+                isNew ? RZSSPlayer::create("trail_event_effect_icon_add.ssd", 1) : nullptr) {
+            light->setPosition({x, 0});
+            m_icons->addChild(light, 2);
+        }
         x += 30;
     }
+    m_helpers = std::move(characters);
 }
 
 // ---- the steps ----
@@ -460,7 +468,7 @@ void TrailMapScene::tellBonus() {
 
 // Balls fly to the icons; the walk waits for the last.
 void TrailMapScene::tellGains() {
-    constexpr engine::Point kGoal{100, 24};
+    constexpr engine::Point kGoal{38, 22};
     constexpr float kSeconds = 0.4f;
     const std::vector<int>& flying = m_walk->getGains().flying;
     for (const int index : flying) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailWalk.h"
@@ -80,6 +81,7 @@ private:
     int64_t m_openedAt = 0;
     int m_lostAnswers = 0;  // in a row
     bool m_isLeaving = false;
+    std::optional<std::set<int>> m_helpers;  // whose icons were seen last
     // Children.
     engine::Node* m_content = nullptr;
     TrailMapLayer* m_field = nullptr;
