@@ -86,7 +86,7 @@ struct Walker : Player {
                      int most = 300) {
         for (int i = 0; i < most && !mark(); ++i) {
             goOn(way);
-            if (i % 1 == 0) {
+            if (i % 4 == 0) {
                 look("trail-road-" + std::to_string(m_pictures++));
             }
         }

@@ -7,9 +7,9 @@
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailWalk.h"
 #include "resources/HeldResources.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 
-class RZLabelAtlas;
 class TrailCards;
 class TrailMapLayer;
 
@@ -58,12 +58,12 @@ private:
     void tellFriendship();
     void tellEffects(std::vector<TrailEffect> effects);
     void tellLoss();
-    void callToArena();
     void goToArena(const TrailGrid& grid, bool mustFight);
     void goToCrews();
     void clear();
     void playFilm(const char* file, std::function<void()> then);
-    void playAtCrew(const char* file, const char* label);
+    void playAtCrew(const char* file, const char* label,
+                    const RZSSTextureChangeData& changes = {});
 
     void fail(Fault fault);
     void goToTop();
