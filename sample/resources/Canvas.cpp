@@ -95,10 +95,14 @@ float Canvas::panelAt(int x, int y, float inset, float radius) const {
 }
 
 void Canvas::panel(float inset, float radius, Colour top, Colour bottom, float alpha) {
+    // Only near its sides is it worth while to look closely.
+    const int border = int(inset + std::max(radius, 1.0f)) + 1;
     for (int y = 0; y < m_height; ++y) {
         const Colour colour = mix(top, bottom, (y + 0.5f) / m_height);
+        const bool isInside = y >= border && y < m_height - border;
         for (int x = 0; x < m_width; ++x) {
-            blend(x, y, colour, alpha * panelAt(x, y, inset, radius));
+            const bool isPlain = isInside && x >= border && x < m_width - border;
+            blend(x, y, colour, isPlain ? alpha : alpha * panelAt(x, y, inset, radius));
         }
     }
 }
@@ -208,33 +212,40 @@ void Canvas::picture(const engine::Image& picture, const Cell& part, const Cell&
     const int height = int(part.height * scale);
     const int left = cell.x + (cell.width - width) / 2;
     const int top = cell.y + (cell.height - height) / 2;
-    // Each pixel is the mean of those that it stands for, or lies between its neighbours.
-    const int samples = std::max(1, int(1 / scale + 0.5f));
+    // Each pixel is the mean of those that it stands for; an enlarged one lies between four.
+    const int samples = scale > 1 ? 1 : int(1 / scale) + 1;
+    const auto pixelAt = [&](int x, int y) {
+        const int column = std::clamp(x, 0, part.width - 1);
+        const int row = std::clamp(y, 0, part.height - 1);
+        return &picture.getPixels()[(size_t(part.y + row) * picture.getWidth() + part.x +
+                                     (isMirrored ? part.width - 1 - column : column)) *
+                                    4];
+    };
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             Colour sum{0, 0, 0};
             float alpha = 0;
+            const auto add = [&](const uint8_t* pixel, float share) {
+                const float weight = share * pixel[3];
+                sum = {sum.r + pixel[0] * weight, sum.g + pixel[1] * weight,
+                       sum.b + pixel[2] * weight};
+                alpha += weight;
+            };
             for (int sample = 0; sample < samples * samples; ++sample) {
-                const float across = (x + (sample % samples + 0.5f) / samples) / scale - 0.5f;
-                const float down = (y + (sample / samples + 0.5f) / samples) / scale - 0.5f;
-                const float west = std::floor(across);
-                const float north = std::floor(down);
-                for (int corner = 0; corner < 4; ++corner) {
-                    const int isRight = corner % 2;
-                    const int isBelow = corner / 2;
-                    const float share = (isRight ? across - west : 1 - across + west) *
-                                        (isBelow ? down - north : 1 - down + north);
-                    const int column = std::clamp(int(west) + isRight, 0, part.width - 1);
-                    const int row = std::clamp(int(north) + isBelow, 0, part.height - 1);
-                    const uint8_t* const pixel =
-                        &picture.getPixels()[(size_t(part.y + row) * picture.getWidth() + part.x +
-                                              (isMirrored ? part.width - 1 - column : column)) *
-                                             4];
-                    const float weight = share * pixel[3];
-                    sum = {sum.r + pixel[0] * weight, sum.g + pixel[1] * weight,
-                           sum.b + pixel[2] * weight};
-                    alpha += weight;
+                const float across = (x + (sample % samples + 0.5f) / samples) / scale;
+                const float down = (y + (sample / samples + 0.5f) / samples) / scale;
+                if (samples > 1) {
+                    add(pixelAt(int(across), int(down)), 1);
+                    continue;
                 }
+                const int column = int(std::floor(across - 0.5f));
+                const int row = int(std::floor(down - 0.5f));
+                const float right = across - 0.5f - column;
+                const float below = down - 0.5f - row;
+                add(pixelAt(column, row), (1 - right) * (1 - below));
+                add(pixelAt(column + 1, row), right * (1 - below));
+                add(pixelAt(column, row + 1), (1 - right) * below);
+                add(pixelAt(column + 1, row + 1), right * below);
             }
             if (alpha > 0) {
                 blend(left + x, top + y, {sum.r / alpha, sum.g / alpha, sum.b / alpha},

@@ -153,10 +153,20 @@ const Form& formOf(const std::string& name) {
     return *form;
 }
 
-void write(Canvas& canvas, const std::string& word, const Cell& cell, const Form& form) {
+// White letters vanish on light grounds.
+bool isLight(Colour ground) {
+    constexpr float kLight = 200;
+    return 0.3f * ground.r + 0.6f * ground.g + 0.1f * ground.b > kLight;
+}
+
+void write(Canvas& canvas, const std::string& word, const Cell& cell, const Form& form,
+           Colour ground) {
     const float size = fittingSize(word, cell.width, cell.height, form.largestLetters);
     if (size > 0) {
         Lettering letters = form.letters;
+        if (form.paintGround != paintNothing && isLight(ground)) {
+            letters = {kInk, kInk, mix(ground, kWhite, 0.4f), 2};
+        }
         // Thick small letters run together.
         letters.edgeWidth = std::min(letters.edgeWidth, static_cast<int>(size / 9) + 1);
         letters.weight = std::min(letters.weight, static_cast<int>(size / 26));
@@ -184,8 +194,8 @@ void writeCaptions(Canvas& canvas, const std::string& captions) {
         std::getline(words >> std::ws, text);
         size *= kPixels;
         const int margin = kStyle.edgeWidth + 1;
-        const int width = static_cast<int>(
-            engine::measureText(text, {.face = "", .size = size}).width + 1);
+        const int width =
+            static_cast<int>(engine::measureText(text, {.face = "", .size = size}).width + 1);
         const int height = static_cast<int>(size * 1.5f);
         canvas.letters(text, size,
                        {static_cast<int>(x * kPixels) - margin,
@@ -260,18 +270,20 @@ void Looks::paint(Canvas& canvas, const Look& look) const {
     }
     if (look.sign.empty() || look.word.empty()) {
         m_signs.draw(canvas, look.sign, room);
-        write(canvas, look.word, room, form);
+        write(canvas, look.word, room, form, look.colour);
         return;
     }
     if (room.width > room.height * 2) {
         const int side = room.height;
         m_signs.draw(canvas, look.sign, {room.x, room.y, side, side});
-        write(canvas, look.word, {room.x + side + 4, room.y, room.width - side - 4, side}, form);
+        write(canvas, look.word, {room.x + side + 4, room.y, room.width - side - 4, side}, form,
+              look.colour);
         return;
     }
     const int line = std::clamp(room.height * 3 / 10, 20, 48);
     m_signs.draw(canvas, look.sign, {room.x, room.y, room.width, room.height - line});
-    write(canvas, look.word, {room.x, room.y + room.height - line, room.width, line}, form);
+    write(canvas, look.word, {room.x, room.y + room.height - line, room.width, line}, form,
+          look.colour);
 }
 
 void Looks::paintBadge(Canvas& canvas, const Look& look) const {
@@ -284,7 +296,7 @@ void Looks::paintBadge(Canvas& canvas, const Look& look) const {
     const int margin = side / 5;
     const Cell room{corner.x + margin, corner.y + margin, side - 2 * margin, side - 2 * margin};
     m_signs.draw(canvas, look.sign, room);
-    write(canvas, look.word, room, formOf(look.form));
+    write(canvas, look.word, room, formOf(look.form), look.colour);
 }
 
 void Looks::paintSteps(Canvas& canvas, const Look& look) const {
@@ -299,7 +311,8 @@ void Looks::paintSteps(Canvas& canvas, const Look& look) const {
     for (int y = kMargin; signs >> sign && std::getline(words, word, '/'); y += height) {
         m_signs.draw(canvas, sign, {kMargin, y + (height - side) / 2, side, side});
         const int x = 2 * kMargin + side;
-        write(canvas, word, {x, y, canvas.width() - x - kMargin, height}, formOf(look.form));
+        write(canvas, word, {x, y, canvas.width() - x - kMargin, height}, formOf(look.form),
+              look.colour);
     }
 }
 
