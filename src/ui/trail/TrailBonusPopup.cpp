@@ -1,6 +1,7 @@
 #include "ui/trail/TrailBonusPopup.h"
 
 #include "data/trail/TrailFriend.h"
+#include "engine/NineSlice.h"
 #include "engine/ProgressTimer.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
@@ -125,7 +126,16 @@ engine::Node* createRow(const TrailFriend& character, const std::function<void()
 engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event, int number,
                           const std::function<void()>& showDetails) {
     engine::Node* const row = engine::Node::create();
-    row->setContentSize({kWidth, 64});
+    constexpr engine::Size kSize{kWidth, 64};
+    const bool isLocked = character.level < event.unlockLevel;
+    row->setContentSize(kSize);
+    if (auto* const ground = engine::NineSlice::create("trail_base_info_character.png", {},
+                                                       {4, 4, 1, 1})) {
+        ground->setContentSize(kSize);
+        ground->setPosition({kWidth / 2, 32});
+        ground->setColor(isLocked ? engine::Color3{102, 102, 102} : engine::Color3());
+        row->addChild(ground);
+    }
     addPicture(*row, formatText("trail_label_info_character_event_%d.png", number), {38, 54}, 1);
     addLine(*row, event.name, {78, 54}, 120);
     addLine(*row, event.description, {12, 34}, 208);
@@ -135,7 +145,7 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     if (character.eventInForce == event.id) {
         addPicture(*row, "trail_label_event_effect.png", {240, 54}, 1);
     }
-    if (character.level < event.unlockLevel) {
+    if (isLocked) {
         addPicture(*row, "trail_icon_lock.png", {16, 14}, 1);
         addPicture(*row, "trail_label_friendship.png", {56, 14}, 1);
         addValue(*row, std::to_string(event.unlockLevel), 52, {100, 14});
