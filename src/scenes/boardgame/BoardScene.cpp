@@ -1,6 +1,7 @@
 #include "scenes/boardgame/BoardScene.h"
 
 #include <algorithm>
+#include <random>
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
@@ -9,7 +10,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/MapGameSettings.h"
+#include "db/models/user/UserMapGameModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
@@ -505,6 +506,32 @@ void BoardScene::countPoints(const Step& step) {
 
 // ---- cards ----
 
+// Those whom the card has beaten, and among them others, as many as it aims at.
+std::vector<BoardArtillery::Target> BoardScene::targetsOf(const Step& step) const {
+    std::vector<BoardArtillery::Target> missed;
+    if (const auto& area = m_game.area()) {
+        const auto fallen = UserMapGameModel::getSelf().getKnockoutBossOnTheWayIds();
+        for (const BoardBoss& boss : area->bosses) {
+            if (!boss.isLast && std::ranges::count(fallen, boss.characterId) == 0 &&
+                std::ranges::count(step.beaten, boss.characterId) == 0) {
+                missed.push_back({boss.characterId});
+            }
+        }
+    }
+    std::vector<BoardArtillery::Target> targets;
+    for (const int64_t id : step.beaten) {
+        targets.push_back({id, true});
+    }
+    static std::minstd_rand random(std::random_device{}());
+    std::ranges::shuffle(missed, random);
+    while (std::ssize(targets) < step.card.number && !missed.empty()) {
+        targets.push_back(missed.back());
+        missed.pop_back();
+    }
+    std::ranges::shuffle(targets, random);
+    return targets;
+}
+
 void BoardScene::discard(const Step&) {
     const size_t last = m_game.play().hand.size() - 1;
     BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, last,
@@ -517,10 +544,13 @@ void BoardScene::showCard(const Step& step) {
         switch (step.card.type) {
         case CardType::Roulette: step.hasWorked ? done() : m_wheel->failCard(done); break;
         case CardType::Boss:
-            m_board->clearBosses(step.beaten);
-            playFilm(step.hasWorked ? "mapgame_cardaction_artillery.ssd"
-                                    : "mapgame_cardaction_artillery_black.ssd",
-                     done);
+            getBaseLayer()->addChild(
+                BoardArtillery::create(step.card, targetsOf(step),
+                                       [this, step, done] {
+                                           m_board->clearBosses(step.beaten);
+                                           done();
+                                       }),
+                kFilms);
             break;
         case CardType::NavigationLevel:
             playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"

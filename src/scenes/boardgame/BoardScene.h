@@ -2,6 +2,7 @@
 
 #include "data/boardgame/BoardGame.h"
 #include "resources/HeldResources.h"
+#include "scenes/boardgame/BoardArtillery.h"
 #include "ui/scene/RZNormalScene.h"
 
 class BoardEffectBoxes;
@@ -66,6 +67,7 @@ private:
     // A question under the button for the pause.
     void offer(engine::Node* card);
     void showQuest(const BoardBoss& boss);
+    std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
     void confirm(const std::string& title, const std::string& text, Next yes);
     // The lesson is held once, then it goes on.
