@@ -102,15 +102,13 @@ void ArenaNewsScene::initAppearance() {
 
 void ArenaNewsScene::addWays() {
     const auto add = [this](const rzlayout::Layout& layout, const std::function<void()>& go) {
-        constexpr int kInFront = 1;
-        getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(
-                                     layout,
-                                     [go] {
-                                         SoundManager::playTapSE();
-                                         go();
-                                     },
-                                     kNoTag, TouchPriority::TITLE),
-                                 kInFront);
+        addLayerAboveSceneTitle(UtilityForLayout::createCCMenuFromRZLayout(
+            layout,
+            [go] {
+                SoundManager::playTapSE();
+                go();
+            },
+            kNoTag, TouchPriority::TITLE));
     };
     if (m_news.leadsToArena) {
         add(ZUROVEZERARO_NEWS_BTN_FES, [this] { WaysOut::leave(*this, WayOut::Arena); });
