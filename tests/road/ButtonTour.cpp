@@ -131,8 +131,14 @@ bool ButtonTour::comesHome() {
             m_phone.tap(kHome.x, kHome.y);
             continue;
         }
-        // What he has tried least; what lies in front first.
         std::vector<Button> buttons = findButtons();
+        if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
+                return button.item != nullptr;
+            })) {
+            pull();
+            continue;
+        }
+        // What he has tried least; what lies in front first.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
             return std::pair(m_waysOut[state + button.name], !button.item);
@@ -142,7 +148,7 @@ bool ButtonTour::comesHome() {
             return press(button);
         });
         if (!isPressed) {
-            i % 2 ? m_phone.tap(160, 200) : pull();
+            m_phone.tap(160, 200);
         }
     }
     return false;
