@@ -38,7 +38,8 @@ pid_t start(SharedWays& ways, SharedWays& silent, const ButtonTour::Plan& plan) 
 void tellSilent(SharedWays& ways, const SharedWays& silent) {
     for (int i = 0; i < silent.getCount(); ++i) {
         const SharedWays::Way entry = silent.get(i);
-        if (ways.getMarks(entry[2]) == 0 && ways.mark("silent " + entry[2]) == 0) {
+        if (ways.getMarks(entry[2]) == 0 && ways.getMarks(ButtonTour::groupOf(entry[2])) == 0 &&
+            ways.mark("silent " + entry[2]) == 0) {
             std::printf("FAULT %s: %s\n", entry[1].c_str(), entry[0].c_str());
             ++ways.faults;
         }

@@ -103,6 +103,13 @@ bool ButtonTour::press(const Button& button) {
     return true;
 }
 
+void ButtonTour::hold(const Button& button) {
+    constexpr int kLong = 45;
+    m_phone.touchBegan(0, button.place.x, button.place.y);
+    frames(kLong);
+    m_phone.touchEnded(0, button.place.x, button.place.y);
+}
+
 bool ButtonTour::tap(const std::string& name) {
     const std::vector<Button> buttons = findButtons();
     const auto found = std::ranges::find(buttons, name, &Button::name);
@@ -196,17 +203,19 @@ bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
 
 void ButtonTour::look(const Way& way) {
     const ScreenState state = ScreenState::now();
-    for (bool isLeft = true; isLeft;) {
-        isLeft = false;
-        for (const Button& button : findButtons()) {
-            if (isWanted(button)) {
-                tryButton(way, state, button);
-                if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
-                    return;
-                }
-                isLeft = true;
-                break;
-            }
+    for (;;) {
+        // What was chosen already answers once something else is.
+        std::vector<Button> buttons = findButtons();
+        std::erase_if(buttons, [this](const Button& button) { return !isWanted(button); });
+        const auto next = std::ranges::min_element(buttons, {}, [this](const Button& button) {
+            return m_ways.getMarks("try " + markOf(button));
+        });
+        if (next == buttons.end()) {
+            return;
+        }
+        tryButton(way, state, *next);
+        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+            return;
         }
     }
 }
@@ -238,6 +247,10 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
         isPressed = tap(button.name);
         settle();
     }
+    if (isPressed && lookOfScreen() == before) {
+        hold(button);
+        settle();
+    }
     m_line.setCut(false);
     if (!isPressed) {
         return;
@@ -246,10 +259,12 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     const ScreenState now = ScreenState::now();
     if (now != state) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
         arrive(m_now, now);
     } else if (!button.item || lookOfScreen() != before || !m_phone.takeRecord().empty() ||
                !m_server.takeRequests().empty()) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
     } else if (!hasTextField()) {
         m_silent.add({"nothing happens by " + toText(m_now), ScreenState::now().screen, mark});
     }

@@ -36,6 +36,11 @@ public:
     // gets once it does: what is chosen already doesn't answer, either.
     ButtonTour(SharedWays& ways, SharedWays& silent, const Plan& plan);
 
+    // Those that look alike on a screen: one of a choice may be taken already, or too many are.
+    static std::string groupOf(const std::string& mark) {
+        return "group " + mark.substr(0, mark.find(" at "));
+    }
+
     // Until nothing is left to do, or the game has to begin anew.
     void go();
 
@@ -48,6 +53,7 @@ private:
     void settle(const ScreenState& wanted = {});
     // False when something else lies over it.
     bool press(const Button& button);
+    void hold(const Button& button);
     bool tap(const std::string& name);
 
     bool comesHome();
