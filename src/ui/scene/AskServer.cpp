@@ -1,6 +1,8 @@
 #include "ui/scene/AskServer.h"
 
 #include "data/start/StartSync.h"
+#include "framework/core/Log.h"
+#include "litesql/Errors.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -27,6 +29,19 @@ ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
 
 RZHttpAgent& ServerQuestion::agent() {
     return RZCommunicationLayer::agent();
+}
+
+bool ServerQuestion::begin(const std::function<void()>& request) const try {
+    request();
+    return true;
+} catch (const litesql::Except& fault) {
+    RZCommunicationLayer* const overlay = m_overlay.get();
+    if (!overlay) {
+        throw;  // by whoever heard the answer
+    }
+    logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
+    overlay->takeOff();
+    return false;
 }
 
 void ServerQuestion::end(std::function<void()> then) const {
