@@ -20,10 +20,12 @@
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterDetailScene.h"
+#include "scenes/deck/CrewEditor.h"
 #include "scenes/questresult/ProficiencyResultScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
+#include "text/helper_result.h"
 #include "text/mapgame_areaselect.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/scene/WaysOut.h"
@@ -139,8 +141,9 @@ TEST(BoardRoad, AnExpeditionBringsPointsAndACompanion) {
         ASSERT_TRUE(tapText(player.phone, common::OK_STR));
         // He is looked at, as all who are new.
         ASSERT_TRUE(player.waitFor([] { return RZScene<CharacterDetailScene>::current(); }));
-        player.phone.run(1);
-        player.phone.backKey();
+        player.phone.run(3);
+        player.look("board-companion-seen");
+        player.phone.tap(160, 300);
         EXPECT_TRUE(player.waitFor([] {
             return MapGameEventDataManager::getInstance().getCurrentTreasurePoint() == 900;
         }));
@@ -164,25 +167,33 @@ TEST(BoardRoad, TheLastBattleTeachesTheCrew) {
         const auto pupil =
             findRows<UserCharacterModel>(UserCharacterModel::CharacterId == kPupil).first();
         ASSERT_TRUE(pupil);
-        DeckManager& crews = DeckManager::getInstance();
-        Deck crew = crews.getActiveDeck();
-        crew.setCharacterData(1, CharacterDataFactory::createHoldCharacter(pupil->serverId));
-        crews.setDeck(crews.getActiveDeckNo(), crew);
+        for (const DECK_TYPE type : {DECK_TYPE_NORMAL, DECK_TYPE_MAP_GAME}) {
+            DeckManager& crews = DeckManager::getInstance(type);
+            Deck crew = crews.getActiveDeck();
+            crew.setCharacterData(1, CharacterDataFactory::createHoldCharacter(pupil->serverId));
+            crews.setDeck(crews.getActiveDeckNo(), crew);
+        }
         player.server.player()->notes["board map"] = nlohmann::json::parse(kShortWay);
         player.server.player()->notes["board wheel"] = {1};
         ASSERT_TRUE(player.setsSail());
         player.spins();
         const auto goOn = [&player](int i) {
+            const auto tap = [&player](const engine::Point& place) {
+                player.phone.tap(place.x, place.y);
+            };
             auto* const quest = Quest::QuestScene::current();
             if (quest && !quest->run().logic->isCleared()) {
                 quest->run().autoTap->setAutoPlay(true);
+            } else if (RZScene<CrewEditor>::current()) {
+                // Its own button lies lower than that of what it explains.
+                tap(isScreenFree() ? engine::Point{160, 23} : engine::Point{160, 113});
             } else if (i % 2 == 0 ||
-                       !(tapText(player.phone, common::OK_STR) ||
+                       !(tapText(player.phone, common::CLOSE) ||
+                         tapText(player.phone, helper_result::EXIT_BUTTON) ||
+                         tapText(player.phone, common::OK_STR) ||
                          tapText(player.phone,
                                  mapgame_map_scene::CONTINUOUS_BATTLE_POPUP_YES_BUTTON))) {
-                constexpr engine::Point kPlaces[]{{160, 113}, {160, 44}, {200, 350}, {156, 217}};
-                const engine::Point place = kPlaces[i / 2 % 4];
-                player.phone.tap(place.x, place.y);
+                tap(i % 4 == 0 ? engine::Point{200, 350} : engine::Point{156, 217});
             }
             player.phone.run(0.7);
         };
@@ -190,8 +201,6 @@ TEST(BoardRoad, TheLastBattleTeachesTheCrew) {
         for (int i = 0; i < 300 && !isLearning(); ++i) {
             goOn(i);
         }
-        if (!isLearning())
-            player.look("board-stuck2");
         ASSERT_TRUE(isLearning());
         player.phone.run(1);
         player.look("board-proficiency-begins");

@@ -57,21 +57,18 @@ Point mirrored(const rzlayout::Layout& place) {
     return {place.getPoint().x, -place.getPoint().y};
 }
 
+// As much of him as fits the row.
 void addFigure(engine::Node* row, int characterId) {
     const std::string small = formatText(PROFICIENCY_CHARA_FRAME_R_TEX.getFilename(), characterId);
-    if (UtilityForFile::isExistFile(small)) {
-        add(row, small, {})->setScale(0.5f);
-        return;
-    }
-    Sprite* const large = UtilityForLayout::safeCreateForCCSprite(
-        formatText(PROFICIENCY_CHARA_FRAME_R2_TEX.getFilename(), characterId));
-    Sprite* const mask = UtilityForLayout::safeCreateForCCSprite(
-        PROFICIENCY_CHARA_FRAME_R2_TEX_MASK.getFilename());
-    const engine::Size size = mask->getContentSize();
-    large->setScale(0.45f);
-    large->setPosition({size.width / 2, size.height / 2});
-    if (engine::Node* const masked = CCMask::create(mask, large)) {
-        masked->setPosition({-15, 0});
+    const bool isSmall = UtilityForFile::isExistFile(small);
+    Sprite* const figure = UtilityForLayout::safeCreateForCCSprite(
+        isSmall ? small : formatText(PROFICIENCY_CHARA_FRAME_R2_TEX.getFilename(), characterId));
+    Sprite* const mask =
+        UtilityForLayout::safeCreateForCCSprite(PROFICIENCY_CHARA_FRAME_R2_TEX_MASK.getFilename());
+    figure->setScale(isSmall ? 0.5f : 0.45f);
+    figure->setPosition(engine::Rect({}, mask->getContentSize()).center());
+    if (engine::Node* const masked = CCMask::create(mask, figure)) {
+        masked->setPosition({isSmall ? 0.f : -15.f, 0});
         row->addChild(masked);
     }
 }
@@ -129,6 +126,7 @@ void ProficiencyResultScene::build() {
                      },
                  .isOver = [](bool isTapped) { return isTapped; }});
     m_steps.add({.begin = [this] { replaceScene(m_next()); }});
+    scheduleUpdate();
 }
 
 StepQueue::Step ProficiencyResultScene::slideIn(engine::Node* part, std::function<void()> then) {
