@@ -367,6 +367,8 @@ int main(int argc, char** argv) {
     const fs::path work = out / "work";
     fs::create_directories(assets);
     fs::create_directories(server);
+    // An interrupted run may have left half of it.
+    fs::remove_all(work);
     fs::create_directories(work);
     loadKeys(readWhole(source / "sample/assets/settings.json"));
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -18,19 +20,35 @@ Json report(Player&, const Request&) {
 Json finish(Player& player, const Request& request) {
     const int64_t place = request.number("sns_campaign_post_position_id");
     Json places = Json::parse(player.figures.value(kPlaces, "[]"));
-    if (std::ranges::find(places, Json(place)) != places.end()) {
-        throw Refusal{400, "caught already"};
-    }
     player.pay(kPosts, 1);
-    places.push_back(place);
+    // Beginners meet it again where they have caught it today.
+    if (std::ranges::find(places, Json(place)) == places.end()) {
+        places.push_back(place);
+    }
     player.figures[kPlaces] = places.dump();
     player.gain("dpoint", 2);
     return {{"current_user", player.figures}, {"rewards", {{{"dpoint", {{"present", 2}}}}}}};
 }
 
+// Each day he may catch some more.
+void beginDay(Player& player, Json& reply) {
+    constexpr int kADay = 3;
+    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    Json& day = player.notes["campaign_day"];
+    if (day != today) {
+        day = today;
+        player.figures[kPosts] = kADay;
+        player.figures[kPlaces] = "[]";
+    }
+    for (const char* const name : {kPosts, kPlaces}) {
+        reply["current_user"][name] = player.figures[name];
+    }
+}
+
 }  // namespace
 
 Campaigns::Campaigns(World& world) {
+    world.requests.addToReply("POST /users/mydata.json", beginDay);
     world.requests.addForEachTime("POST /sns_campaign_posts/catch_position", report);
     world.requests.addForEachTime("POST /sns_campaign_posts/finish", finish);
 }

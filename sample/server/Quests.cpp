@@ -93,7 +93,8 @@ Json start(Player& player, const Request& request) {
                               {"is_paid", false}};
     return {{"user_quest_id", id},
             {"background",
-             {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
+             {{"file_list", {findRow(rowsOf(kQuests), "quest", quest)
+                                  .value("ground", "sample_battle_sea.ssd")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
             {"allies", !lent.empty() ? lent
                        : room > 0    ? makeAlliesForTwo(player, position)

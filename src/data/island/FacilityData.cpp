@@ -12,6 +12,7 @@ FacilityData::FacilityData(const MstFacilityModel& facility)
       x(facility.x),
       y(facility.y),
       name(facility.name),
+      gift(facility.iconImageFileName),
       lockCpuNickname(facility.lockCpuNickname),
       description(MstFacilityLevelModel::getFacilityDescription(facilityId, 1)) {}
 

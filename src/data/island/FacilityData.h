@@ -33,6 +33,7 @@ struct FacilityData {
     int x;  // from the island's middle
     int y;
     std::string name;
+    std::string gift;             // the picture of what it gives
     std::string lockCpuNickname;  // whom to beat in the arena for it
     // Of its level, or of the first one.
     std::string description;

@@ -1,8 +1,11 @@
 #include "data/island/MiningIslandDataManager.h"
 
 #include <algorithm>
+#include <map>
+#include <numeric>
 
 #include "data/errand/Gifts.h"
+#include "db/models/master/home/MstFacilityLevelModel.h"
 #include "framework/json/ServerObject.h"
 
 MiningIslandDataManager& MiningIslandDataManager::getInstance() {
@@ -65,4 +68,21 @@ bool MiningIslandDataManager::isAcceptableFacilityItem() const {
     return std::ranges::any_of(m_facilities, [](const FacilityData& facility) {
         return facility.isBuilt() && facility.isAcceptable();
     });
+}
+
+int MiningIslandDataManager::getTotalLevel() const {
+    return std::accumulate(
+        m_facilities.begin(), m_facilities.end(), 0,
+        [](int sum, const FacilityData& facility) { return sum + facility.level; });
+}
+
+int MiningIslandDataManager::getHighestTotalLevel() const {
+    std::map<int64_t, int> highest;
+    for (const auto& row : findRows<MstFacilityLevelModel>().all()) {
+        int& level = highest[row.facilityId];
+        level = std::max<int>(level, row.level);
+    }
+    return std::accumulate(
+        m_facilities.begin(), m_facilities.end(), 0,
+        [&](int sum, const FacilityData& facility) { return sum + highest[facility.facilityId]; });
 }

@@ -25,6 +25,9 @@ public:
     const std::vector<FacilityData>& getFacilities() const { return m_facilities; }
     // Whether the player can collect something.
     bool isAcceptableFacilityItem() const;
+    // Of all facilities together: now, and at best.
+    int getTotalLevel() const;
+    int getHighestTotalLevel() const;
 
 private:
     void empty() override { m_facilities.clear(); }

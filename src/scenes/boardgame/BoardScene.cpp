@@ -4,6 +4,7 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
+#include "data/quest/QuestDataManager.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
@@ -17,12 +18,16 @@
 #include "scenes/boardgame/BoardGifts.h"
 #include "scenes/boardgame/BoardHand.h"
 #include "scenes/boardgame/BoardHelp.h"
+#include "scenes/boardgame/BoardIntruderCards.h"
 #include "scenes/boardgame/BoardLayer.h"
 #include "scenes/boardgame/BoardMenu.h"
+#include "scenes/boardgame/BoardOffer.h"
 #include "scenes/boardgame/BoardShip.h"
+#include "scenes/boardgame/BoardSpeech.h"
 #include "scenes/boardgame/BoardSpotNode.h"
 #include "scenes/boardgame/BoardWheel.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
@@ -51,6 +56,9 @@ namespace {
 
 constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
 constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST"};
+
+constexpr const char* kWarning = "boss_intruder_icon_01_anim.ssd";
+constexpr const char* kStrongWarning = "boss_intruder_icon_02_anim.ssd";
 
 // Drawing order.
 constexpr int kTools = 400;
@@ -179,6 +187,8 @@ void BoardScene::build() {
     getCommonMenu()->getFooter().setVisible(false);
     if (m_parts) {
         m_parts->removeFromParent();
+        m_offer = nullptr;
+        m_warning = nullptr;
     }
     m_parts = engine::Node::create();
     getBaseLayer()->addChild(m_parts);
@@ -193,11 +203,6 @@ void BoardScene::build() {
     m_effects->setDescriptionPlace(
         rzlayout::mapgame_map_scene::SPOT_EFFECT_DESCRIPTION_POS.getPoint(), 1);
     m_parts->addChild(m_effects, kTools);
-    m_warning = RZSSPlayer::create("boss_intruder_icon_01_anim.ssd", 0);
-    if (m_warning) {
-        m_warning->setPosition({265, 415});
-        m_parts->addChild(m_warning, kTools);
-    }
     RZMenuItemSprite* const pause = RZMenuItemSprite::createWithFileName("quest_ui_menu_btn.png");
     if (pause) {
         pause->setPosition({35, 415});
@@ -228,8 +233,21 @@ void BoardScene::refresh() {
     m_effects->refresh();
     m_board->updateSigns();
     getCommonMenu()->getHeader().updateUserData();
+    warn(play.intruder.at < 1 ? "" : play.intruder.isWarning ? kStrongWarning : kWarning);
+}
+
+// A sign that the intruder is about.
+void BoardScene::warn(const std::string& file) {
+    if (m_warning && m_warning->getFileName() == file) {
+        return;
+    }
     if (m_warning) {
-        m_warning->setVisible(play.intruder.isWarning && play.intruder.at == 0);
+        m_warning->removeFromParent();
+    }
+    m_warning = file.empty() ? nullptr : RZSSPlayer::create(file, 0);
+    if (m_warning) {
+        m_warning->setPosition({265, 415});
+        m_parts->addChild(m_warning, kTools);
     }
 }
 
@@ -254,10 +272,17 @@ void BoardScene::teach(int flag, const char* file, Next then) {
     }));
 }
 
-void BoardScene::offer(const BoardOffer::Content& content) {
+void BoardScene::offer(engine::Node* card) {
     closeOffer();
-    m_offer = BoardOffer::create(content);
-    m_parts->addChild(m_offer, kOffers);
+    m_parts->addChild(m_offer = card, kOffers);
+}
+
+void BoardScene::showQuest(const BoardBoss& boss) {
+    popups().add(QuestInformationLayer::create(
+        *this,
+        QuestDataManager::getQuestInfo(MstAreaModel::MAPGAME_QUEST_AREA_ID,
+                                       static_cast<int>(boss.questId)),
+        {}, ScreenPopups::BUTTON_PRIORITY));
 }
 
 void BoardScene::closeOffer() {
@@ -513,20 +538,20 @@ void BoardScene::showCard(const Step& step) {
 
 // ---- bosses ----
 
-void BoardScene::sayForIntruder(const std::string& message, Next then) {
-    if (message.empty() || !m_game.area() || !m_game.area()->intruder) {
+void BoardScene::sayForIntruder(const std::string& message, const Next& then) {
+    const auto& area = m_game.area();
+    BoardSpeech::play(getBaseLayer(), area && area->intruder ? area->intruder->characterId : 0,
+                      message, then);
+}
+
+void BoardScene::announceIntruder(const Next& then) {
+    if (!m_game.area() || !m_game.area()->intruder) {
         then();
         return;
     }
-    RZSSUserDataManager::setWorkData(0, message);
-    const std::string picture =
-        formatText("character_%lld_r.png", m_game.area()->intruder->characterId);
-    BoardFilms::play(getBaseLayer(),
-                     message.find('\n') == std::string::npos
-                         ? "quest_combination_cutin_01_reverse_uno.ssd"
-                         : "quest_combination_cutin_01_reverse_2line_uno.ssd",
-                     kMiddle, std::move(then),
-                     {{"quest_combination_cutin_dummy_0001.png", picture}});
+    SoundManager::playSE("se_map_encount.ogg");
+    const auto ok = popups().closing(then);
+    popups().show(BoardIntruderCards::createArrival(*m_game.area()->intruder, ok), ok);
 }
 
 void BoardScene::moveIntruder(const Step& step) {
@@ -541,8 +566,7 @@ void BoardScene::moveIntruder(const Step& step) {
     case Intrusion::Comes:
         playFilm("boss_intruder_start_anim.ssd", [this, to, done] {
             const auto drop = [this, to, done] { m_board->dropIntruder(to, done); };
-            sayForIntruder(m_game.area()->birdMessage,
-                           [this, to, drop] { m_board->lookAt(to, kLook, drop); });
+            announceIntruder([this, to, drop] { m_board->lookAt(to, kLook, drop); });
         });
         break;
     case Intrusion::Moves: {
@@ -562,16 +586,17 @@ void BoardScene::moveIntruder(const Step& step) {
     case Intrusion::Fled:
     case Intrusion::Beaten: {
         const bool isBeaten = step.intrusion == Intrusion::Beaten;
-        const auto goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
-        if (!isBeaten || step.factor <= 0) {
+        const Next goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
+        if (!isBeaten) {
+            sayForIntruder(m_game.area() ? m_game.area()->birdMessage : "", goes);
+        } else if (step.factor > 0 && m_game.area() && m_game.area()->intruder) {
+            const auto ok = popups().closing(goes);
+            popups().show(BoardIntruderCards::createVictory(
+                              *m_game.area()->intruder, m_game.play().lapLevel, step.factor, ok),
+                          ok);
+        } else {
             goes();
-            break;
         }
-        const auto close = popups().closing(goes);
-        popups().show(UtilityForPopup::createDetailPopup(
-                          "", formatText(INTRUSION_CLEAR_POPUP_DESCRIPTION.get(), step.factor),
-                          close, ScreenPopups::BUTTON_PRIORITY),
-                      close);
         break;
     }
     }
@@ -588,12 +613,18 @@ void BoardScene::askAboutIntruder(const Step& step) {
                            m_game.play().intruder.trigger),
                 [this] { answer(BoardAnswer::Kind::Flee); });
     };
-    offer({.boss = step.boss,
-           .points = step.points,
-           .lapLevel = m_game.play().lapLevel,
-           .buttons = {{INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON, flee},
-                       {INTRUSION_BATTLE_POPUP_BATTLE_BUTTON, fight}},
-           .film = "boss_intruder_fight_bg_anim.ssd"});
+    SoundManager::playSE("se_map_encount.ogg");
+    // Under the button for the pause.
+    constexpr int kPriority = TouchPriority::LIST - 1;
+    engine::Node* const cover = RZTouchStopLayer::createBlackTouchStopLayer(kPriority);
+    cover->addChild(BoardIntruderCards::createQuestion(
+        step.boss, {.points = step.points,
+                    .lapLevel = m_game.play().lapLevel,
+                    .fight = fight,
+                    .flee = flee,
+                    .showQuest = [this, boss = step.boss] { showQuest(boss); },
+                    .priority = kPriority}));
+    offer(cover);
 }
 
 void BoardScene::askAboutBoss(const Step& step) {
@@ -615,15 +646,16 @@ void BoardScene::askAboutBoss(const Step& step) {
     }
     const auto boss = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(step.boss.characterId));
-    offer({.boss = step.boss,
-           .points = step.points,
-           .lapLevel = m_game.play().lapLevel,
-           .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
-                                 boss ? boss->name : std::string()),
-           .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
-                       {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
-                        [this] { answer(BoardAnswer::Kind::Fight); }}},
-           .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); }});
+    offer(BoardOffer::create({.boss = step.boss,
+                              .points = step.points,
+                              .lapLevel = m_game.play().lapLevel,
+                              .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
+                                                    boss ? boss->name : std::string()),
+                              .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
+                                          {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
+                                           [this] { answer(BoardAnswer::Kind::Fight); }}},
+                              .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
+                              .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
     teach(MapGameSettings::TUTORIAL_FLAG_BOSS, "mapgame_tutorial_boss.ssd", [] {});
 }
 

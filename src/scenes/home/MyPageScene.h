@@ -38,6 +38,6 @@ private:
     HeldResources m_resources;
     IslandHarvest m_harvest{
         *this, [] { return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN); },
-        [this] { m_home->updateIsland(); }};
+        [this](const Collection&) { m_home->updateIsland(); }};
     MyPageLayer* m_home = nullptr;  // a child
 };

@@ -5,14 +5,18 @@
 #include "ui/scene/WaysOut.h"
 #include "ui/tutorial/LessonStep.h"
 
-class LTScrollView;
+namespace rzlayout {
+class Layout;
+}
+class IslandGround;
 class RZLabelTTF;
-struct FacilityData;
+class RZMenuItemSprite;
 
 // The player's island, whose facilities work for him.
 class MiningIslandScene : public RZNormalScene {
 public:
     void initAppearance() override;
+    void update(float dt) override;
     void callbackFromPopScene() override { showGifts(); }
 
 protected:
@@ -24,15 +28,13 @@ private:
     bool showNews(const FastDelegate0& read);
     void goHome();
     void showIsland();
-    void addFacilities(engine::Node& ground);
-    void addButton(const char* picture, const engine::Point& place, std::function<void()> action);
-    // All marks anew.
-    void refresh();
+    RZMenuItemSprite* addButton(const rzlayout::Layout& look, std::function<void()> action);
+    void collected(const Collection& collection);
     void showGifts();
 
     void open(int64_t facilityId);
     void showList();
-    void showLevels(const FacilityData& facility);
+    void showLevels(int64_t facilityId, std::function<void()> back);
 
     // ---- the first visits ----
     void teach();
@@ -47,12 +49,14 @@ private:
     void raise(int64_t facilityId);
 
     IslandHarvest m_harvest{*this, [] { return WaysOut::entry(WayOut::MiningIsland).create(); },
-                            [this] { refresh(); }};
+                            [this](const Collection& collection) { collected(collection); }};
     // Children.
-    LTScrollView* m_view = nullptr;
+    IslandGround* m_ground = nullptr;
+    RZMenuItemSprite* m_takeAll = nullptr;
     RZLabelTTF* m_tickets = nullptr;
     // Of the popup that is open.
     engine::Ref<engine::Node> m_raiseButton;
     engine::Ref<engine::Node> m_takeButton;
     std::function<void()> m_afterRise;  // of a lesson
+    bool m_isCollectingInLesson = false;
 };

@@ -88,9 +88,11 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     RZPopupWindow* const window =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
     const auto go = screen.popups().closing(enter);
-    isFirst
-        ? window->addYesButton(go)
-        : window->addTwoButton(rzresource::common::OK_STR, go, text::AREA_INFORMATION_CLOSE, close);
+    window->addTwoButtons({RZPopupWindow::createButton(rzresource::common::OK_STR, go),
+                           RZPopupWindow::createButton(
+                               RZPopupWindow::ButtonInfo{.label = text::AREA_INFORMATION_CLOSE,
+                                                         .isEnabled = !isFirst},
+                               close)});
     window->addHeight(RZPopupWindow::MARGIN);
     window->addLabel(text::CONFIRM_ENTRY_AREA);
     window->addHeight(RZPopupWindow::MARGIN);

@@ -1,6 +1,7 @@
 #include "scenes/world/SeaSound.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "scenes/world/SeaFiles.h"
 #include "sound/SoundManager.h"
@@ -15,7 +16,7 @@ void SeaSound::update(int steps, bool isQuiet) {
     constexpr int kPause = 1024;
     constexpr int kCalls = 3;
     constexpr int kChances = 8;
-    if (m_surf < 0) {
+    if (!std::exchange(m_isHeard, true)) {
         m_surf = SoundManager::playLoopSE(SeaFiles::name(SeaFiles::kSurf, m_mapId));
     }
     m_untilCall -= steps;
@@ -31,6 +32,7 @@ void SeaSound::update(int steps, bool isQuiet) {
 }
 
 void SeaSound::silence() {
+    m_isHeard = false;
     for (int* const sound : {&m_surf, &m_call}) {
         SoundManager::stopSE(*sound);
         *sound = -1;

@@ -15,6 +15,7 @@ public:
 
 private:
     int m_mapId;
+    bool m_isHeard = false;
     int m_surf = -1;
     int m_call = -1;
     int m_untilCall = 0;

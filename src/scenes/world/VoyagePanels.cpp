@@ -9,12 +9,14 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/worldmap.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/ScrolledTaps.h"
@@ -110,6 +112,14 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
 }
 
 template <class Reward>
+RewardContent contentOf(const Reward& reward) {
+    return {.type = reward.contentType,
+            .id = reward.contentId,
+            .quantity = reward.quantity,
+            .image = reward.thumbnailImageFileName};
+}
+
+template <class Reward>
 Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewards, bool isTaken) {
     constexpr size_t kMost = 4;
     constexpr float kIcon = 46;
@@ -117,18 +127,18 @@ Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewar
     addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12);
     for (size_t i = 0; i < std::min(rewards.size(), kMost); ++i) {
         const Reward& reward = rewards[i];
-        Sprite* const icon =
-            safeCreateForCCSprite(RewardContent{.type = reward.contentType,
-                                                .id = reward.contentId,
-                                                .quantity = reward.quantity,
-                                                .image = reward.thumbnailImageFileName}
-                                      .getIconFilename());
+        Sprite* const icon = safeCreateForCCSprite(contentOf(reward).getIconFilename());
         const engine::Size size = icon->getContentSize();
         icon->setScale(std::min(1.0F, kIcon / std::max(size.height, 1.0F)));
         const float x = 40 + 58 * static_cast<float>(i);
         UtilityForKorvel::addChildAt(row, icon, {x, 32});
         addLabel(row, "x" + std::to_string(reward.quantity), {x + 24, 12},
                  FontCodes::FONT_PATTERN_10, {1, 0.5F});
+    }
+    if (rewards.size() > kMost) {
+        UtilityForKorvel::addChildAt(row,
+                                     safeCreateForCCSprite("grandvoyage_btn_detail_reward.png"),
+                                     {kRow.width - 14, kRow.height - 14});
     }
     if (isTaken) {
         constexpr float kDark = 0.5F;
@@ -164,6 +174,21 @@ Node* VoyagePanels::createSummary(int areaId) const {
     addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), difficulty),
              middle - Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
     return panel;
+}
+
+// All that a row gives; then the list again.
+template <class Reward>
+std::function<void()> VoyagePanels::showDetails(const std::vector<Reward>& rewards,
+                                                std::function<void()> back) {
+    RewardGroup group;
+    for (const Reward& reward : rewards) {
+        group.gifts.push_back({contentOf(reward), reward.description});
+    }
+    return m_screen.popups().closing([this, group, back = std::move(back)] {
+        const auto close = m_screen.popups().closing(back);
+        m_screen.popups().show(createRewardDetails(group, close, ScreenPopups::BUTTON_PRIORITY),
+                               close);
+    });
 }
 
 // ---- the island's quests ------------------------------------------------------------------------
@@ -247,12 +272,15 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
     for (size_t i = 0; i < quest.levels.size(); ++i) {
         const VoyageLevel& level = quest.levels[i];
         if (tab == Tab::Rewards) {
-            column.addNode(
-                createRewardRow("Lv." + std::to_string(level.level),
-                                MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(
-                                    quest.questId, level.level),
-                                level.isCleared),
-                4);
+            const auto rewards =
+                MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(quest.questId,
+                                                                                    level.level);
+            Node* const row =
+                createRewardRow("Lv." + std::to_string(level.level), rewards, level.isCleared);
+            column.addNode(row, 4);
+            taps.push_back({row, showDetails(rewards, [this, quest, chosen] {
+                                showLevels(quest, chosen, Tab::Rewards);
+                            })});
             continue;
         }
         // Whoever chooses one has those below it, too; the first is always among them.
@@ -301,7 +329,8 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
 void VoyagePanels::showPointRewards() {
     std::map<int, std::vector<MstVoyagePointRewardModel>> steps;
     for (const auto& reward : MstVoyagePointRewardModel::getVoyagePointRewardModels()) {
-        if (m_openedAt >= reward.startAt->timeStamp() && m_openedAt < reward.endAt->timeStamp()) {
+        if (UtilityForDateTime::inPeriodTimeStamp(m_openedAt, reward.startAt->timeStamp(),
+                                                  reward.endAt->timeStamp())) {
             steps[reward.totalPoints].push_back(reward);
         }
     }
@@ -316,13 +345,23 @@ void VoyagePanels::showPointRewards() {
     window->addCloseButton(close);
     window->addHeight(8);
     InfoColumn column(kWidth);
+    std::vector<ScrolledTaps::Area> taps;
     for (const auto& [total, rewards] : steps) {
-        column.addNode(createRewardRow(formatText(text::QUEST_CLEAR_STATUS.get(),
-                                                  std::min(points, total), total),
-                                       rewards, points >= total),
-                       4);
+        Node* const row = createRewardRow(
+            formatText(text::QUEST_CLEAR_STATUS.get(), std::min(points, total), total), rewards,
+            points >= total);
+        column.addNode(row, 4);
+        taps.push_back({row, showDetails(rewards, [this] { showPointRewards(); })});
     }
-    addList(window, column);
+    LTScrollView* const view = addList(window, column);
+    ScrolledTaps::addTo(*view, std::move(taps));
+    // The next goal first.
+    const auto reached =
+        std::ranges::count_if(steps, [points](const auto& step) { return points >= step.first; });
+    if (steps.size() > 1) {
+        view->setScrollPerY(1 - static_cast<float>(std::min<size_t>(reached, steps.size() - 1)) /
+                                    static_cast<float>(steps.size() - 1));
+    }
     window->addTitle(text::VOYAGE_POINT_REWARD_LIST_TITLE);
     window->resizeHeight();
     m_screen.popups().show(window, close);

@@ -30,6 +30,9 @@ public:
 private:
     enum class Tab { Missions, Rewards };
 
+    template <class Reward>
+    std::function<void()> showDetails(const std::vector<Reward>& rewards,
+                                      std::function<void()> back);
     void showLevels(const VoyageQuest& quest, size_t chosen, Tab tab);
 
     RZNormalScene& m_screen;

@@ -15,6 +15,7 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -22,14 +23,45 @@
 
 using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
-using Aim = IslandCollector::Aim;
 using Warning = IslandCollector::Warning;
 namespace text = rzresource::mining_island;
 
 namespace {
 
 constexpr float kWidth = 250;
-constexpr float kHeight = 260;
+constexpr float kHeight = 230;
+
+int ownedMeat() {
+    return UserDataManager::getInstance().getUserStaminaRecoveryMeatItemByRate(1);
+}
+
+std::string titleOf(const Collection& collection) {
+    const int grade = collection.grade();
+    const FacilityData* const only = collection.items.size() == 1
+                                         ? MiningIslandDataManager::getInstance().getFacilityData(
+                                               collection.items.front().facilityId)
+                                         : nullptr;
+    return grade == 2   ? text::DAILY_RESULT_GREATSUCCESS.get()
+           : grade == 1 ? text::DAILY_RESULT_SUCCESS.get()
+           : grade >= 0 ? text::DAILY_RESULT_FAILURE.get()
+           : only       ? formatText(text::POPUP_CONDITION_FORMAT.get(), only->name)
+                        : text::COLLECTIVE_RESULT.get();
+}
+
+// How far the whole island has come.
+void addLevels(RZPopupWindow* window) {
+    const MiningIslandDataManager& island = MiningIslandDataManager::getInstance();
+    Sprite* const plate = safeCreateForCCSprite("saisyujima_pop_accept_all_totallv.png");
+    const engine::Size size = plate->getContentSize();
+    UtilityForKorvel::addChildAt(
+        plate,
+        RZLabelTTF::createNormalFont(
+            formatText("%d/%d", island.getTotalLevel(), island.getHighestTotalLevel()),
+            FontCodes::FONT_PATTERN_12),
+        {size.width - 10, size.height / 2}, {1, 0.5F});
+    window->addItem(plate);
+    window->addHeight(8);
+}
 
 }  // namespace
 
@@ -41,21 +73,26 @@ void IslandHarvest::collect(Aim aim, int64_t facilityId, std::function<void()> t
         }
         return;
     }
-    warn(IslandCollector::warnings(plan, aim),
-         [this, plan, then = std::move(then)] { send(plan, then); });
+    warn(aim, IslandCollector::warnings(plan, aim),
+         [this, aim, plan, then = std::move(then)] { send(aim, plan, then); });
 }
 
-void IslandHarvest::warn(std::vector<Warning> warnings, const std::function<void()>& goOn) {
+void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
+                         const std::function<void()>& goOn) {
     if (warnings.empty()) {
         goOn();
         return;
     }
     const Warning first = warnings.front();
     warnings.erase(warnings.begin());
-    const auto yes = m_screen.popups().closing([=, this] { warn(warnings, goOn); });
+    const auto yes = m_screen.popups().closing([=, this] { warn(aim, warnings, goOn); });
     const auto no = m_screen.popups().closing();
     const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const std::string meat = formatText(text::STAMINA_MEAT_CAPACITY_FORMAT.get(), ownedMeat());
     std::vector<std::string> lines;
+    if (aim == Aim::BeforeLevelUp) {
+        lines.push_back(text::REINFORCE_ITEM_ALERT_1);
+    }
     switch (first) {
     case Warning::None:
     case Warning::NothingThere: return;
@@ -63,17 +100,22 @@ void IslandHarvest::warn(std::vector<Warning> warnings, const std::function<void
         m_screen.replaceScene(ScreenEntries::fullBox.create({.comeBack = m_comeBack}));
         return;
     case Warning::TooMuchMeat:
-        m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT);
+        m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() +
+                                     ("\n\n" + meat));
         return;
-    case Warning::Meat: lines = {text::REINFORCE_ITEM_ALERT_2_STAMINA}; break;
+    case Warning::Meat:
+        lines.insert(lines.end(), {text::REINFORCE_ITEM_ALERT_2_STAMINA, meat});
+        break;
     case Warning::Box:
-        lines = {formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(), user.getOverCapacity(),
-                            user.getAllowableMaxCharacterNumUpperLimit())};
+        lines.push_back(formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(),
+                                   user.getOverCapacity(),
+                                   user.getAllowableMaxCharacterNumUpperLimit()));
         break;
-    case Warning::CollectsAll:
-        lines = {text::REINFORCE_ITEM_ALERT_1, text::REINFORCE_ITEM_ALERT_3};
-        break;
+    case Warning::CollectsAll: break;
     }
+    lines.push_back(aim == Aim::BeforeLevelUp ? text::REINFORCE_ITEM_ALERT_3
+                    : aim == Aim::All         ? text::ALL_RECEIVE_ALERT
+                                              : text::CHARACTER_MAX_ALERT_TITLE);
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addYesNoButton(yes, no);
     window->addHeight(RZPopupWindow::MARGIN);
@@ -86,15 +128,16 @@ void IslandHarvest::warn(std::vector<Warning> warnings, const std::function<void
     m_screen.popups().show(window, no);
 }
 
-void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<void()>& then) {
+void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
+                         const std::function<void()>& then) {
     askServer(
         &m_screen,
         [plan](RZHttpAgent& agent, auto done) { IslandCollector::collect(agent, plan, done); },
-        std::function<void(Collection)>([this, then](const Collection& collection) {
+        std::function<void(Collection)>([this, aim, then](const Collection& collection) {
             const bool goesOn = collection.end == Collection::End::Done && collection.hasAnything();
             const bool hasNews = collection.end == Collection::End::News;
-            const auto next = [this, then, goesOn, hasNews] {
-                m_changed();
+            const auto next = [this, collection, then, goesOn, hasNews] {
+                m_changed(collection);
                 if (goesOn && then) {
                     then();
                 }
@@ -103,7 +146,7 @@ void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<
                     m_screen.pushScene(news);
                 }
             };
-            const auto show = [this, collection, next] { showResult(collection, next); };
+            const auto show = [this, aim, collection, next] { showResult(aim, collection, next); };
             const int64_t worker = collection.findWorker();
             // What the server has may be less than what stands here.
             if (collection.end == Collection::End::Lost) {
@@ -116,7 +159,8 @@ void IslandHarvest::send(const IslandCollector::Plan& plan, const std::function<
         }));
 }
 
-void IslandHarvest::showResult(const Collection& collection, const std::function<void()>& then) {
+void IslandHarvest::showResult(Aim aim, const Collection& collection,
+                               const std::function<void()>& then) {
     const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
         m_screen.popups().showNotice(
             isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE, then);
@@ -147,11 +191,10 @@ void IslandHarvest::showResult(const Collection& collection, const std::function
     window->addChild(view);
     UtilityForList::addVerticalScrollBar(window, view);
     window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    const int grade = collection.grade();
-    window->addTitle(grade < 0    ? text::COLLECTIVE_RESULT
-                     : grade == 2 ? text::DAILY_RESULT_GREATSUCCESS
-                     : grade == 1 ? text::DAILY_RESULT_SUCCESS
-                                  : text::DAILY_RESULT_FAILURE);
+    if (aim == Aim::All) {
+        addLevels(window);
+    }
+    window->addTitle(titleOf(collection));
     window->resizeHeight();
     m_screen.popups().show(window, close);
 }

@@ -11,19 +11,22 @@ class IslandHarvest {
 public:
     // Whoever has to make room for characters first comes back to this screen.
     IslandHarvest(RZNormalScene& screen, std::function<RZSceneBase*()> comeBack,
-                  std::function<void()> changed)
+                  std::function<void(const Collection&)> changed)
         : m_screen(screen), m_comeBack(std::move(comeBack)), m_changed(std::move(changed)) {}
 
     // "then" follows when something came, or nothing was there.
     void collect(IslandCollector::Aim aim, int64_t facilityId, std::function<void()> then = {});
 
 private:
-    void warn(std::vector<IslandCollector::Warning> warnings, const std::function<void()>& goOn);
-    void send(const IslandCollector::Plan& plan, const std::function<void()>& then);
+    using Aim = IslandCollector::Aim;
+
+    void warn(Aim aim, std::vector<IslandCollector::Warning> warnings,
+              const std::function<void()>& goOn);
+    void send(Aim aim, const IslandCollector::Plan& plan, const std::function<void()>& then);
     void refetch(std::function<void()> then);
-    void showResult(const Collection& collection, const std::function<void()>& then);
+    void showResult(Aim aim, const Collection& collection, const std::function<void()>& then);
 
     RZNormalScene& m_screen;
     const std::function<RZSceneBase*()> m_comeBack;
-    const std::function<void()> m_changed;
+    const std::function<void(const Collection&)> m_changed;
 };

@@ -1,5 +1,7 @@
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
 
+#include <utility>
+
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
@@ -77,7 +79,12 @@ void CatchSnsCampaignPopupLayer::showRewardPlate() {
         showGetDescription();
         return;
     }
-    creature->setCallbackWithTag("txt", [this](Node*) { showGetDescription(); });
+    // It moves on and on, and says it once.
+    creature->setCallbackWithTag("txt", [this](Node*) {
+        if (!std::exchange(m_isTold, true)) {
+            showGetDescription();
+        }
+    });
     creature->setPosition(UtilityForKorvel::getGameWindowCenter());
     addChild(creature, Z_CREATURE);
 }

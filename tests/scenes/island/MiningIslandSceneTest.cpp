@@ -69,7 +69,7 @@ TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
     phone.run(1);
     look("island-daily");
     ASSERT_TRUE(isShown("釣り場"));
-    phone.tap(200, 172);
+    phone.tap(205, 139);
     phone.run(2);
     look("island-daily-work");
     EXPECT_FALSE(isShown("報酬をたくさん獲得できました！"));
@@ -89,7 +89,7 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
         phone.run(1);
         if (isShown("早速受け取ってみて！") || isShown("獲得までの時間を短く")) {
             look("island-lesson-" + std::to_string(++pictures));
-            phone.tap(isShown("早速受け取ってみて！") ? 205 : 110, 172);
+            phone.tap(isShown("早速受け取ってみて！") ? 205 : 112, 139);
         } else if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
             isShown("採集島の説明は") ? phone.tap(160, 240) : phone.tap(160, 330);
             tapText(phone, "閉じる");
@@ -137,8 +137,14 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     phone.run(1);
     look("island-facility");
     ASSERT_TRUE(isShown("金の鉱山"));
+    tapText(phone, "レベルごとの効果一覧");
+    EXPECT_TRUE(comesToShow("金の鉱山 (Lv.1)"));
+    phone.run(1);
+    look("island-levels");
+    phone.backKey();
+    phone.run(1);
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(105, 172);
+    phone.tap(112, 139);
     phone.run(1);
     look("island-raise");
     ASSERT_TRUE(isShown("強化しますか？"));
@@ -147,7 +153,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     look("island-raise-warning");
     EXPECT_TRUE(comesToShow("全て受け取って強化しますか？"));
     tapText(phone, "はい");
-    ASSERT_TRUE(phone.runUntil([] { return isShown("以下の報酬を獲得しました！"); }, 10));
+    ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
     phone.run(1);
     tapText(phone, "ＯＫ");
     const auto level = [] {

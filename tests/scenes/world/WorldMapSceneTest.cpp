@@ -89,7 +89,7 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     phone.tap(160, 117);
     phone.run(1);
     look("sea-compass");
-    EXPECT_TRUE(comesToShow("5/5") || isShown("0/2"));
+    EXPECT_TRUE(comesToShow("0/2"));
     phone.tap(255, 350);  // not reached yet
     phone.run(1);
     EXPECT_FALSE(isShown("このエリアへ出発しますか？"));
@@ -169,8 +169,9 @@ TEST_F(WorldMapSceneTest, LeadsANewPlayerToHisFirstIsland) {
     look("sea-lesson-area");
     phone.tap(160, 240);
     phone.run(1);
-    EXPECT_FALSE(isShown("閉じる"));
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    tapText(phone, "閉じる");
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, "ＯＫ")) << "there is no way back yet";
     EXPECT_TRUE(phone.runUntil([] { return isShown("見張り台の訓練"); }, 20));
     EXPECT_GT(TutorialProgress::get(), TutorialProgress::kWorldMap);
 }

@@ -1,0 +1,357 @@
+#include "scenes/island/FacilityPopups.h"
+
+#include <algorithm>
+
+#include "data/arena/ArenaPlayer.h"
+#include "data/island/IslandCollector.h"
+#include "data/island/MiningIslandDataManager.h"
+#include "db/models/master/home/MstFacilityLevelModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/mining_island.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/arena/GradeEmblem.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mining_island.h"
+#include "ui/layout/mining_island_popup.h"
+#include "ui/popup/ScreenPopups.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Size;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+using namespace rzlayout::mining_island_popup;
+namespace text = rzresource::mining_island;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr float kHeight = 260;
+constexpr int kGap = 8;
+
+std::string levelOf(const FacilityData& facility) {
+    return facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get()
+                                 : formatText(text::LEVEL_LABEL_FORMAT.get(), facility.level,
+                                              FacilityData::MAX_LEVEL);
+}
+
+std::string nextLevelOf(const FacilityData& facility) {
+    return formatText("%s > %d", formatText(text::EFFECT_LEVEL.get(), facility.level),
+                      facility.level + 1);
+}
+
+std::string timeLeft(int64_t seconds) {
+    return formatText(text::RECIEVE_REMAIN_TIME_FORMAT.get(), static_cast<int>(seconds / 3600),
+                      static_cast<int>(seconds / 60 % 60), static_cast<int>(seconds % 60));
+}
+
+Node* createPicture(const FacilityData& facility, int level, const Size& size = {110, 80}) {
+    Node* const place = Node::create();
+    place->setContentSize(size);
+    const Point middle{size.width / 2, size.height / 2};
+    if (RZSSPlayer* const picture =
+            RZSSPlayer::create(FacilityPopups::pictureOf(facility.facilityId, level), 0)) {
+        addChildAt(place, picture, middle);
+        if (!facility.isBuilt()) {
+            picture->stop();
+            const auto& lock = rzlayout::mining_island::FACILITY_ICON_LOCK;
+            addChildAt(place, safeCreateForCCSprite(lock.getFilename()), middle);
+        }
+    }
+    return place;
+}
+
+RZPopupWindow* createWindow() {
+    return RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+}
+
+RZPopupWindow* finish(RZPopupWindow* window, const std::string& title) {
+    window->addHeight(kGap);
+    window->addTitle(title);
+    window->resizeHeight();
+    return window;
+}
+
+void addList(RZPopupWindow* window, InfoColumn& column, std::vector<ScrolledTaps::Area> taps = {}) {
+    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
+    window->addChild(view);
+    UtilityForList::addVerticalScrollBar(window, view);
+    ScrolledTaps::addTo(*view, std::move(taps));
+    window->addHeight(static_cast<int>(view->getContentSize().height));
+}
+
+RZCommonButton* createButton(const rzlayout::Layout& picture, bool isEnabled,
+                             const FacilityPopups::Action& action) {
+    return RZPopupWindow::createButton({.isEnabled = isEnabled, .imageFile = picture.getFilename()},
+                                       action);
+}
+
+// The greyed one opens the question, too, which tells what is missing.
+const rzlayout::Layout& raisePictureOf(const FacilityData& facility) {
+    return IslandCollector::canLevelUp(facility) ? REINFORCE_BTN_LEFT : REINFORCE_BTN_DISABLE;
+}
+
+void addStock(RZPopupWindow* window, int64_t facilityId) {
+    const auto keep = [&](const std::function<std::string(const FacilityData&)>& tell) {
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(" ", FontCodes::FONT_PATTERN_12);
+        LiveText::keep(label, [facilityId, tell] {
+            const FacilityData* const now =
+                MiningIslandDataManager::getInstance().getFacilityData(facilityId);
+            return now ? tell(*now) : std::string();
+        });
+        window->addItem(label);
+    };
+    keep([](const FacilityData& now) {
+        return now.getNowStockCount() < now.maxStock ? timeLeft(now.getRemainSecondToRecieve())
+                                                     : std::string(text::CAN_RECEIVE);
+    });
+    window->addHeight(4);
+    keep([](const FacilityData& now) {
+        return formatText(text::STOCK_COUNT_FORMAT.get(), now.getNowStockCount(), now.maxStock);
+    });
+}
+
+struct Amount {
+    const rzresource::Resource& word;
+    Node* value;
+};
+
+// What the next level takes, beside what the player has.
+Node* createCondition(Node* sign, const rzresource::Resource& name, const Amount& needed,
+                      const Amount& owned, bool isShort) {
+    constexpr Size kSize{240, 44};
+    constexpr float kWord = 162;
+    constexpr float kValue = 205;
+    Node* const row = Node::create();
+    row->setContentSize(kSize);
+    addChildAt(row, sign, {14, kSize.height / 2});
+    const auto addWord = [row](const std::string& word, const Point& place, const Point& anchor,
+                               FontCodes::FONT_COLOR color) {
+        addChildAt(row, RZLabelTTF::createWithColor(word, FontCodes::FONT_PATTERN_12, color), place,
+                   anchor);
+    };
+    addWord(name, {30, kSize.height / 2}, {0, 0.5F}, FontCodes::FONT_COLOR_NORMAL);
+    float y = kSize.height * 0.75F;
+    for (const Amount* const amount : {&needed, &owned}) {
+        addWord(amount->word, {kWord, y}, {1, 0.5F},
+                isShort && amount == &needed ? FontCodes::FONT_COLOR_RED
+                                             : FontCodes::FONT_COLOR_NORMAL);
+        if (amount->value) {
+            addChildAt(row, amount->value, {kValue, y});
+        }
+        y -= kSize.height / 2;
+    }
+    return row;
+}
+
+Node* createNumber(int number, bool isShort) {
+    return RZLabelTTF::createWithColor(
+        std::to_string(number), FontCodes::FONT_PATTERN_12,
+        isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
+}
+
+Node* createEmblem(int64_t grade) {
+    constexpr float kSize = 0.65F;
+    Node* const emblem = GradeEmblem::create(static_cast<int>(grade));
+    if (emblem) {
+        emblem->setScale(kSize);
+    }
+    return emblem;
+}
+
+Node* createMedal() {
+    return safeCreateForCCSprite(rzlayout::mining_island::MEDAL_ICON.getFilename());
+}
+
+}  // namespace
+
+std::string FacilityPopups::pictureOf(int64_t facilityId, int level) {
+    const int version = level <= 4 ? 1 : level <= 19 ? 2 : level <= 34 ? 3 : 4;
+    return formatText("saisyujima_facility_icon_%03d_v%d.ssd", static_cast<int>(facilityId),
+                      version);
+}
+
+FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& facility,
+                                                        const Buttons& buttons) {
+    Facility popup{createWindow()};
+    RZPopupWindow* const window = popup.window;
+    window->addCloseButton(buttons.close);
+    window->addHeight(kGap);
+    if (!facility.isBuilt()) {
+        window->addTextArea(
+            formatText(text::LOCK_CPU_NAME_FORMAT.get(), facility.lockCpuNickname.c_str()));
+        window->addHeight(kGap);
+        window->addLabel(text::RELEASE_CONDITION);
+    } else {
+        const bool fills = facility.type == MstFacilityModel::FACILITY_TYPE_ITEM;
+        const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
+        RZPopupWindow::Buttons row;
+        if (!facility.isMaxLevel()) {
+            row.push_back(createButton(raisePictureOf(facility), true, buttons.raise));
+            popup.raise = row.back();
+        }
+        if (fills || isDaily) {
+            const bool isReady = facility.getNowStockCount() > 0;
+            row.push_back(createButton(
+                isReady ? (isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN)
+                        : (isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE),
+                isReady, buttons.take));
+            popup.take = row.back();
+        }
+        window->addButtonRow(row, kGap);
+        window->addHeight(kGap);
+        if (isDaily) {
+            window->addLabel(text::DAILY_RECIEVE_LABEL);
+        } else if (fills) {
+            addStock(window, facility.facilityId);
+        }
+        window->addHeight(kGap);
+        window->addLabel(levelOf(facility));
+    }
+    window->addHeight(kGap);
+    window->addButton(text::EFFECT_LEVEL_LIST, buttons.levels, Node::kNoTag,
+                      RZCommonButton::BUTTON_LONG);
+    window->addHeight(kGap);
+    window->addTextArea(facility.description);
+    window->addItem(createPicture(facility, facility.level));
+    finish(window, facility.name);
+    return popup;
+}
+
+RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const Action& close) {
+    constexpr Size kRow{236, 24};
+    RZPopupWindow* const window = createWindow();
+    window->addCloseButton(close);
+    window->addHeight(kGap);
+    InfoColumn column(kWidth);
+    for (const auto& level : MstFacilityLevelModel::getFacilityAllLevel(facility.facilityId)) {
+        const auto color = level.level == facility.level ? FontCodes::FONT_COLOR_GREEN
+                                                         : FontCodes::FONT_COLOR_NORMAL;
+        Node* const row = Node::create();
+        row->setContentSize(kRow);
+        addChildAt(
+            row,
+            RZLabelTTF::createWithColor(formatText(text::EFFECT_LEVEL.get(), level.level.value()),
+                                        FontCodes::FONT_PATTERN_12, color),
+            {4, kRow.height / 2}, {0, 0.5F});
+        // The first one came with the facility.
+        if (level.level > 1) {
+            Node* const grade = level.requiredPiratesGradeId > 0
+                                    ? createEmblem(level.requiredPiratesGradeId)
+                                    : nullptr;
+            if (grade) {
+                addChildAt(row, grade, {kRow.width / 2, kRow.height / 2});
+            }
+            addChildAt(row, createMedal(), {kRow.width - 46, kRow.height / 2});
+            addChildAt(row, createNumber(level.requiredZurovezEraroTicket, false),
+                       {kRow.width - 32, kRow.height / 2}, {0, 0.5F});
+        }
+        column.addNode(row, 0);
+        column.addText(level.description, FontCodes::FONT_PATTERN_12, color);
+        column.addGap(kGap);
+    }
+    addList(window, column);
+    window->addHeight(kGap);
+    window->addLabel(text::EFFECT_LEVEL_LIST);
+    return finish(window, facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
+                                                          facility.name, facility.level)
+                                             : facility.name);
+}
+
+RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
+                                                   const Action& yes, const Action& no) {
+    const ArenaPlayer& player = ArenaPlayer::getInstance();
+    const int tickets = player.getTickets();
+    const int grade = player.get().highestGrade;
+    const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
+    const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
+    RZPopupWindow* const window = createWindow();
+    isPossible ? window->addYesNoButton(yes, no) : window->addCloseButton(no);
+    window->addHeight(kGap);
+    window->addItem(
+        createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),
+                        text::REINFORCE_GRADE_LABEL,
+                        {text::REINFORCE_GRADE_NEED, createEmblem(facility.requiredPiratesGradeId)},
+                        {text::REINFORCE_GRADE_MYBEST, createEmblem(grade)}, isGradeShort));
+    window->addHeight(4);
+    window->addItem(createCondition(
+        createMedal(), text::REINFORCE_TICKET_LABEL,
+        {text::REINFORCE_TICKET_NEED,
+         createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
+        {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort));
+    window->addHeight(kGap);
+    window->addLabel(facility.name + "  " + nextLevelOf(facility));
+    window->addHeight(kGap);
+    window->addTextArea(
+        MstFacilityLevelModel::getFacilityDescription(facility.facilityId, facility.level + 1),
+        FontCodes::FONT_COLOR_GREEN);
+    window->addItem(createPicture(facility, facility.level + 1));
+    window->addHeight(kGap);
+    window->addTitle(isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
+                     isPossible ? FontCodes::FONT_COLOR_NORMAL : FontCodes::FONT_COLOR_RED);
+    window->resizeHeight();
+    return window;
+}
+
+RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const Action& close) {
+    RZPopupWindow* const window = createWindow();
+    window->addYesButton(close);
+    window->addHeight(kGap);
+    window->addTextArea(facility.description);
+    window->addItem(createPicture(facility, facility.level));
+    return finish(window,
+                  formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
+}
+
+RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& raise,
+                                          const Action& close) {
+    constexpr float kIcon = 0.6F;
+    RZPopupWindow* const window = createWindow();
+    window->addCloseButton(close);
+    window->addHeight(kGap);
+    InfoColumn column(kWidth);
+    std::vector<ScrolledTaps::Area> taps;
+    for (const FacilityData& facility : MiningIslandDataManager::getInstance().getFacilities()) {
+        if (!facility.isBuilt()) {
+            continue;
+        }
+        const int64_t id = facility.facilityId;
+        Node* const row =
+            safeCreateForCCSprite(rzlayout::mining_island::LIST_ITEM_BG.getFilename());
+        addChildAt(row, RZLabelTTF::createNormalFont(facility.name, FontCodes::FONT_PATTERN_12),
+                   LISTITEM_TITLE.getPoint(), {0, 0.5F});
+        addChildAt(row,
+                   RZLabelTTF::createNormalFont(
+                       facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get() : nextLevelOf(facility),
+                       FontCodes::FONT_PATTERN_10),
+                   LISTITEM_LEVEL.getPoint());
+        Node* const icon = createPicture(facility, facility.level);
+        icon->setScale(kIcon);
+        addChildAt(row, icon, LISTITEM_ICON.getPoint());
+        const auto addButton = [&](const rzlayout::Layout& picture, const rzlayout::Layout& place,
+                                   const Choice& action) {
+            Node* const button =
+                addChildAt(row, safeCreateForCCSprite(picture.getFilename()), place.getPoint());
+            taps.push_back({button, [action, id] { action(id); }});
+        };
+        addButton(INFO_BTN_POSX_OFFSETY, LISTITEM_INFO, levels);
+        if (facility.isMaxLevel()) {
+            addChildAt(row, safeCreateForCCSprite(LISTITEM_REINFORCE_MAX.getFilename()),
+                       LISTITEM_REINFORCE_MAX.getPoint());
+        } else {
+            addButton(raisePictureOf(facility), LISTITEM_REINFORCE, raise);
+        }
+        column.addNode(row, 4);
+    }
+    addList(window, column, std::move(taps));
+    return finish(window, text::SCENE_TITLE);
+}

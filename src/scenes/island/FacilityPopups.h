@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/Node.h"
+
+class RZPopupWindow;
+struct FacilityData;
+
+// What the player is told of the facilities on his island.
+namespace FacilityPopups {
+
+using Action = std::function<void()>;
+using Choice = std::function<void(int64_t facilityId)>;
+
+// It grows with its level.
+std::string pictureOf(int64_t facilityId, int level);
+
+struct Buttons {
+    Action close;
+    Action raise;
+    Action take;
+    Action levels;
+};
+struct Facility {
+    RZPopupWindow* window;
+    // Its buttons, as far as it has them.
+    engine::Node* raise = nullptr;
+    engine::Node* take = nullptr;
+};
+Facility createFacility(const FacilityData& facility, const Buttons& buttons);
+
+RZPopupWindow* createLevels(const FacilityData& facility, const Action& close);
+RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
+                                   const Action& no);
+RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);
+// Of all that are built.
+RZPopupWindow* createList(const Choice& levels, const Choice& raise, const Action& close);
+
+}  // namespace FacilityPopups

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "engine/Node.h"
+
+class LTScrollView;
+struct FacilityData;
+
+// The island with its facilities, which scrolls to both sides.
+class IslandGround : public engine::Node {
+public:
+    using Tapped = std::function<void(int64_t facilityId)>;
+    static IslandGround* create(Tapped tapped);
+    bool init(Tapped tapped);
+    using Node::init;
+
+    // All facilities and their marks anew.
+    void refresh();
+    // A facility that he has looked at is no longer new.
+    static void forgetNew(int64_t facilityId);
+
+    void update(float dt) override;
+
+private:
+    engine::Node* createFacility(const FacilityData& facility) const;
+
+    Tapped m_tapped;
+    // Children.
+    LTScrollView* m_view = nullptr;
+    engine::Node* m_left = nullptr;
+    engine::Node* m_right = nullptr;
+};
