@@ -149,8 +149,14 @@ bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
     const char* const patience = std::getenv("PHONE_PATIENCE");
     const double limit = patience ? seconds * std::atof(patience) : seconds;
     const int64_t end = Clock::runningMicroseconds() + static_cast<int64_t>(limit * 1e6);
+    // Held frames take what the machine can spare; a film has to get to its end all the same.
+    const int64_t filmsEnd =
+        m_options.heldClock ? Clock::monotonicMicroseconds() + static_cast<int64_t>(seconds * 1e6)
+                            : 0;
     while (!condition()) {
-        if (Clock::runningMicroseconds() > end || !frame()) {
+        const bool isOver = Clock::runningMicroseconds() > end &&
+                            Clock::monotonicMicroseconds() > filmsEnd;
+        if (isOver || !frame()) {
             return false;
         }
     }

@@ -1,6 +1,6 @@
 // tour [FOLDER [WIDTHxHEIGHT [PART [WAY]]]]: plays its way through every screen that can be reached, as
-// tour.txt leads it, and keeps a picture of each with a sheet of them all. Tells which texts can't
-// be read. With a PART only those stops whose first one has it in its name; WAY is another file.
+// tour.txt leads it, and keeps a picture of each, a list of all that is to be seen there, and a sheet
+// of them all. Tells which texts can't be read. With a PART only those stops whose first one has it in its name; WAY is another file.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,8 +11,13 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/AtlasLabel.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
+#include "engine/Sprite.h"
+#include "engine/TextLabel.h"
+#include "engine/TextureCache.h"
+#include "framework/core/TextFormat.h"
 #include "phone/Script.h"
 #include "sample/resources/Canvas.h"
 #include "sample/resources/Containers.h"
@@ -48,6 +53,35 @@ std::vector<Round> readRounds(const char* path) {
     return rounds;
 }
 
+// Pictures and texts from back to front, with their middles and sizes as tables and steps have them.
+void list(const engine::Node* node, std::ofstream& file) {
+    if (!node->isVisible()) {
+        return;
+    }
+    std::string what;
+    // A label in another is its shadow.
+    if (const auto* const label = dynamic_cast<const engine::TextLabel*>(node)) {
+        const bool isShadow = dynamic_cast<const engine::TextLabel*>(node->getParent());
+        what = isShadow ? "" : '"' + label->getString() + '"';
+    } else if (const auto* const sprite = dynamic_cast<const engine::Sprite*>(node)) {
+        what = sprite->getOpacity()
+                   ? engine::TextureCache::instance().getName(sprite->getTexture())
+                   : "";
+    } else if (const auto* const number = dynamic_cast<const engine::AtlasLabel*>(node)) {
+        what = "number " + number->getString();
+    }
+    const engine::Rect place =
+        node->getNodeToWorldTransform().apply(engine::Rect({}, node->getContentSize()));
+    if (!what.empty()) {
+        file << formatText("%4.0f %4.0f %4.0f %4.0f  ", place.midX(), place.midY(), place.width,
+                           place.height)
+             << what << '\n';
+    }
+    for (const engine::Node* const child : node->getChildren()) {
+        list(child, file);
+    }
+}
+
 int play(const Round& round, const fs::path& folder, int width, int height) {
     const DeviceFolder device;
     // Who plays is told before the first step: "as veteran;".
@@ -76,6 +110,8 @@ int play(const Round& round, const fs::path& folder, int width, int height) {
             fault = error.what();
         }
         player.phone.savePicture(folder / (stop.name + ".png"));
+        std::ofstream seen(folder / (stop.name + ".txt"));
+        list(engine::Director::instance().getRunningScene(), seen);
         for (const std::string& text :
              untidyTexts(engine::Director::instance().getRunningScene())) {
             std::printf("%s: %s\n", stop.name.c_str(), text.c_str());

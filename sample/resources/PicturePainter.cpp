@@ -225,14 +225,17 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     return canvas.image();
 }
 
-// Some sheets have small pictures among the digits, which stand for words.
+// Some characters have another look among digits.
 static std::string glyphOf(const std::string& name, char character) {
     static const std::map<char, std::string> words{{'*', ""},    {'-', "回"}, {',', "回"},
                                                    {'.', "個"},  {';', "宝"}, {'<', "石"},
                                                    {'=', "極"}};
     const auto word = words.find(character);
-    return name.starts_with("font_gasha_") && word != words.end() ? word->second
-                                                                  : std::string(1, character);
+    if (name.starts_with("font_gasha_") && word != words.end()) {
+        return word->second;
+    }
+    const bool isShare = character == '/' && name == "font_number_22_yellow.png";
+    return character == '*' ? "×" : isShare ? "%" : std::string(1, character);
 }
 
 engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWidth, int cellHeight,
@@ -249,8 +252,12 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        outlined(canvas, glyphOf(name, char(first + i)), size, {x, y, cellWidth, cellHeight},
-                 colour);
+        const std::string glyph = glyphOf(name, char(first + i));
+        // A word's letter is as wide as it is high; with room beside it, so that its line won't break.
+        const bool isWord = glyph.size() > 1;
+        const int room = isWord ? cellWidth : 0;
+        outlined(canvas, glyph, isWord ? std::min<float>(size, cellWidth) : size,
+                 {x - room / 2, y, cellWidth + room, cellHeight}, colour);
     }
     return canvas.image();
 }

@@ -62,6 +62,7 @@ Json tellEvent(Player& player, const Request&) {
     Json reply = Boards::state(player);
     reply["current_user"] = player.figures;
     reply["current_treasure_ticket"] = player.figure("current_treasure_ticket");
+    reply["previous_map_game_league_id"] = player.notes.value("league before", kNoLeague);
     return reply;
 }
 

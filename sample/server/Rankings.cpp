@@ -297,6 +297,7 @@ Rankings::Rankings(World& world) {
                  [](Player& player, const Request& request) {
                      Json reply = answer("ranking_datas", around)(player, request);
                      reply["current_rank_id"] = 2;
+                     reply["current_rank_rate"] = "15";
                      reply["rank_border_scores"] = {{{"rank_id", 1}, {"score", 10'000}},
                                                     {{"rank_id", 2}, {"score", 1'000}}};
                      return reply;

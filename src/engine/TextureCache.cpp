@@ -1,5 +1,7 @@
 #include "engine/TextureCache.h"
 
+#include <algorithm>
+
 #include "engine/Image.h"
 
 namespace engine {
@@ -14,6 +16,12 @@ Texture* TextureCache::get(std::string_view name) const {
     return found != m_textures.end() && found->second.texture->isGood()
                ? found->second.texture.get()
                : nullptr;
+}
+
+std::string TextureCache::getName(const Texture* texture) const {
+    const auto found = std::ranges::find_if(
+        m_textures, [=](const auto& entry) { return entry.second.texture == texture; });
+    return found == m_textures.end() ? "" : found->first;
 }
 
 Texture* TextureCache::add(const std::string& name) {

@@ -21,6 +21,8 @@ public:
     Texture* add(const Image* image, const std::string& name);
     // Null when it was not loaded, or was lost for good.
     Texture* get(std::string_view name) const;
+    // Empty for a texture that isn't in here.
+    std::string getName(const Texture* texture) const;
 
     // The cache forgets them; who holds one keeps it.
     void remove(std::string_view name);

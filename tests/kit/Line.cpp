@@ -98,5 +98,5 @@ bool Line::isCut() {
         m_wasCut = true;
         m_mended = now + m_cut.lasting;
     }
-    return m_wasCut && now < m_mended;
+    return m_isHeldCut || (m_wasCut && now < m_mended);
 }

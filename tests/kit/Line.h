@@ -23,6 +23,8 @@ public:
 
     // As "http://127.0.0.1:8080".
     const std::string& address() const { return m_address; }
+    // Cuts it, until it is mended.
+    void setCut(bool isCut) { m_isHeldCut = isCut; }
 
 private:
     void accept();
@@ -35,6 +37,7 @@ private:
     std::string m_address;
     int m_socket = -1;
     std::atomic<bool> m_isClosing = false;
+    std::atomic<bool> m_isHeldCut = false;
     std::atomic<int64_t> m_bytes = 0;
     std::mutex m_mutex;  // guards what follows
     std::chrono::steady_clock::time_point m_mended;

@@ -20,6 +20,7 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
+#include "engine/Object.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {
@@ -221,8 +222,8 @@ std::string party(Dice& dice, bool isAllies) {
         if (isAllies) {
             text << R"(,"ability_id":1,"ability":{"start_at":0,"is_action_skill":)"
                  << (dice.happens(20) ? "true" : "false") << R"(,"conditions":[],"interval":)"
-                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice, row == 1)
-                 << specials(dice);
+                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}"
+                 << passives(dice, row == 1) << specials(dice);
         }
         text << "}";
     }
@@ -532,6 +533,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             }
         }
         run->tick();
+        engine::drainAutoreleasePool();
         if (watcher) {
             watcher->tick(*run);
         }

@@ -88,7 +88,7 @@ void TurnRecorder::tick(BattleRun& run) {
     }
     BattleSave save(*run.battle);
     // Where the fallen lie and what they would have done is nothing that counts, nor how many hits
-    // an enemy's last attack had, or where allies stand whom a fortress hides.
+    // the last attack had, or where allies stand whom a fortress hides.
     for (SavedActor& enemy : save.enemies) {
         enemy.place.currentX = enemy.place.currentY = 0;
         enemy.status.attackHitIndex = 0;
@@ -97,6 +97,7 @@ void TurnRecorder::tick(BattleRun& run) {
         }
     }
     for (SavedActor& ally : save.allies) {
+        ally.status.attackHitIndex = 0;
         if (ally.place.currentScale == 0) {
             ally.place.currentX = ally.place.currentY = 0;
         }

@@ -16,11 +16,10 @@
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/rungame/RunPlay.h"
 #include "data/shop/PrizePurchase.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
-#include "data/rungame/RunPlay.h"
-#include "data/shop/PrizePurchase.h"
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailTop.h"
 #include "data/user/StaminaRecovery.h"
@@ -145,6 +144,11 @@ void buyJewels(Ended ended) {
 void powerUp(Ended ended) {
     const auto context = std::make_shared<ReinforceContext>();
     context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(1));
+    // On a full disk he may not have arrived.
+    if (!context->selection.getBaseCharacter()) {
+        ended();
+        return;
+    }
     context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(6), 1);
     ask(
         [context](RZHttpAgent& agent, AsyncCallback done) {
@@ -247,26 +251,33 @@ void drawForFree(Ended ended) {
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
 }
 
-ShownCharacter firstCharacter() {
-    return {CharacterDataFactory::createHoldCharacter(1), 0};
+// On a full disk he may not have arrived.
+void askForFirstCharacter(
+    Ended ended,
+    const std::function<void(const ShownCharacter&, RZHttpAgent&, AsyncCallback)>& request) {
+    const ShownCharacter::Record first = CharacterDataFactory::createHoldCharacter(1);
+    if (!first) {
+        ended();
+        return;
+    }
+    ask(
+        [first, request](RZHttpAgent& agent, AsyncCallback done) {
+            request({first, 0}, agent, std::move(done));
+        },
+        ended);
 }
 
 void releaseCaptain(Ended ended) {
-    ask(
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            CoopAbilities::release(firstCharacter(), agent, std::move(done));
-        },
-        ended);
+    askForFirstCharacter(std::move(ended), CoopAbilities::release);
 }
 
 void raiseCaptain(Ended ended) {
-    ask(
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            CoopAbilities::Increase increase{};
-            increase[CoopAbilities::LUCK] = 1;
-            CoopAbilities::raise(firstCharacter(), increase, agent, std::move(done));
-        },
-        ended);
+    askForFirstCharacter(std::move(ended),
+                         [](const ShownCharacter& first, RZHttpAgent& agent, AsyncCallback done) {
+                             CoopAbilities::Increase increase{};
+                             increase[CoopAbilities::LUCK] = 1;
+                             CoopAbilities::raise(first, increase, agent, std::move(done));
+                         });
 }
 
 void drawFromBox(Ended ended) {

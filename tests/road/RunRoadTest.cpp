@@ -17,7 +17,9 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
+using testing::HasSubstr;
 
 constexpr float kFrame = 1.0f / 60;
 
@@ -86,6 +88,11 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         tapText(player.phone, "閉じる");
         player.phone.run(2);
         player.look("run-road-top");
+        player.phone.tap(38, 85);
+        player.phone.run(2);
+        player.look("run-road-rewards");
+        player.phone.backKey();
+        player.phone.run(2);
         player.takeRequests();
         ASSERT_TRUE(player.starts());
         EXPECT_EQ(RunPlay::MOST_RIGHTS - 1, RunPlay::getInstance().rights);
@@ -118,6 +125,12 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::rungame::RESULT_MENU_RETURN); }));
         player.phone.run(1);
         player.look("run-road-result");
+        player.phone.takeRecord();
+        ASSERT_TRUE(tapText(player.phone, rzresource::rungame::RESULT_MENU_SHARE));
+        player.phone.run(0.5f);
+        EXPECT_THAT(player.phone.takeRecord(),
+                    Contains(AllOf(HasSubstr("share"), HasSubstr(std::to_string(score)),
+                                   HasSubstr("rungame_result_screen_shot.png"))));
         EXPECT_GT(score, 0);
         EXPECT_EQ(score, RunPlay::getInstance().getBest());
         ASSERT_TRUE(tapText(player.phone, rzresource::rungame::RESULT_MENU_RETURN));

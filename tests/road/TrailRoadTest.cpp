@@ -4,12 +4,14 @@
 
 #include <csignal>
 
+#include "app/boot/InitializeScene.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/user/UserModel.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/deck/CrewEditor.h"
@@ -20,6 +22,7 @@
 #include "tests/road/Player.h"
 #include "text/common.h"
 #include "text/helper_result.h"
+#include "text/initialize.h"
 #include "text/trail_map.h"
 
 namespace {
@@ -96,8 +99,9 @@ private:
     int m_pictures = 10;
 };
 
+constexpr int kArena = 7;
 // A statue, a quest, a fight of the arena, a meal, a treasure, and the boss.
-const std::vector<int> kWay{2, 4, 7, 9, 12, 14};
+const std::vector<int> kWay{2, 4, kArena, 9, 12, 14};
 
 bool isWaitingOn(int grid) {
     const TrailWalk* const walk = Walker::walk();
@@ -105,7 +109,6 @@ bool isWaitingOn(int grid) {
 }
 
 TEST(TrailRoad, LeadsFromHomeToTheBeatenBossThoughTheGameIsKilled) {
-    constexpr int kArena = 7;
     const DeviceFolder device;
     const int status = runInOwnProcess([&] {
         Walker player(device.path());
@@ -131,6 +134,41 @@ TEST(TrailRoad, LeadsFromHomeToTheBeatenBossThoughTheGameIsKilled) {
         EXPECT_GT(UserModel::getSelf().currentMoney, money);
         EXPECT_THAT(player.takeRequests(),
                     testing::Contains("POST /user_trail_event_grids/7,1/finish").Times(1));
+    });
+}
+
+TEST(TrailRoad, AFightThatEndedWithTheGameGoesOn) {
+    // A meal, somebody to talk to, and the fight.
+    const std::vector<int> wayToFight{3, 5, kArena};
+    const auto isFighting = [] {
+        const auto* const scene = RZScene<arena::FightScene>::current();
+        return scene && scene->fight();
+    };
+    const DeviceFolder device;
+    const int status = runInOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.opensTrail());
+        ASSERT_TRUE(player.goesOnUntil(wayToFight, isFighting));
+        ::kill(::getpid(), SIGKILL);
+    });
+    ASSERT_TRUE(WIFSIGNALED(status));
+    inOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.PhoneOwner::goesOnUntil(
+            [] { return isShown(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND); }));
+        player.look("trail-fight-found");
+        ASSERT_TRUE(player.waitFor(
+            [&] { return tapText(player.phone, rzresource::common::YES_STR); }));
+        ASSERT_TRUE(player.waitFor(isFighting));
+        player.look("trail-fight-goes-on");
+        ASSERT_TRUE(player.goesOnUntil({}, [] { return isWaitingOn(kArena); }));
+        EXPECT_THAT(player.takeRequests(),
+                    testing::Contains("POST /user_trail_event_grids/4,1/finish").Times(1));
+
+        // With a new day the game begins anew.
+        constexpr int64_t kDay = 24 * 60 * 60;
+        Clock::advance(kDay * 1'000'000);
+        EXPECT_TRUE(player.waitFor([] { return InitializeScene::current(); }));
     });
 }
 

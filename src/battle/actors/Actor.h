@@ -101,6 +101,7 @@ public:
     // -3 to 3: how much harder its taps are to time.
     int hitFrameChangeLevel = 0;
     Timing lastTapTiming = Timing::None;
+    bool lastTapBrokeBarrier = false;
     WeakPointer<Actor> target;
     WeakPointer<Actor> supportActor;
     WeakPointer<Actor> supportedActor;

@@ -191,6 +191,14 @@ std::string fileOf(const Battle& battle, const AbnormalState& state) {
                          state.location == "single"));
 }
 
+// A map that was laid over the field acts as its turn begins and ends.
+void addMapBlow(const AbnormalState& map, std::string AbnormalState::*file,
+                std::vector<Strike>& strikes) {
+    if (const std::string named = fileOr(map.*file, {}); map.isInForce() && !named.empty()) {
+        strikes.push_back({.file = named, .place = UtilityForKorvel::getGameWindowCenter()});
+    }
+}
+
 void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const TeamStatus& status = battle.field.status;
@@ -210,6 +218,7 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
                                .depth = depth});
         }
     };
+    addMapBlow(status.state(StateKind::TurnDamageMap), &AbnormalState::endFileName, strikes);
     addToEach(StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", FieldDepth::TurnEndDamage);
     addToEach(StateKind::MaxHpPoison, "lite_behavior_poison_damage_effect.ssd",
               FieldDepth::TurnEndDamage);
@@ -223,6 +232,13 @@ void showBlowsAfterAttacks(BattleRun& run) {
     addStrikesOfStates(run, strikes);
     show(run, strikes);
     showEarnedHealing(run);
+}
+
+void showBlowOfMap(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addMapBlow(run.battle->field.status.state(StateKind::TurnDamageMap),
+               &AbnormalState::startFileName, strikes);
+    show(run, strikes);
 }
 
 void showHarmToParty(BattleRun& run) {

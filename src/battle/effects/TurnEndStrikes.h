@@ -9,6 +9,8 @@ class BattleRun;
 
 // Those of captains and states after the party's attacks, and the healing that it has earned.
 void showBlowsAfterAttacks(BattleRun& run);
+// That of a state that covers the map, once in a wave.
+void showBlowOfMap(BattleRun& run);
 // What the party suffers from after the enemies' turn.
 void showHarmToParty(BattleRun& run);
 void showHunger(BattleRun& run);

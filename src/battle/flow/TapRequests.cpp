@@ -287,6 +287,9 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
         specialsAt(battle, Moment::Tapped, detail, outcome);
     }
     tap.hasBrokenBarrier = barrierOf() < barrier;
+    if (attacking) {
+        attacking->lastTapBrokeBarrier = tap.hasBrokenBarrier;
+    }
     m_run.logic->show(outcome);
     if (isMade) {
         book(tap);

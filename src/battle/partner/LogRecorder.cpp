@@ -224,6 +224,7 @@ void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
               .isLastTap = strike.isLastTap,
               .limitedDamageCount = status.limitedDamageCount,
               .overLimitDamage = limit,
+              .breaksForm = attacker.lastTapBrokeBarrier,
               .isSpecialPerfect = attacker.status.chanceSlot == Slot::Wa,
               .isParalyzed = strike.isParalysed});
         tellBarriers();

@@ -172,7 +172,8 @@ void restartMapEffects(Battle& battle) {
 }
 
 bool isMapEffectDue(const Battle& battle) {
-    if (battle.quest.mapEffect.mapType == 0) {
+    const MapEffect& map = battle.quest.mapEffect;
+    if (map.mapType == 0 && map.turn.effectFlags == 0) {
         return false;
     }
     for (size_t i = 0; i < battle.quest.mapEffect.turn.effects.size(); ++i) {
@@ -185,7 +186,7 @@ bool isMapEffectDue(const Battle& battle) {
 
 bool isStruckByMap(const Battle& battle, Team team) {
     const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
-    for (size_t i = 0; i < effects.size(); ++i) {
+    for (size_t i = 0; battle.quest.mapEffect.mapType != 0 && i < effects.size(); ++i) {
         if (effects[i].type >= Damage && effects[i].type <= DamageByHealth &&
             means(effects[i], team) && isDue(battle, i)) {
             return true;
@@ -195,6 +196,10 @@ bool isStruckByMap(const Battle& battle, Team team) {
 }
 
 void applyMapEffect(Battle& battle, Outcome& outcome) {
+    // Such a map is only seen.
+    if (battle.quest.mapEffect.mapType == 0) {
+        return;
+    }
     const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
     for (size_t i = 0; i < effects.size(); ++i) {
         const SkillEffect& effect = effects[i];

@@ -9,9 +9,9 @@
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
-#include "battle/data/StatePictures.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
+#include "battle/signs/StateLook.h"
 #include "battle/signs/StockTexts.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
@@ -117,10 +117,10 @@ int64_t atMost(int64_t value, const Arguments& arguments) {
 
 std::string keptState(const Actor& member) {
     const AbnormalState& kept = member.skill.keptAbnormalState;
-    const char* const picture = picturesOf(kept.abnormalState).still;
+    const std::string picture = stillLookOf(kept);
     return live(SKILL_ABNORMAL_STATE_KEEP_INFO.get() +
-                (kept.isInForce() && *picture ? formatText("<icon=%s>", picture)
-                                              : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
+                (kept.isInForce() && !picture.empty() ? formatText("<icon=%s>", picture.c_str())
+                                                      : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
 }
 
 std::string liveNote(const Battle& battle, const Actor& member, const SkillEffect& effect) {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "battle/actors/AbnormalState.h"
-#include "battle/data/StatePictures.h"
 #include "battle/signs/StateLook.h"
 #include "battle/signs/StatePicture.h"
 #include "engine/AtlasLabel.h"
@@ -163,7 +162,7 @@ void StateIcon::takeRequests(AbnormalState& state) {
     if (std::exchange(state.pileUpRequested, false)) {
         play({pileUpFile(state)}, 13);
         play({"state_icon_overwrite_pileup.ssd",
-              {{"state_icon_pileup_dummy.png", picturesOf(m_kind).still}}},
+              {{"state_icon_pileup_dummy.png", stillLookOf(state)}}},
              14);
     }
     if (const bool isLowered = state.reductionDecreaseState != 0;

@@ -440,6 +440,13 @@ std::string smallLookOf(StateKind state) {
     }
 }
 
+std::string stillLookOf(const AbnormalState& state) {
+    // The only one that has another for those whom it helps.
+    return state.abnormalState == K::BlankSlots && !state.isDebuff
+               ? "common_icon_218_skill_buff.png"
+               : picturesOf(state.abnormalState).still;
+}
+
 StateLook lookOf(const AbnormalState& state, size_t step) {
     std::string name = infoOf(state.abnormalState).picture;
     switch (state.abnormalState) {

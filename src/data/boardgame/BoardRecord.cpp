@@ -8,7 +8,8 @@
 
 namespace {
 
-// The map is large and seldom changes: it is kept beside the rest. Older records hold it themselves.
+// The map is large and seldom changes: it is kept beside the rest. Older records hold it
+// themselves.
 constexpr const char* kMapKey = "MAP_GAME_RECORD_MAP";
 
 // Of a play that another version of the application has kept only its id is read.

@@ -46,13 +46,13 @@ struct BoardStep {
     std::vector<int> routes;  // Branch: those that are open
     int64_t from = 0;         // Sails, Intruder
     int64_t to = 0;
-    bool isLastOfCat = false;    // Sails: the other ship leaves
-    bool isPassing = false;      // Grows
-    BoardBoss boss;              // CutScene, IntruderAsks, BossAsks, Clear
-    int64_t points = 0;          // the first number; CutScene, BossAsks, IntruderAsks: for winning
-    double factor = 0;           // CutScene: its sign; Intruder: what beating him gives
-    int64_t sum = 0;             // Points: the last number
-    bool isLastBossBeaten = false;  // Clear: else the area is left
+    bool isLastOfCat = false;  // Sails: the other ship leaves
+    bool isPassing = false;    // Grows
+    BoardBoss boss;            // CutScene, IntruderAsks, BossAsks, Clear
+    int64_t points = 0;        // the first number; CutScene, BossAsks, IntruderAsks: for winning
+    double factor = 0;         // CutScene: its sign; Intruder: what beating him gives
+    int64_t sum = 0;           // Points: the last number
+    bool isLastBossBeaten = false;          // Clear: else the area is left
     std::vector<QuestResult::Bonus> gifts;  // Errands
     CardNumbers card;                       // CardEffect
     bool hasWorked = false;

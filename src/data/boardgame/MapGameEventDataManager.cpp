@@ -59,6 +59,8 @@ std::string MapGameEventDataManager::getCurrentDepartureDisplayFilename() const 
 void MapGameEventDataManager::fetch(RZHttpAgent& agent, AsyncCallback done) {
     const auto read = [this](const JsonTree& reply) {
         parseEventUserData(reply);
+        m_previousLeagueId =
+            static_cast<int>(ServerObject(reply).integer("previous_map_game_league_id", NO_LEAGUE));
         UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
         return ASYNC_RESULT_SUCCESS;
     };
@@ -130,11 +132,6 @@ MapGameEventDataManager::BonusVoyages MapGameEventDataManager::getBonusVoyages(
     int mapGameId) const {
     const auto bonus = m_state.bonusVoyages.find(mapGameId);
     return bonus == m_state.bonusVoyages.end() ? BonusVoyages() : bonus->second;
-}
-
-void MapGameEventDataManager::takePreviousLeague(yajl_val reply) {
-    m_previousLeagueId =
-        static_cast<int>(ServerObject(reply).integer("previous_map_game_league_id", NO_LEAGUE));
 }
 
 int MapGameEventDataManager::getDeckEventId() const {

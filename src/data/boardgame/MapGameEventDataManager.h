@@ -72,7 +72,6 @@ public:
 
     // Of the event before; NO_LEAGUE if the server hasn't said.
     int getPreviousLeagueId() const { return m_previousLeagueId; }
-    void takePreviousLeague(yajl_val reply);
 
     // For crews, which may be made before the event begins.
     int getDeckEventId() const;

@@ -30,14 +30,7 @@ NoticeEntry read(yajl_val json) {
                                 .image = step.text("campaign_image"),
                                 .resourceUri = step.text("campaign_resource_uri")});
     }
-    for (const yajl_val part : entry.items("event_boosts")) {
-        const ServerObject boost(part);
-        notice.boosts.push_back(
-            {.description = boost.text("description"),
-             .promotion = boost.text("promotion_message"),
-             .cost = static_cast<int>(boost.integer("cost", -1)),
-             .characterIds = rizud::alt_json::readIds(boost.member("character_ids"))});
-    }
+    notice.boosts = readBoosts(entry);
     return notice;
 }
 
@@ -48,6 +41,18 @@ void require(TinyResourceController& pictures, const std::string& address) {
 }
 
 }  // namespace
+
+std::vector<NoticeEntry::Boost> readBoosts(const ServerObject& entry) {
+    std::vector<NoticeEntry::Boost> boosts;
+    for (const yajl_val part : entry.items("event_boosts")) {
+        const ServerObject boost(part);
+        boosts.push_back({.description = boost.text("description"),
+                          .promotion = boost.text("promotion_message"),
+                          .cost = static_cast<int>(boost.integer("cost", -1)),
+                          .characterIds = rizud::alt_json::readIds(boost.member("character_ids"))});
+    }
+    return boosts;
+}
 
 void requestNoticeEntries(const std::string& path, const std::string& listName,
                           TinyResourceController& pictures, RZHttpAgent& agent,

@@ -7,6 +7,7 @@
 
 #include "net/http/ServerCall.h"
 
+class ServerObject;
 class TinyResourceController;
 
 // A piece of one of the pages on which the operators tell what is new.
@@ -44,6 +45,8 @@ struct NoticeEntry {
     bool isSeasonActive = false;
     std::string period;
 };
+
+std::vector<NoticeEntry::Boost> readBoosts(const ServerObject& entry);
 
 using NoticeEntriesCallback =
     std::function<void(RZHttpAgent&, ASYNC_RESULT, const std::vector<NoticeEntry>&)>;

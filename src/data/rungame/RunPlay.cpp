@@ -5,9 +5,7 @@
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
-#include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
 
 using rizud::alt_json::JsonMember;
@@ -37,6 +35,7 @@ void RunPlay::empty() {
     rights = 0;
     m_play = 0;
     m_gifts.clear();
+    m_rank = {};
 }
 
 void RunPlay::fetch(RZHttpAgent& agent, AsyncCallback done) {
@@ -181,25 +180,16 @@ void RunPlay::recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCall
                read, end);
 }
 
-void RunPlay::fetchRank(RZHttpAgent& agent, std::function<void(RZHttpAgent&, const Rank&)> done) {
-    const auto rank = std::make_shared<Rank>();
-    const auto read = [rank](yajl_val reply) {
-        const ServerObject json(reply);
-        rank->id = json.integer("current_rank_id");
-        for (const yajl_val each : json.items("rank_border_scores")) {
-            const ServerObject border(each);
-            rank->borders[border.integer("rank_id")] = border.integer("score");
-        }
-    };
-    callServer(agent,
-               {.path = formatText("/run_game_events/ranking_around_user?run_game_event_id=%d"
-                                   "&run_game_event_stage_num=%d",
-                                   eventId, stage),
-                .errorHandling = HTTPERROR_HANDLING_CALLBACK},
-               read,
-               [rank, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
-                   done(same, *rank);
-               });
+void RunPlay::takeRank(const ServerObject& ranking) {
+    if (!ranking.has("current_rank_id")) {
+        return;
+    }
+    m_rank = {.id = ranking.integer("current_rank_id"),
+              .rate = ranking.text("current_rank_rate")};
+    for (const yajl_val each : ranking.items("rank_border_scores")) {
+        const ServerObject border(each);
+        m_rank.borders[border.integer("rank_id")] = border.integer("score");
+    }
 }
 
 bool RunPlay::wasLost() const {

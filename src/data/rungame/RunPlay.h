@@ -9,6 +9,7 @@
 #include "data/rungame/Run.h"
 #include "data/user/UserItems.h"
 #include "db/models/AccountCache.h"
+#include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 
 // The player's runs on the server: the event that is held, how often he may still try, and the run
@@ -44,12 +45,14 @@ public:
     void recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCallback done);
     Way getWay() const { return m_way; }
 
-    // Where the player's points have brought him this week; nowhere without an answer.
+    // Where the player's points have brought him this week, as the rankings tell it.
     struct Rank {
         int64_t id = 0;
+        std::string rate = {};                    // he is among the best so many percent
         std::map<int64_t, int64_t> borders = {};  // points that a rank takes, by its id
     };
-    void fetchRank(RZHttpAgent& agent, std::function<void(RZHttpAgent&, const Rank&)> done);
+    void takeRank(const ServerObject& ranking);
+    const Rank& getRank() const { return m_rank; }
 
     // A run ends with the game that it was played in: the next visit says so, once.
     bool wasLost() const;
@@ -68,4 +71,5 @@ private:
     uint64_t m_play = 0;
     Way m_way = Way::On;
     std::vector<QuestResult::Bonus> m_gifts;
+    Rank m_rank;
 };

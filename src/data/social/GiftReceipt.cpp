@@ -10,12 +10,15 @@
 #include "data/shop/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "db/models/RZAppConfig.h"
+#include "db/models/Rows.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
+#include "litesql/Errors.h"
 #include "litesql/Transaction.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/MarkedCall.h"
@@ -273,9 +276,8 @@ int GiftReceipt::getMostAtOnce() {
 
 GiftReceipt::Choice GiftReceipt::chooseAll() {
     Choice choice;
-    for (const MessageModel& mail : litesql::select<MessageModel>(MessageModel::IsRead == false)
-                                        .orderBy(MessageModel::Id)
-                                        .all()) {
+    for (const MessageModel& mail :
+         findRows<MessageModel>(MessageModel::IsRead == false).orderBy(MessageModel::Id).all()) {
         if (!mail.canBulkReceiveGiftMessage()) {
             continue;
         }
@@ -291,11 +293,15 @@ GiftReceipt::Choice GiftReceipt::chooseAll() {
 void GiftReceipt::receiveAll(RZHttpAgent& agent, const Choice& choice, Done done) {
     const auto outcome = std::make_shared<Outcome>();
     if (choice.giftIds.empty()) {
-        litesql::Transaction transaction(MessageModel::Database::current.get());
-        markRead(choice.mailsWithoutGift);
-        transaction.commit();
-        outcome->received = static_cast<int>(choice.size());
-        outcome->end = End::Received;
+        try {
+            litesql::Transaction transaction(MessageModel::Database::current.get());
+            markRead(choice.mailsWithoutGift);
+            transaction.commit();
+            outcome->received = static_cast<int>(choice.size());
+            outcome->end = End::Received;
+        } catch (const litesql::Except& fault) {
+            logMessage(LogLevel::Error, "GiftReceipt", "%s", fault.what());
+        }
         done(agent, *outcome);
         return;
     }

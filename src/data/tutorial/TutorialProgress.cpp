@@ -4,6 +4,8 @@
 #include "db/models/Rows.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Log.h"
+#include "litesql/Errors.h"
 
 namespace {
 
@@ -23,7 +25,13 @@ Cache& cache() {
 
 int TutorialProgress::get() {
     if (!cache().progress) {
-        cache().progress = TutorialModel::getRow().progress;
+        try {
+            cache().progress = TutorialModel::getRow().progress;
+        } catch (const litesql::Except& error) {
+            // The next question may find the disk in order again.
+            logMessage(LogLevel::Error, "TutorialProgress", "%s", error.what());
+            return kAllDone;
+        }
     }
     return *cache().progress;
 }

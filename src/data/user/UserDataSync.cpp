@@ -50,7 +50,8 @@ void unlockCategories(yajl_val reply, const std::vector<int64_t>* wanted) {
 }
 
 // The list of errands gives what they are worth. If it is lost, these tables lack something.
-void markGivenThings(void (SyncState::*mark)() const) {
+template <class Result>
+void markGivenThings(Result (SyncState::*mark)() const) {
     for (const litesql::Table* const table :
          {&UserCharacterModel::table__, &UserCharacterDictionaryModel::table__,
           &UserShipModel::table__}) {

@@ -36,8 +36,15 @@ bool isEaten(const UserItems::Meal& meal, const UserItems::Meal& before) {
     });
 }
 
-void eat(RZHttpAgent& agent, const char* path, const UserItems::Meal& meal,
-         void (*read)(const ServerObject& reply), AsyncCallback done) {
+// Where meat is eaten, and what it gave.
+struct Table {
+    const char* path;
+    void (*read)(const ServerObject& reply);
+    // Without a reply.
+    void (*ask)(RZHttpAgent& agent, AsyncCallback done);
+};
+
+void eat(RZHttpAgent& agent, const Table& table, const UserItems::Meal& meal, AsyncCallback done) {
     std::vector<std::string> items;
     UserItems::Meal before;
     for (const auto& [itemId, count] : meal) {
@@ -61,22 +68,17 @@ void eat(RZHttpAgent& agent, const char* path, const UserItems::Meal& meal,
                 done(asked, ASYNC_RESULT_FAILURE);
                 return;
             }
-            UserDataManager::getInstance().syncUserData(
-                asked,
-                [done](RZHttpAgent& last, ASYNC_RESULT end, const UserDataObject*) {
-                    done(last, end);
-                },
-                false);
+            table.ask(asked, done);
         };
         UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(same, counted);
     };
     callServer(
         agent,
-        {.path = path,
+        {.path = table.path,
          .body = jsonObject({JsonMember::json("items", jsonArray(items))}),
          .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
          .judge = judge},
-        [read](yajl_val reply) { read(ServerObject(reply)); }, settle);
+        [read = table.read](yajl_val reply) { read(ServerObject(reply)); }, settle);
 }
 
 }  // namespace
@@ -142,15 +144,25 @@ void UserItems::executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const 
     const auto read = [](const ServerObject& reply) {
         UserDataManager::getInstance().saveUserJSON(reply.member("current_user"));
     };
-    eat(agent, "/stamina_recoveries/execute_by_meat", meal, read, std::move(done));
+    const auto ask = [](RZHttpAgent& same, AsyncCallback asked) {
+        UserDataManager::getInstance().syncUserData(
+            same,
+            [asked = std::move(asked)](RZHttpAgent& last, ASYNC_RESULT result,
+                                       const UserDataObject*) { asked(last, result); },
+            false);
+    };
+    eat(agent, {"/stamina_recoveries/execute_by_meat", read, ask}, meal, std::move(done));
 }
 
 void UserItems::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
                                                        AsyncCallback done) {
-    eat(
-        agent, "/trail_event_stamina_recoveries/execute", meal,
-        [](const ServerObject& reply) { TrailTop::getInstance().takeRecovery(reply); },
-        std::move(done));
+    const auto read = [](const ServerObject& reply) {
+        TrailTop::getInstance().takeRecovery(reply);
+    };
+    const auto ask = [](RZHttpAgent& same, AsyncCallback asked) {
+        TrailTop::getInstance().fetch(same, std::move(asked));
+    };
+    eat(agent, {"/trail_event_stamina_recoveries/execute", read, ask}, meal, std::move(done));
 }
 
 void UserItems::forget() {

@@ -34,24 +34,25 @@ void changeLevel(const char* table, const Change& change) {
     }
 }
 
-// Requests stand between these changes, and none should fail over its mark.
 template <class Change>
-void changeLevelOrLog(const char* table, const Change& change) {
+bool tryToChangeLevel(const char* table, const Change& change) {
     try {
         changeLevel(table, change);
+        return true;
     } catch (const litesql::Except& error) {
         logMessage(LogLevel::Error, "SyncState", "%s: %s", table, error.what());
+        return false;
     }
 }
 
 }  // namespace
 
-void SyncState::beginUpdate() const {
-    changeLevelOrLog(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
+bool SyncState::beginUpdate() const {
+    return tryToChangeLevel(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
 }
 
 void SyncState::endUpdate() const {
-    changeLevelOrLog(m_table, [](int level) { return level > 0 ? level - 1 : 0; });
+    tryToChangeLevel(m_table, [](int level) { return level > 0 ? level - 1 : 0; });
 }
 
 void SyncState::setDirty() const {

@@ -12,7 +12,8 @@ class SyncState {
 public:
     explicit SyncState(const litesql::Table& table) : m_table(table.name) {}
 
-    void beginUpdate() const;
+    // False on a full disk: what the request brings could get lost.
+    bool beginUpdate() const;
     void endUpdate() const;
     void setDirty() const;
     bool isClean() const;
@@ -33,7 +34,7 @@ private:
 template <class Record>
 class Synchronised {
 public:
-    static void beginUpdate() { SyncState(Record::table__).beginUpdate(); }
+    static bool beginUpdate() { return SyncState(Record::table__).beginUpdate(); }
     static void endUpdate() { SyncState(Record::table__).endUpdate(); }
     static void setDirty() { SyncState(Record::table__).setDirty(); }
     static bool isClean() { return SyncState(Record::table__).isClean(); }

@@ -92,10 +92,12 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
 
 void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader readRefusal,
                    ReplyReader read, AsyncCallback done) {
-    const int tag = createRequest(agent, call);
-    if (call.isOnce) {
-        UserModel::beginUpdate();
+    // Nobody pays for what could get lost on a full disk.
+    if (call.isOnce && !UserModel::beginUpdate()) {
+        done(agent, ASYNC_RESULT_FAILURE);
+        return;
     }
+    const int tag = createRequest(agent, call);
     // The player's figures are known again.
     const auto settle = [isOnce = call.isOnce] {
         if (isOnce) {

@@ -1,9 +1,9 @@
 #include "scenes/boardgame/BoardAreaPopups.h"
 
-#include "data/boardgame/MapGameEventDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardFilms.h"
@@ -34,6 +34,7 @@ namespace text = rzresource::mapgame_areaselect;
 namespace {
 
 constexpr int kNumberFont = 27;
+constexpr int kBonusFont = 28;
 // From here on leaving costs a lap.
 constexpr int kLapToLose = 2;
 
@@ -49,16 +50,67 @@ Sprite* add(Node* plate, const Layout& layout, int z = 1) {
     return sprite;
 }
 
-RZLabelAtlas* addNumber(Node* plate, const Layout& layout, int number) {
-    Sprite* const word = add(plate, layout, 3);
-    word->setAnchorPoint({0, 0.5f});
+void addWord(Node* plate, const Layout& layout) {
+    add(plate, layout, 3)->setAnchorPoint({0, 0.5f});
+}
+
+// After its word.
+Node* addNumber(Node* plate, const Layout& layout, int number) {
     RZLabelAtlas* const label = RZLabelAtlas::create(std::to_string(number), kNumberFont);
     if (label) {
         label->setAnchorPoint({1, 0.5f});
-        label->setPosition(word->getPosition() + Point{85, 0});
+        label->setPosition(pointOf(layout) + Point{85, 0});
         plate->addChild(label, 3);
     }
     return label;
+}
+
+// How many voyages still bring more, or a shining sign for the last one.
+Node* addBonus(Node* plate, const MapGameEventDataManager::BonusVoyages& bonus) {
+    Node* const group = Node::create();
+    plate->addChild(group, 2);
+    if (bonus.count == 0) {
+        const Layout& sign = bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_MAP_ICON_SSD
+                                           : place::SELECTINFO_BONUS_MAP_ICON_SSD;
+        if (RZSSPlayer* const film = RZSSPlayer::create(sign.getFilename(), 0)) {
+            film->setPosition(pointOf(sign));
+            group->addChild(film);
+        }
+        return group;
+    }
+    add(group, bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_MARK
+                             : place::SELECTINFO_BONUS_LIMIT_TIME_MARK);
+    if (RZLabelAtlas* const count = RZLabelAtlas::create(std::to_string(bonus.count), kBonusFont)) {
+        count->setAnchorPoint({0.5f, 0.5f});
+        count->setPosition(pointOf(bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_COUNT
+                                                 : place::SELECTINFO_BONUS_LIMIT_TIME_COUNT));
+        group->addChild(count, 2);
+    }
+    return group;
+}
+
+// A film turns the old thing into the new one, a moment after the plate has come.
+void turn(Node* plate, Node* before, Node* now, const std::string& film, const Point& where,
+          const char* mark) {
+    constexpr float kPause = 1;
+    if (!before || !now) {
+        return;
+    }
+    now->setVisible(false);
+    const auto swap = [before, now] {
+        before->setVisible(false);
+        now->setVisible(true);
+    };
+    const auto play = [=] {
+        RZSSPlayer* const player = RZSSPlayer::create(film, 1);
+        if (player) {
+            player->setPosition(where);
+            plate->addChild(player, 12);
+        }
+        BoardFilms::playToMark(player, mark, swap);
+    };
+    plate->runAction(
+        engine::Sequence::create({engine::Delay::create(kPause), engine::Call::create(play)}));
 }
 
 void addName(Node* plate, const std::string& name, const Layout& layout) {
@@ -79,6 +131,8 @@ Node* iconOf(const Drop& drop) {
         {Info::CONTENT_TYPE_MONEY, "common_crell_item_t.png"},
         {Info::CONTENT_TYPE_JEWEL, "common_jewele_t.png"},
         {Info::CONTENT_TYPE_TREASURE_TICKET, "item_t_treasure_ticket.png"},
+        {Info::CONTENT_TYPE_VINCLA_BOSS_TICKET, "item_t_vincla_coin_001.png"},
+        {Info::CONTENT_TYPE_VINCLA_GACHA_TICKET, "item_t_vincla_ticket_001.png"},
         {Info::CONTENT_TYPE_VINCLA_PROOF, "item_t_vincla_symbol.png"},
     };
     for (const auto& picture : kPictures) {
@@ -169,10 +223,10 @@ void askToSetSail(RZNormalScene& screen, const BoardArea& area, const std::funct
 
 }  // namespace
 
-Node* BoardAreaPopups::createPlate(const BoardArea& area, int oldLap) {
+Node* BoardAreaPopups::createPlate(const BoardArea& area, const PlateChanges& changes) {
     const auto& event = MapGameEventDataManager::getInstance();
     const int lap = event.getLapLevel(area.id());
-    const bool isOpen = BoardAreas::isOpen(area.id());
+    const bool isOpen = !changes.isUnlocking && BoardAreas::isOpen(area.id());
     Node* const plate = Node::create();
     plate->setPosition(place::SELECTINFO_LAYER_BASE.getPoint());
     if (const BoardBoss* const boss = area.lastBoss()) {
@@ -190,13 +244,15 @@ Node* BoardAreaPopups::createPlate(const BoardArea& area, int oldLap) {
         }
     }
     const auto bonus = event.getBonusVoyages(area.id());
-    if (isOpen && bonus.count > 0) {
-        add(plate, bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_MARK
-                                 : place::SELECTINFO_BONUS_LIMIT_TIME_MARK);
-        if (RZLabelAtlas* const count = RZLabelAtlas::create(std::to_string(bonus.count), 28)) {
-            count->setAnchorPoint({0.5f, 0.5f});
-            count->setPosition(pointOf(place::SELECTINFO_BONUS_LIMIT_TIME_COUNT));
-            plate->addChild(count, 2);
+    if (bonus.count >= 0) {
+        const int old = changes.oldBonus.count;
+        if (isOpen) {
+            Node* const now = addBonus(plate, bonus);
+            const Layout& film = place::SELECTINFO_BONUS_MAP_COUNTDOWN_SSD;
+            if (old >= 0 && old != bonus.count) {
+                turn(plate, addBonus(plate, changes.oldBonus), now, film.getFilename(),
+                     pointOf(film), "bonus_limit_time_change");
+            }
         }
     } else if (BoardAreas::isCleared(area.id())) {
         add(plate, place::SELECTINFO_CLEAR_MARK);
@@ -204,18 +260,17 @@ Node* BoardAreaPopups::createPlate(const BoardArea& area, int oldLap) {
         add(plate, place::SELECTINFO_NEW_MARK);
     }
     if (lap > 0) {
-        RZLabelAtlas* const label =
-            addNumber(plate, place::SELECTINFO_BONUS, oldLap > 0 ? oldLap : lap);
-        if (label && oldLap > 0 && oldLap != lap) {
-            RZSSPlayer* const film = BoardFilms::play(
-                plate, oldLap < lap ? text::LAP_LEVEL_UP_ANIM : text::LAP_LEVEL_DOWN_ANIM,
-                label->getPosition(), [label, lap] { label->setString(std::to_string(lap)); });
-            if (!film) {
-                label->setString(std::to_string(lap));
-            }
+        addWord(plate, place::SELECTINFO_BONUS);
+        Node* const now = addNumber(plate, place::SELECTINFO_BONUS, lap);
+        const int old = changes.oldLap;
+        if (now && old > 0 && old != lap) {
+            turn(plate, addNumber(plate, place::SELECTINFO_BONUS, old), now,
+                 old < lap ? text::LAP_LEVEL_UP_ANIM.get() : text::LAP_LEVEL_DOWN_ANIM.get(),
+                 now->getPosition(), "round_bonus_lv_change");
         }
     }
     if (area.getRollStamina() > 0) {
+        addWord(plate, place::SELECTINFO_MAPSTAMINA);
         addNumber(plate, place::SELECTINFO_MAPSTAMINA, area.getRollStamina());
     }
     addName(plate, area.row.name, place::SELECTINFO_AREA_NAME);

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 
 class RZNormalScene;
 namespace engine {
@@ -12,9 +13,14 @@ class Node;
 // What the selection of areas tells of one.
 namespace BoardAreaPopups {
 
-// Its plate, beside the carousel. A lap that has changed since "oldLap" turns from the old number
-// to the new one; 0 for none.
-engine::Node* createPlate(const BoardArea& area, int oldLap);
+// What the plate turns from old to new.
+struct PlateChanges {
+    bool isUnlocking = false;  // still looks locked
+    int oldLap = 0;            // none
+    MapGameEventDataManager::BonusVoyages oldBonus = {};
+};
+// Its plate, beside the carousel.
+engine::Node* createPlate(const BoardArea& area, const PlateChanges& changes);
 // What awaits the player there; then he is asked whether to set sail.
 void showWhatAwaits(RZNormalScene& screen, const BoardArea& area, const std::function<void()>& go);
 

@@ -3,59 +3,67 @@
 #include <vector>
 
 #include "data/boardgame/BoardAreas.h"
+#include "framework/core/AsyncResult.h"
 #include "resources/HeldResources.h"
 #include "ui/scene/RZNormalScene.h"
 
 class BoardCarousel;
-namespace rzlayout {
-class Layout;
-}
+class BoardEventMenu;
 
 // Where a voyage of the board game begins: the player's league, the areas, and the way to all that
 // belongs to the event.
 class BoardAreasScene : public RZNormalScene {
 public:
-    enum class Entrance { Plain, AfterOpening, AfterClear, AfterGivingUp };
+    enum class Entrance {
+        Plain,
+        AfterOpening,  // of the event, or of a larger box
+        AfterLesson,   // of the leagues; that of the areas follows
+        AfterClear,
+        AfterGivingUp,
+    };
     explicit BoardAreasScene(Entrance entrance = Entrance::Plain) : m_entrance(entrance) {}
 
     void initAppearance() override;
     void callbackFromPopScene() override;
     void keyBackClickedForScene() override;
+    void update(float dt) override;
 
 private:
+    // ---- the way in ----
     void load();
+    void hold();
+    void arrive(ASYNC_RESULT result);
+    void begin();
     void build();
-    void renew();
+    void renew(Entrance entrance = Entrance::Plain);
+    void goHome();
 
-    // ---- the parts of the screen ----
-    void addFrame(bool isActive);
-    void addButton(const rzlayout::Layout& layout, const std::function<void()>& action,
-                   bool isGrey = false);
-    void addExpedition();
+    // ---- the areas ----
     void addLeagues();
     void addAreas();
-    void addResult();
-    void addCursor();
-
-    void openRanking();
-    void openReward();
-    void chooseLeague(size_t index);
-    void confirmLeague(int league);
+    void unlock(size_t index);
     void showArea(size_t index);
     void chooseArea(size_t index);
     void setSail(const BoardArea& area);
-
-    size_t findFirst(const BoardArea*& unlocked, int& oldLap) const;
+    void leaveHarbour();
+    // Which one stands in front, by what the player has just done; the lap of the played one turns
+    // if it has changed.
+    size_t findFirst();
+    size_t indexOf(int area) const;
 
     const Entrance m_entrance;
     std::vector<BoardArea> m_areas;
-    std::vector<int> m_leagues;
-    int m_oldLap = 0;
     int m_playedArea = 0;
+    bool m_hasLapChanged = false;
+    int m_unlocking = 0;  // the area whose film is still to come
+    bool m_isLesson = false;
     bool m_isBuilt = false;
+    bool m_isActive = false;
+    bool m_areShipsAway = false;  // on an expedition
     bool m_isLeaving = false;
     HeldResources m_resources;
     // Children.
-    BoardCarousel* m_carousel = nullptr;
+    BoardEventMenu* m_menu = nullptr;
+    engine::Node* m_middle = nullptr;
     engine::Node* m_plate = nullptr;
 };

@@ -9,6 +9,7 @@
 #include "db/models/user/MapGameSettings.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardExpeditionResult.h"
+#include "scenes/boardgame/BoardExpeditionStart.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
@@ -109,12 +110,8 @@ void Expedition::warn() const {
 }
 
 void Expedition::start() const {
-    askServer(
-        m_screen,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            BoardExpedition::getInstance().start(agent, std::move(done));
-        },
-        [self = *this](ASYNC_RESULT result) { self.end(result); });
+    m_screen->popups().add(
+        BoardExpeditionStart::create([self = *this](ASYNC_RESULT result) { self.end(result); }));
 }
 
 void Expedition::askToCallBack() const {

@@ -1,14 +1,14 @@
 #include "scenes/boardgame/BoardOffer.h"
 
-#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterDataLite.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardBossParts.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_map_scene.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
@@ -26,20 +26,6 @@ namespace place = rzlayout::mapgame_map_scene;
 namespace {
 
 constexpr int kPriority = TouchPriority::LIST - 1;
-constexpr int kLapFont = 27;
-
-std::string attributeIcon(const BoardBoss& boss, const CharacterDataLite* character) {
-    static const char* const kIcons[] = {"filter_attribute_power.png",
-                                         "filter_attribute_technical.png",
-                                         "filter_attribute_speed.png", "filter_attribute_heart.png",
-                                         "filter_attribute_intellect.png"};
-    const int64_t attribute = boss.trademarkId > 0 ? boss.trademarkId
-                              : character          ? character->attribute
-                                                   : 0;
-    return attribute >= 1 && attribute <= std::ssize(kIcons) ? kIcons[attribute - 1]
-           : character ? "filter_attribute_multiplecharacter.png"
-                       : "";
-}
 
 void add(engine::Node* parent, const std::string& file, const Point& position, int depth,
          float scale = 1) {
@@ -65,10 +51,6 @@ bool BoardOffer::init(const Content& content) {
     m_window = engine::Node::create();
     m_window->setPosition(UtilityForKorvel::getGameWindowCenter());
     addChild(m_window, 1);
-    if (RZSSPlayer* const film =
-            content.film.empty() ? nullptr : RZSSPlayer::create(content.film, 1)) {
-        m_window->addChild(film, -1);
-    }
     add(m_window, "mapgame_dialog_boss_window.png", {}, 0);
     addBoss(content);
     addTexts(content);
@@ -79,8 +61,7 @@ bool BoardOffer::init(const Content& content) {
 
 void BoardOffer::addBoss(const Content& content) {
     const int64_t id = content.boss.characterId;
-    const auto character =
-        CharacterDataFactory::createLiteCharacterDataFromMasterData(static_cast<int>(id));
+    const auto character = BoardBossParts::findCharacter(content.boss);
     constexpr Point kPicture{0, 8};
     Sprite* const glow = UtilityForLayout::safeCreateForCCSprite("boss_choice_btn_effect_1.png");
     glow->setPosition(kPicture);
@@ -105,20 +86,11 @@ void BoardOffer::addBoss(const Content& content) {
         }
     }
     add(m_window, "boss_choice_btn_flame_1.png", kPicture, 4);
-    if (const std::string icon = attributeIcon(content.boss, character.get()); !icon.empty()) {
+    if (const std::string icon = BoardBossParts::getAttributeIcon(content.boss, character.get());
+        !icon.empty()) {
         add(m_window, icon, {-112, 46}, 5, 0.5f);
     }
-    if (content.lapLevel > 0) {
-        Sprite* const bonus = UtilityForLayout::safeCreateForCCSprite("boss_choice_bonus_area.png");
-        bonus->setPosition({-65, 78});
-        m_window->addChild(bonus, 9);
-        if (RZLabelAtlas* const lap =
-                RZLabelAtlas::create(std::to_string(content.lapLevel), kLapFont)) {
-            lap->setAnchorPoint({1, 0.5f});
-            lap->setPosition({bonus->getContentSize().width - 15, 16});
-            bonus->addChild(lap);
-        }
-    }
+    BoardBossParts::addLap(m_window, {-65, 78}, content.lapLevel);
 }
 
 void BoardOffer::addTexts(const Content& content) {
@@ -163,7 +135,7 @@ void BoardOffer::addButtons(const Content& content) {
             UtilityForLayout::safeCreateForCCSprite(layout.getFilename()));
     };
     if (content.showHelp) {
-        put(picture(place::CONTINUOUS_BATTLE_POPUP_HELP_BUTTON), {115, 80}, content.showHelp);
+        put(picture(place::CONTINUOUS_BATTLE_POPUP_HELP_BUTTON), {130, 108}, content.showHelp);
     }
     if (content.showQuest) {
         put(picture(place::CONTINUOUS_BATTLE_POPUP_INFO_BUTTON), {-115, -62}, content.showQuest);

@@ -23,7 +23,6 @@ public:
         std::vector<Button> buttons;
         std::function<void()> showHelp = {};
         std::function<void()> showQuest = {};
-        std::string film = {};  // behind it
     };
     static BoardOffer* create(const Content& content);
     bool init(const Content& content);

@@ -1,14 +1,16 @@
 #include "scenes/boardgame/BoardScene.h"
 
 #include <algorithm>
+#include <random>
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
+#include "data/quest/QuestDataManager.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/MapGameSettings.h"
+#include "db/models/user/UserMapGameModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
@@ -17,17 +19,21 @@
 #include "scenes/boardgame/BoardGifts.h"
 #include "scenes/boardgame/BoardHand.h"
 #include "scenes/boardgame/BoardHelp.h"
+#include "scenes/boardgame/BoardIntruderCards.h"
 #include "scenes/boardgame/BoardLayer.h"
+#include "scenes/boardgame/BoardLessons.h"
 #include "scenes/boardgame/BoardMenu.h"
+#include "scenes/boardgame/BoardOffer.h"
 #include "scenes/boardgame/BoardShip.h"
+#include "scenes/boardgame/BoardSpeech.h"
 #include "scenes/boardgame/BoardSpotNode.h"
 #include "scenes/boardgame/BoardWheel.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/animation/RZSSUserDataManager.h"
-#include "ui/animation/TapTalk.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -50,7 +56,9 @@ using Kind = BoardStep::Kind;
 namespace {
 
 constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
-constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST"};
+
+constexpr const char* kWarning = "boss_intruder_icon_01_anim.ssd";
+constexpr const char* kStrongWarning = "boss_intruder_icon_02_anim.ssd";
 
 // Drawing order.
 constexpr int kTools = 400;
@@ -93,7 +101,7 @@ std::vector<int64_t> charactersOf(const BoardGame& game) {
 }  // namespace
 
 BoardScene::BoardScene()
-    : m_game([this](const BoardGame::Request& request, std::function<void(ASYNC_RESULT)> done) {
+    : m_game([this](const BoardTable::Request& request, std::function<void(ASYNC_RESULT)> done) {
           askServer(this, request, std::move(done), Waiting::Clear);
       }) {}
 
@@ -179,6 +187,8 @@ void BoardScene::build() {
     getCommonMenu()->getFooter().setVisible(false);
     if (m_parts) {
         m_parts->removeFromParent();
+        m_offer = nullptr;
+        m_warning = nullptr;
     }
     m_parts = engine::Node::create();
     getBaseLayer()->addChild(m_parts);
@@ -193,11 +203,6 @@ void BoardScene::build() {
     m_effects->setDescriptionPlace(
         rzlayout::mapgame_map_scene::SPOT_EFFECT_DESCRIPTION_POS.getPoint(), 1);
     m_parts->addChild(m_effects, kTools);
-    m_warning = RZSSPlayer::create("boss_intruder_icon_01_anim.ssd", 0);
-    if (m_warning) {
-        m_warning->setPosition({265, 415});
-        m_parts->addChild(m_warning, kTools);
-    }
     RZMenuItemSprite* const pause = RZMenuItemSprite::createWithFileName("quest_ui_menu_btn.png");
     if (pause) {
         pause->setPosition({35, 415});
@@ -218,7 +223,7 @@ void BoardScene::build() {
     }
     RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
     playFilm("mapgame_start_effect_full_anim.ssd", [this, done] {
-        teach(MapGameSettings::TUTORIAL_FLAG_MAP, "mapgame_tutorial_0002_anim.ssd", done);
+        BoardLessons::teachBoard(*this, *m_board, m_game.map(), done);
     });
 }
 
@@ -228,8 +233,21 @@ void BoardScene::refresh() {
     m_effects->refresh();
     m_board->updateSigns();
     getCommonMenu()->getHeader().updateUserData();
+    warn(play.intruder.at < 1 ? "" : play.intruder.isWarning ? kStrongWarning : kWarning);
+}
+
+// A sign that the intruder is about.
+void BoardScene::warn(const std::string& file) {
+    if (m_warning && m_warning->getFileName() == file) {
+        return;
+    }
     if (m_warning) {
-        m_warning->setVisible(play.intruder.isWarning && play.intruder.at == 0);
+        m_warning->removeFromParent();
+    }
+    m_warning = file.empty() ? nullptr : RZSSPlayer::create(file, 0);
+    if (m_warning) {
+        m_warning->setPosition({265, 415});
+        m_parts->addChild(m_warning, kTools);
     }
 }
 
@@ -242,22 +260,17 @@ void BoardScene::playFilm(const char* file, Next then) {
     });
 }
 
-void BoardScene::teach(int flag, const char* file, Next then) {
-    const auto lesson = static_cast<MapGameSettings::TUTORIAL_FLAG>(flag);
-    if (!MapGameSettings::isTutorialFlag(lesson)) {
-        then();
-        return;
-    }
-    popups().add(TapTalk::create(file, [lesson, then = std::move(then)] {
-        MapGameSettings::setTutorialFlag(lesson, false);
-        then();
-    }));
+void BoardScene::offer(engine::Node* card) {
+    closeOffer();
+    m_parts->addChild(m_offer = card, kOffers);
 }
 
-void BoardScene::offer(const BoardOffer::Content& content) {
-    closeOffer();
-    m_offer = BoardOffer::create(content);
-    m_parts->addChild(m_offer, kOffers);
+void BoardScene::showQuest(const BoardBoss& boss) {
+    popups().add(QuestInformationLayer::create(
+        *this,
+        QuestDataManager::getQuestInfo(MstAreaModel::MAPGAME_QUEST_AREA_ID,
+                                       static_cast<int>(boss.questId)),
+        {}, ScreenPopups::BUTTON_PRIORITY));
 }
 
 void BoardScene::closeOffer() {
@@ -278,21 +291,33 @@ void BoardScene::confirm(const std::string& title, const std::string& text, Next
 void BoardScene::openMenu() {
     const Kind kind = m_game.step().kind;
     if (!m_parts || m_isBusy ||
-        (kind != Kind::WheelFree && kind != Kind::IntruderAsks && kind != Kind::BossAsks)) {
+        (kind != Kind::WheelFree && kind != Kind::IntruderAsks && kind != Kind::BossAsks &&
+         !m_cutScene)) {
         return;
     }
     SoundManager::playTapSE();
     m_isBusy = true;
+    if (m_cutScene) {
+        m_cutScene->setPaused(true);
+    }
     const auto closing = [this](BoardAnswer::Kind way) {
         return [this, way] {
             m_isBusy = false;
+            if (BoardCutScene* const left = std::exchange(m_cutScene, nullptr)) {
+                left->removeFromParent();
+            }
             answer(way);
         };
     };
     BoardMenu::open(*this, m_game,
                     {.suspend = closing(BoardAnswer::Kind::Suspend),
                      .quit = closing(BoardAnswer::Kind::Quit),
-                     .closed = [this] { m_isBusy = false; }});
+                     .closed = [this] {
+                         m_isBusy = false;
+                         if (m_cutScene) {
+                             m_cutScene->setPaused(false);
+                         }
+                     }});
 }
 
 void BoardScene::keyBackClickedForScene() {
@@ -307,21 +332,11 @@ void BoardScene::freeWheel(const Step&) {
     m_board->lookAtShip();
     m_board->setScrollable(true);
     m_effects->setTappable(true);
-    const auto isTaught = kCardLesson() == "SHOWED";
-    if (m_game.play().hand.empty() || isTaught) {
-        m_wheel->setFree(true);
-        return;
-    }
-    kCardLesson.set("SHOWED");
-    if (m_game.play().hand.size() > 1) {
-        m_wheel->setFree(true);
-        return;
-    }
     m_isBusy = true;
-    popups().add(TapTalk::create("mapgame_tutorial_cardaction_01.ssd", [this] {
+    BoardLessons::teachCards(*this, [this] {
         m_isBusy = false;
         m_wheel->setFree(true);
-    }));
+    });
 }
 
 void BoardScene::useCard(int index) {
@@ -444,18 +459,16 @@ void BoardScene::fightOnTheWay(const Step& step) {
     const auto allies = m_game.getBoost(step.boss.characterId).characterIds;
     const int64_t ally = allies.empty() ? 0 : allies[static_cast<size_t>(step.id) % allies.size()];
     const Next done = [this, spot = step.to, then = ending()] {
+        m_cutScene = nullptr;
         if (BoardSpotNode* const node = m_board->spot(spot)) {
             node->clear();
         }
         then();
     };
-    BoardCutScene* const cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
-    getBaseLayer()->addChild(cutScene, kOffers);
-    if (MapGameSettings::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER)) {
-        cutScene->setPaused(true);
-        teach(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER, "mapgame_tutorial_encounter.ssd",
-              [cutScene] { cutScene->setPaused(false); });
-    }
+    m_cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
+    getBaseLayer()->addChild(m_cutScene, kOffers);
+    m_cutScene->setPaused(true);
+    BoardLessons::teachFights(*this, [this] { m_cutScene->setPaused(false); });
 }
 
 void BoardScene::showRewards(const Step&) {
@@ -480,6 +493,32 @@ void BoardScene::countPoints(const Step& step) {
 
 // ---- cards ----
 
+// Those whom the card has beaten, and among them others, as many as it aims at.
+std::vector<BoardArtillery::Target> BoardScene::targetsOf(const Step& step) const {
+    std::vector<BoardArtillery::Target> missed;
+    if (const auto& area = m_game.area()) {
+        const auto fallen = UserMapGameModel::getSelf().getKnockoutBossOnTheWayIds();
+        for (const BoardBoss& boss : area->bosses) {
+            if (!boss.isLast && std::ranges::count(fallen, boss.characterId) == 0 &&
+                std::ranges::count(step.beaten, boss.characterId) == 0) {
+                missed.push_back({boss.characterId});
+            }
+        }
+    }
+    std::vector<BoardArtillery::Target> targets;
+    for (const int64_t id : step.beaten) {
+        targets.push_back({id, true});
+    }
+    static std::minstd_rand random(std::random_device{}());
+    std::ranges::shuffle(missed, random);
+    while (std::ssize(targets) < step.card.number && !missed.empty()) {
+        targets.push_back(missed.back());
+        missed.pop_back();
+    }
+    std::ranges::shuffle(targets, random);
+    return targets;
+}
+
 void BoardScene::discard(const Step&) {
     const size_t last = m_game.play().hand.size() - 1;
     BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, last,
@@ -492,10 +531,13 @@ void BoardScene::showCard(const Step& step) {
         switch (step.card.type) {
         case CardType::Roulette: step.hasWorked ? done() : m_wheel->failCard(done); break;
         case CardType::Boss:
-            m_board->clearBosses(step.beaten);
-            playFilm(step.hasWorked ? "mapgame_cardaction_artillery.ssd"
-                                    : "mapgame_cardaction_artillery_black.ssd",
-                     done);
+            getBaseLayer()->addChild(
+                BoardArtillery::create(step.card, targetsOf(step),
+                                       [this, step, done] {
+                                           m_board->clearBosses(step.beaten);
+                                           done();
+                                       }),
+                kFilms);
             break;
         case CardType::NavigationLevel:
             playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
@@ -513,20 +555,20 @@ void BoardScene::showCard(const Step& step) {
 
 // ---- bosses ----
 
-void BoardScene::sayForIntruder(const std::string& message, Next then) {
-    if (message.empty() || !m_game.area() || !m_game.area()->intruder) {
+void BoardScene::sayForIntruder(const std::string& message, const Next& then) {
+    const auto& area = m_game.area();
+    BoardSpeech::play(getBaseLayer(), area && area->intruder ? area->intruder->characterId : 0,
+                      message, then);
+}
+
+void BoardScene::announceIntruder(const Next& then) {
+    if (!m_game.area() || !m_game.area()->intruder) {
         then();
         return;
     }
-    RZSSUserDataManager::setWorkData(0, message);
-    const std::string picture =
-        formatText("character_%lld_r.png", m_game.area()->intruder->characterId);
-    BoardFilms::play(getBaseLayer(),
-                     message.find('\n') == std::string::npos
-                         ? "quest_combination_cutin_01_reverse_uno.ssd"
-                         : "quest_combination_cutin_01_reverse_2line_uno.ssd",
-                     kMiddle, std::move(then),
-                     {{"quest_combination_cutin_dummy_0001.png", picture}});
+    SoundManager::playSE("se_map_encount.ogg");
+    const auto ok = popups().closing(then);
+    popups().show(BoardIntruderCards::createArrival(*m_game.area()->intruder, ok), ok);
 }
 
 void BoardScene::moveIntruder(const Step& step) {
@@ -541,8 +583,7 @@ void BoardScene::moveIntruder(const Step& step) {
     case Intrusion::Comes:
         playFilm("boss_intruder_start_anim.ssd", [this, to, done] {
             const auto drop = [this, to, done] { m_board->dropIntruder(to, done); };
-            sayForIntruder(m_game.area()->birdMessage,
-                           [this, to, drop] { m_board->lookAt(to, kLook, drop); });
+            announceIntruder([this, to, drop] { m_board->lookAt(to, kLook, drop); });
         });
         break;
     case Intrusion::Moves: {
@@ -562,16 +603,17 @@ void BoardScene::moveIntruder(const Step& step) {
     case Intrusion::Fled:
     case Intrusion::Beaten: {
         const bool isBeaten = step.intrusion == Intrusion::Beaten;
-        const auto goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
-        if (!isBeaten || step.factor <= 0) {
+        const Next goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
+        if (!isBeaten) {
+            sayForIntruder(m_game.area() ? m_game.area()->birdMessage : "", goes);
+        } else if (step.factor > 0 && m_game.area() && m_game.area()->intruder) {
+            const auto ok = popups().closing(goes);
+            popups().show(BoardIntruderCards::createVictory(
+                              *m_game.area()->intruder, m_game.play().lapLevel, step.factor, ok),
+                          ok);
+        } else {
             goes();
-            break;
         }
-        const auto close = popups().closing(goes);
-        popups().show(UtilityForPopup::createDetailPopup(
-                          "", formatText(INTRUSION_CLEAR_POPUP_DESCRIPTION.get(), step.factor),
-                          close, ScreenPopups::BUTTON_PRIORITY),
-                      close);
         break;
     }
     }
@@ -588,12 +630,18 @@ void BoardScene::askAboutIntruder(const Step& step) {
                            m_game.play().intruder.trigger),
                 [this] { answer(BoardAnswer::Kind::Flee); });
     };
-    offer({.boss = step.boss,
-           .points = step.points,
-           .lapLevel = m_game.play().lapLevel,
-           .buttons = {{INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON, flee},
-                       {INTRUSION_BATTLE_POPUP_BATTLE_BUTTON, fight}},
-           .film = "boss_intruder_fight_bg_anim.ssd"});
+    SoundManager::playSE("se_map_encount.ogg");
+    // Under the button for the pause.
+    constexpr int kPriority = TouchPriority::LIST - 1;
+    engine::Node* const cover = RZTouchStopLayer::createBlackTouchStopLayer(kPriority);
+    cover->addChild(BoardIntruderCards::createQuestion(
+        step.boss, {.points = step.points,
+                    .lapLevel = m_game.play().lapLevel,
+                    .fight = fight,
+                    .flee = flee,
+                    .showQuest = [this, boss = step.boss] { showQuest(boss); },
+                    .priority = kPriority}));
+    offer(cover);
 }
 
 void BoardScene::askAboutBoss(const Step& step) {
@@ -615,16 +663,17 @@ void BoardScene::askAboutBoss(const Step& step) {
     }
     const auto boss = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(step.boss.characterId));
-    offer({.boss = step.boss,
-           .points = step.points,
-           .lapLevel = m_game.play().lapLevel,
-           .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
-                                 boss ? boss->name : std::string()),
-           .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
-                       {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
-                        [this] { answer(BoardAnswer::Kind::Fight); }}},
-           .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); }});
-    teach(MapGameSettings::TUTORIAL_FLAG_BOSS, "mapgame_tutorial_boss.ssd", [] {});
+    offer(BoardOffer::create({.boss = step.boss,
+                              .points = step.points,
+                              .lapLevel = m_game.play().lapLevel,
+                              .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
+                                                    boss ? boss->name : std::string()),
+                              .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
+                                          {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
+                                           [this] { answer(BoardAnswer::Kind::Fight); }}},
+                              .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
+                              .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
+    BoardLessons::teachLastBoss(*this);
 }
 
 // ---- the way out ----

@@ -2,9 +2,10 @@
 
 #include "data/boardgame/BoardGame.h"
 #include "resources/HeldResources.h"
-#include "scenes/boardgame/BoardOffer.h"
+#include "scenes/boardgame/BoardArtillery.h"
 #include "ui/scene/RZNormalScene.h"
 
+class BoardCutScene;
 class BoardEffectBoxes;
 class BoardHand;
 class BoardLayer;
@@ -64,12 +65,15 @@ private:
     void openMenu();
     void offerStamina();
     void useCard(int index);
-    void offer(const BoardOffer::Content& content);
+    // A question under the button for the pause.
+    void offer(engine::Node* card);
+    void showQuest(const BoardBoss& boss);
+    std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
     void confirm(const std::string& title, const std::string& text, Next yes);
-    // The lesson is held once, then it goes on.
-    void teach(int flag, const char* file, Next then);
-    void sayForIntruder(const std::string& message, Next then);
+    void sayForIntruder(const std::string& message, const Next& then);
+    void announceIntruder(const Next& then);
+    void warn(const std::string& file);
     void playFilm(const char* file, Next then);
     static RZSceneBase* createNext(const Step& step);
     static RZSceneBase* createCrews(const BoardBoss& boss);
@@ -87,5 +91,6 @@ private:
     BoardHand* m_hand = nullptr;
     BoardEffectBoxes* m_effects = nullptr;
     RZSSPlayer* m_warning = nullptr;
-    BoardOffer* m_offer = nullptr;
+    engine::Node* m_offer = nullptr;
+    BoardCutScene* m_cutScene = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/ship/ShipData.h"
@@ -10,6 +11,7 @@
 #include "framework/core/TextFormat.h"
 #include "text/deck_select.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/deck_edit_scene.h"
@@ -234,6 +236,14 @@ Node* CrewParts::createBoardBoost(double coefficient) {
                      factorText(coefficient, rzresource::deck_select::MAPGAME_BOOST_LABEL_1,
                                 rzresource::deck_select::MAPGAME_BOOST_LABEL_2),
                      MAPGAME_BOOST_LABEL);
+    }
+    if (BoardRecord::getInstance().isOnBoard()) {
+        const engine::Point place = MAPGAME_BUFF_BOX.getPoint();
+        BoardEffectBoxes* const effects =
+            BoardEffectBoxes::create(BoardEffectBoxes::Form::TakingTurns);
+        effects->setPosition(place);
+        effects->setDescriptionPlace(MAPGAME_SPOT_EFFECT_DESCRIPTION_POS.getPoint() - place, 0);
+        boost->addChild(effects, 2);
     }
     return boost;
 }

@@ -261,7 +261,7 @@ void ResultPanel::countNothingYet() {
     }
     const int64_t experience = levels.front().getExp();
     showExperience(experience, gaugeRate(levels[1], experience),
-                   levels[1].getMaxExp() - experience + 1);
+                   std::max<int64_t>(levels[1].getMaxExp() - experience + 1, 0));
 }
 
 // What was counted so far stays.

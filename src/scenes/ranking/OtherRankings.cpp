@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/rungame/RunPlay.h"
 #include "data/start/Login.h"
 #include "db/master/MstGreatFeastRankingScoreBase.h"
 #include "db/models/Rows.h"
@@ -276,7 +277,7 @@ Ranking Rankings::boardGame(int leagueId) {
 
 // ---- the run ------------------------------------------------------------------------------------
 
-Ranking Rankings::runGame(int64_t eventId, int stage) {
+Ranking Rankings::runGame() {
     using namespace rzresource::rungame_ranking;
     const RankingRowLook row{
         .size = {278, 70},
@@ -292,18 +293,22 @@ Ranking Rankings::runGame(int64_t eventId, int stage) {
                   {.member = "score", .place = {253, 35}, .anchor = 1, .separator = ','},
                   {.member = nullptr, .place = {255, 35}, .format = POINT_TEXT.get()},
                   {.member = "level", .place = {264, 13}, .anchor = 1, .format = "海賊Lv.%s"}}};
+    const RunPlay& play = RunPlay::getInstance();
     const std::string query = formatText("?run_game_event_id=%d&run_game_event_stage_num=%d",
-                                         eventId, stage);
-    return {.title = rzresource::mapgame_ranking::SCENE_RANKING_TITLE.get(),
-            .grounds = {{"rungame_ranking_btn_bg.png", {160, 371}}},
-            .tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {94, 370}},
+                                         play.eventId, play.stage);
+    return {.tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {97, 388}},
                       .other = "rungame_ranking_btn_self_off.png",
                       .lists = {{.path = "/run_game_events/ranking_around_user" + query, .row = row}}},
-                     {.chosen = {"rungame_ranking_btn_top_on.png", {226, 370}},
+                     {.chosen = {"rungame_ranking_btn_top_on.png", {229, 388}},
                       .other = "rungame_ranking_btn_top_off.png",
                       .lists = {{.path = "/run_game_events/ranking_top" + query, .row = row}}}},
             .entries = "ranking_datas",
+            .listTop = 367,
+            .listBottom = 132,
+            .listWidth = 284,
+            .messageGround = {"rungame_top_pop_bg.png", {160, 240}},
             .explain = [](const ServerObject&) -> Ranking::Message {
                 return {RUNGAME_NOT_RANKING_LIST_TEXT.get()};
-            }};
+            },
+            .hear = [](const ServerObject& reply) { RunPlay::getInstance().takeRank(reply); }};
 }

@@ -6,7 +6,7 @@
 class RZNormalScene;
 class RZSceneBase;
 
-// What the screen of a ranking asks for and shows, for one event.
+// What a ranking asks for and shows, for one event. The frame is that of a screen of its own.
 struct Ranking {
     struct Picture {
         std::string file;
@@ -45,6 +45,9 @@ struct Ranking {
     size_t firstTab = 0;
     const char* entries = "ranked_records";
     float listTop = 320;
+    float listBottom = 60;
+    float listWidth = 306;
+    Picture messageGround = {.file = {}, .place = {160, 200}};
     engine::Point togglePlace = {283, 334};
     Picture captionGround = {};
 

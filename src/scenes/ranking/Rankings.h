@@ -19,7 +19,8 @@ Ranking festival();
 // One league, or the player's own.
 Ranking boardGame(int leagueId);
 Ranking ownBoardGame();
-Ranking runGame(int64_t eventId, int stage);
+// A part of the run's own screen.
+Ranking runGame();
 // Raids and the alliances' arena event.
 Ranking event(const EventStanding& standing);
 // Asks first how the player stands.

@@ -5,6 +5,8 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/rungame/RunPlay.h"
+#include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/ScreenPieces.h"
@@ -285,12 +287,23 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
     return page;
 }
 
-RewardsPage RewardPages::runGame(int64_t eventId, int64_t rankId,
-                                 const std::map<int64_t, int64_t>& borders) {
-    return {.title = rzresource::rungame_reward::REWARD_SCENE_TITLE.get(),
+RewardsPage RewardPages::runGame() {
+    using namespace rzresource::rungame_reward;
+    const RunPlay& play = RunPlay::getInstance();
+    const RunPlay::Rank& own = play.getRank();
+    const std::string name = MstRunGameRankModel::getRankName(own.id);
+    const std::string rank = name.empty() || own.rate.empty()
+                                 ? RUNGAME_NOT_PLAY_TEXT.get()
+                                 : formatText(CURRENT_RANK_TEXT.get(), name, own.rate);
+    const std::string points =
+        play.getBest() < 1 ? NONE_POINT.get()
+                           : formatText(CURRENT_POINT.get(), std::to_string(play.getBest()));
+    return {.title = REWARD_SCENE_TITLE.get(),
             .background = "rungame_outgame_bg.png",
             .look = {.ground = "rungame_reward_list_banner.png", .size = {278, 81}},
-            .tabs = {{.createGroups = [=] {
-                return RewardTables::runGame(eventId, rankId, borders);
-            }}}};
+            .tabs = {{.createGroups =
+                          [event = play.eventId, own] {
+                              return RewardTables::runGame(event, own.id, own.borders);
+                          },
+                      .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points)}}};
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "data/event/EventStanding.h"
 #include "scenes/ranking/RewardsScene.h"
 
@@ -18,7 +16,6 @@ RewardsPage event(const EventStanding& standing, bool isOfPlayers);
 RewardsPage festival(int64_t festivalId);
 RewardsPage leagueRanking(int leagueId);
 RewardsPage leaguePoints(int leagueId);
-// With the player's rank, and the points that each takes.
-RewardsPage runGame(int64_t eventId, int64_t rankId, const std::map<int64_t, int64_t>& borders);
+RewardsPage runGame();
 
 }  // namespace RewardPages

@@ -9,6 +9,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/ranking/RankingLists.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
 #include "scenes/rungame/RunPopups.h"
@@ -72,11 +73,20 @@ void RunGameScene::show() {
     SoundManager::fadeOutAndPlayBGM("OrvestaRun_BGM_Outgame_01.awb");
     addPicture(base, "rungame_outgame_bg.png", {160, 240}, GROUND);
     addPicture(base, "rungame_top_window.png", {160, 260}, WINDOW);
+    addPicture(base, "rungame_ranking_btn_bg.png", {160, 408}, WINDOW);
     addPicture(base, "rungame_top_title.png", {160, 443}, WINDOW);
     addTime();
     addButtons();
     addStart();
-    explain();
+    // Whether there is one or not, the visit goes on.
+    RankingLists* const rankings =
+        RankingLists::create(*this, Rankings::runGame(), [this](ASYNC_RESULT) {
+            if (!std::exchange(m_isGreeted, true)) {
+                explain();
+            }
+        });
+    base.addChild(rankings, BUTTONS);
+    rankings->open();
 }
 
 void RunGameScene::addTime() {
@@ -111,7 +121,7 @@ void RunGameScene::addButtons() {
     addPictureButton(base, "rungame_top_btn_help.png", {290, 436}, BUTTONS,
                      whenFree([this] { showRunHelp(*this); }));
     addPictureButton(base, "rungame_top_btn_reward.png", {38, 85}, BUTTONS,
-                     whenFree([this] { showRewards(); }));
+                     whenFree([this] { pushScene(new RewardsScene(RewardPages::runGame())); }));
     RZMenu* const errands = addPictureButton(base, "rungame_top_btn_tobble.png", {282, 85}, BUTTONS,
                                              whenFree([this] {
                                                  pushScene(ScreenEntries::errands.create(
@@ -120,17 +130,6 @@ void RunGameScene::addButtons() {
     if (errands && !isOpen()) {
         errands->setEnabled(false);
         UtilityForLayout::adjustContentSize(errands);
-    }
-    const std::pair<const char*, float> rankings[]{{"rungame_ranking_btn_self_on.png", 94},
-                                                   {"rungame_ranking_btn_top_on.png", 226}};
-    for (size_t tab = 0; tab < std::size(rankings); ++tab) {
-        addPictureButton(base, rankings[tab].first, {rankings[tab].second, 370}, BUTTONS,
-                         whenFree([this, tab] {
-                             Ranking ranking = Rankings::runGame(play().eventId,
-                                                                 static_cast<int>(play().stage));
-                             ranking.firstTab = tab;
-                             pushScene(new RankingScene(std::move(ranking)));
-                         }));
     }
 }
 
@@ -207,18 +206,6 @@ void RunGameScene::start() {
     } else {
         startRun(*this);
     }
-}
-
-void RunGameScene::showRewards() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, std::function<void(RZHttpAgent&, const RunPlay::Rank&)> done) {
-            play().fetchRank(agent, std::move(done));
-        },
-        [this](const RunPlay::Rank& rank) {
-            pushScene(
-                new RewardsScene(RewardPages::runGame(play().eventId, rank.id, rank.borders)));
-        });
 }
 
 void RunGameScene::backButtonPressed() {

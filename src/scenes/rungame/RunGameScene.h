@@ -26,9 +26,9 @@ private:
 
     TapAction whenFree(std::function<void()> act);
     void start();
-    void showRewards();
 
     HeldResources m_resources;
+    bool m_isGreeted = false;
     bool m_isFree = false;
     engine::Node* m_start = nullptr;  // a child
 };

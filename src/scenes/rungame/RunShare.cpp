@@ -1,5 +1,7 @@
 #include "scenes/rungame/RunShare.h"
 
+#include <algorithm>
+
 #include "data/rungame/RunPlay.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/rungame/MstRunGameEventModel.h"
@@ -8,37 +10,53 @@
 #include "engine/FileUtils.h"
 #include "engine/RenderTexture.h"
 #include "engine/Sprite.h"
+#include "framework/core/Directory.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "framework/platform/RZShare.h"
-#include "text/rungame.h"
 #include "ui/elements/Parts.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/social/InvitationLink.h"
 
 namespace {
 
+constexpr const char* kFolder = "cache";
 constexpr const char* kPicture = "cache/rungame_result_screen_shot.png";
 
 bool savePicture(const std::string& ground, const RunResult& result) {
     constexpr engine::Size kSize{1200, 800};
-    constexpr float kScoreScale = 2;
     engine::ColorLayer* const page =
         engine::ColorLayer::create({255, 255, 255, 255}, kSize);
     engine::Sprite* const picture = addPicture(*page, ground, {}, 0);
     picture->setAnchorPoint({0, 0});
     picture->setScale(2);
+    const UserDataObject player = UserDataManager::getInstance().createUserData();
     RZLabelTTF* const name =
-        RZLabelTTF::createNormalFont(UserDataManager::getInstance().createUserData().getUserName(),
-                                     FontCodes::FONT_PATTERN_7);
+        RZLabelTTF::createNormalFont(player.getUserName(), FontCodes::FONT_PATTERN_21);
     name->setScale(1.5f);
     name->setPosition({312, 530});
     page->addChild(name, 1);
-    RZLabelTTF* const score =
-        RZLabelTTF::createNormalFont(std::to_string(result.score), FontCodes::FONT_PATTERN_7);
-    score->setScale(kScoreScale);
-    score->setPosition({312, 400});
-    page->addChild(score, 1);
+    constexpr float kTitleWidth = 490;
+    RZLabelTTF* const title =
+        RZLabelTTF::createNormalFont(player.getTitle(), FontCodes::FONT_PATTERN_10);
+    title->setScale(
+        std::clamp(kTitleWidth / std::max(title->getContentSize().width, 1.0f), 1.0f, 2.5f));
+    title->setPosition({312, 588});
+    page->addChild(title, 1);
+    if (RZCompactLabelAtlas* const score =
+            RZCompactLabelAtlas::create(std::to_string(result.score),
+                                        {.file = "font_number_rungame_result_9_12.png",
+                                         .cellWidth = 24,
+                                         .cellHeight = 33,
+                                         .standardWidth = 24,
+                                         .firstCharacter = '0'})) {
+        score->setAnchorPoint({0.5f, 0.5f});
+        score->setScale(2);
+        score->setPosition({312, 400});
+        page->addChild(score, 1);
+    }
     addRunCombo(*page, result.combo, {330, 282}, 36, 1.4f);
     engine::RenderTexture* const texture =
         engine::RenderTexture::create(kSize.width, kSize.height);
@@ -48,6 +66,8 @@ bool savePicture(const std::string& ground, const RunResult& result) {
     texture->begin();
     page->visit();
     texture->end();
+    lussetBase::IO::Directory::getIMP()->createDirectory(engine::FileUtils::getWritablePath() +
+                                                         kFolder);
     return texture->saveToFile(kPicture);
 }
 
@@ -77,8 +97,8 @@ void shareRun(const RunResult& result, const std::string& invitation) {
     UtilityForKorvel::strReplace(words, "{score}", std::to_string(result.score));
     UtilityForKorvel::strReplace(words, "{combo}", std::to_string(result.combo));
     UtilityForKorvel::strReplace(words, "{url}",
-               invitation.empty() ? rzresource::rungame::RESULT_SHARE_OFFICIAL_URL.get()
-                                  : createInvitationLink(invitation));
+                                 invitation.empty() ? KorvelCommon::m_strategy_guide_url
+                                                    : createInvitationLink(invitation));
     if (savePicture(message->imageFileName, result)) {
         RZShare::getInstance()->openShareWindowWithImage(
             words.c_str(), "", (engine::FileUtils::getWritablePath() + kPicture).c_str());

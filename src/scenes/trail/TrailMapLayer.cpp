@@ -11,6 +11,7 @@
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
@@ -125,6 +126,7 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
     if (const std::string film = filmOf(grid, "wait"); !film.empty()) {
         if (RZSSPlayer* const thing = RZSSPlayer::create(film, 0)) {
             content->addChild(thing, 102);
+            piece.thing = thing;
         }
     } else {
         piece.figure = TrailFigure::create(grid.characterId, false);
@@ -150,6 +152,7 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
     content->addChild(menu);
+    piece.area = menu;
     return content;
 }
 
@@ -219,7 +222,14 @@ void TrailMapLayer::walkTo(int number, std::function<void()> done) {
     SoundManager::playTapSE();
     m_glideLeft = kWalk;
     m_goal = place.x;
-    after(kWalk, std::move(done));
+    after(kWalk, [this, number, done = std::move(done)] {
+        const std::string film = filmOf(*m_map->find(number), "action");
+        if (RZSSPlayer* const thing = m_pieces[number].thing;
+            thing && UtilityForFile::isExistFile(film)) {
+            thing->setAnimation(film, 1);
+        }
+        done();
+    });
 }
 
 void TrailMapLayer::update(float dt) {
@@ -253,14 +263,17 @@ void TrailMapLayer::setChoosing(bool isChoosing) {
 }
 
 void TrailMapLayer::closeOthers(int chosen) {
+    if (RZSSPlayer* const mark = RZSSPlayer::create("trail_grid_effect_select_wait_submit.ssd", 1)) {
+        addEffect(mark, chosen);
+        playToEnd(mark, [](engine::Node* film) { film->removeFromParent(); });
+    }
     const int column = m_map->find(chosen)->column;
     for (auto& [number, piece] : m_pieces) {
         const TrailGrid& grid = *m_map->find(number);
         if (grid.column == column && number != chosen && piece.content) {
             setTile(grid, "01");
             removePart(piece.content);
-            piece.figure = nullptr;
-            piece.marks = nullptr;
+            piece = {.tile = piece.tile};
         }
     }
 }
@@ -270,6 +283,7 @@ void TrailMapLayer::leave(int number, std::function<void()> done) {
     Piece& piece = m_pieces[number];
     setTile(grid, "06");
     if (piece.content) {
+        removePart(piece.area);
         const bool isBeaten = grid.kind == TrailGrid::Quest && grid.result == TrailGrid::Won;
         const auto gone = engine::Call::createWithNode(
             [](engine::Node* node) { node->removeFromParent(); });

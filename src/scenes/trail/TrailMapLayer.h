@@ -9,7 +9,7 @@
 #include "ui/scroll/LTScrollView.h"
 
 class TrailFigure;
-class RZMenu;
+class RZSSPlayer;
 
 // The map of a trail as it scrolls: its grids, who stands there, and the crew on its way.
 class TrailMapLayer : public engine::Layer, public lussetApp::ui::WNScrollEventListener {
@@ -56,7 +56,9 @@ private:
         engine::Node* tile = nullptr;
         engine::Node* content = nullptr;  // null when it is done
         TrailFigure* figure = nullptr;
+        RZSSPlayer* thing = nullptr;  // where nobody stands
         engine::Node* marks = nullptr;  // of a way there
+        engine::Node* area = nullptr;   // that hears taps
     };
 
     void addGrid(const TrailGrid& grid);

@@ -24,9 +24,11 @@
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/trail/TrailArenaCall.h"
 #include "scenes/trail/TrailCards.h"
 #include "scenes/trail/TrailExplanations.h"
 #include "scenes/trail/TrailHelp.h"
+#include "scenes/trail/TrailLessons.h"
 #include "scenes/trail/TrailMapLayer.h"
 #include "scenes/trail/TrailTopScene.h"
 #include "sound/SoundManager.h"
@@ -266,6 +268,7 @@ void TrailMapScene::updateIcons() {
         }
     }
     if (characters.empty()) {
+        m_helpers.emplace();
         return;
     }
     m_icons = engine::Node::create();
@@ -276,8 +279,15 @@ void TrailMapScene::updateIcons() {
     float x = 20;
     for (const int character : characters) {
         addPicture(*m_icons, formatText("trail_icon_event_effect_%02d.png", character), {x, 0}, 1);
+        const bool isNew = m_helpers && !m_helpers->contains(character);
+        if (RZSSPlayer* const light =
+                isNew ? RZSSPlayer::create("trail_event_effect_icon_add.ssd", 1) : nullptr) {
+            light->setPosition({x, 0});
+            m_icons->addChild(light, 2);
+        }
         x += 30;
     }
+    m_helpers = std::move(characters);
 }
 
 // ---- the steps ----
@@ -319,6 +329,7 @@ void TrailMapScene::perform() {
                             m_question->getContentSize().height / 2});
         m_question->addChild(words);
         UIAnimation::fadeInAll(m_question);
+        TrailLessons::explainMap(*this, [] {});
         break;
     }
     case TrailStep::Reward: offerRewards(); break;
@@ -327,7 +338,10 @@ void TrailMapScene::perform() {
     case TrailStep::StartQuest:
     case TrailStep::Report:
     case TrailStep::Finish: ask(); break;
-    case TrailStep::ArenaCall: callToArena(); break;
+    case TrailStep::ArenaCall:
+        m_content->addChild(
+            TrailArenaCall::create([this] { goToArena(crewsGrid(), true); }), CARDS);
+        break;
     case TrailStep::CrewEditor: goToCrews(); break;
     case TrailStep::Cleared: clear(); break;
     case TrailStep::Failed: break;
@@ -460,7 +474,7 @@ void TrailMapScene::tellBonus() {
 
 // Balls fly to the icons; the walk waits for the last.
 void TrailMapScene::tellGains() {
-    constexpr engine::Point kGoal{100, 24};
+    constexpr engine::Point kGoal{38, 22};
     constexpr float kSeconds = 0.4f;
     const std::vector<int>& flying = m_walk->getGains().flying;
     for (const int index : flying) {
@@ -484,9 +498,10 @@ void TrailMapScene::tellGains() {
         engine::Sequence::create({engine::Delay::create(flying.empty() ? 0 : kSeconds), landed}));
 }
 
-void TrailMapScene::playAtCrew(const char* file, const char* label) {
+void TrailMapScene::playAtCrew(const char* file, const char* label,
+                               const RZSSTextureChangeData& changes) {
     engine::Node* const effect = engine::Node::create();
-    RZSSPlayer* const film = RZSSPlayer::create(file, 1);
+    RZSSPlayer* const film = RZSSPlayer::create(file, 1, changes);
     if (!film) {
         return;
     }
@@ -513,9 +528,12 @@ void TrailMapScene::tellFriendship() {
     for (size_t i = 0; i < gains.boosts.size(); ++i) {
         if (const int more = gains.boosts[i]; more > 0) {
             m_content->runAction(engine::Sequence::create(
-                {engine::Delay::create(delay), engine::Call::create([this, more] {
+                {engine::Delay::create(delay), engine::Call::create([this, i, more] {
                      playAtCrew("trail_event_effect_attribute_bonusup.ssd",
-                                formatText("+%d/", more).c_str());
+                                formatText("+%d/", more).c_str(),
+                                {{"quest_attribute_icon_dummy.png",
+                                  UtilityForCharacter::getQuestAttributeIconFilename(
+                                      static_cast<int>(i) + 1)}});
                  })}));
             delay += kStep;
         }
@@ -537,27 +555,14 @@ void TrailMapScene::tellEffects(std::vector<TrailEffect> effects) {
 
 void TrailMapScene::tellLoss() {
     closeCards();
-    showTrailGuide(*this, "trail_help_lose.png", [this] {
-        crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
+    TrailLessons::explainLoss(*this, [this] {
+        showTrailGuide(*this, "trail_help_lose.png", [this] {
+            crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
+        });
     });
 }
 
 // ---- away from here ----
-
-void TrailMapScene::callToArena() {
-    constexpr float kPause = 1;
-    playFilm("trail_event_effect_zurovezeraro.ssd", [] {});
-    RZTouchStopLayer* const cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
-    m_content->addChild(cover, CARDS);
-    cover->runAction(engine::Sequence::create(
-        {engine::Delay::create(kPause), engine::Call::create([this, cover] {
-             const auto go = [this] { goToArena(crewsGrid(), true); };
-             if (!addPictureButton(*cover, "zurovez_eraro_result_btn_touch.png", {160, 100}, 1, go,
-                                   TouchPriority::POPUP - 1)) {
-                 go();
-             }
-         })}));
-}
 
 // Whoever never made crews for the arena gets some.
 void TrailMapScene::goToArena(const TrailGrid& grid, bool mustFight) {
@@ -610,6 +615,11 @@ void TrailMapScene::goToCrews() {
     TrailRun::getInstance().selectedLevel = chosen < levels.size() ? levels[chosen] : 0;
     const Quest::QuestChoice quest{
         .questId = grid.questId, .areaId = grid.areaId, .title = grid.questName};
+    if (TrailGuides::getInstance().isInLesson) {
+        m_isLeaving = true;
+        topScene(TrailLessons::createCrewEditor(grid, quest));
+        return;
+    }
     CrewVisit visit = QuestCrews::visitOf(quest, DeckManager::getInstance().getActiveDeckNo());
     visit.createBack = []() -> RZSceneBase* { return new TrailTopScene; };
     visit.createNext = [quest](size_t) -> RZSceneBase* { return new SelectHelperScene(quest); };
@@ -620,11 +630,17 @@ void TrailMapScene::goToCrews() {
 // The boss's gifts are the player's already; here he sees them.
 void TrailMapScene::clear() {
     closeCards();
-    const auto finish = [this] {
+    const auto leave = [this] {
         playFilm("trail_clear_effect_full.ssd", [this] {
-            leaveByFilm(*this, [this] { goToTop(); });
+            leaveByFilm(*this, [this] {
+                m_isLeaving = true;
+                TrailGuides::getInstance().isInLesson
+                    ? static_cast<void>(topScene(TrailLessons::createEnd()))
+                    : goToTop();
+            });
         });
     };
+    const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
     std::vector<int64_t>& rewards = TrailRun::getInstance().bossRewards;
     if (rewards.empty()) {
         finish();

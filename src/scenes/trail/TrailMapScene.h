@@ -2,13 +2,14 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailWalk.h"
 #include "resources/HeldResources.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 
-class RZLabelAtlas;
 class TrailCards;
 class TrailMapLayer;
 
@@ -57,12 +58,12 @@ private:
     void tellFriendship();
     void tellEffects(std::vector<TrailEffect> effects);
     void tellLoss();
-    void callToArena();
     void goToArena(const TrailGrid& grid, bool mustFight);
     void goToCrews();
     void clear();
     void playFilm(const char* file, std::function<void()> then);
-    void playAtCrew(const char* file, const char* label);
+    void playAtCrew(const char* file, const char* label,
+                    const RZSSTextureChangeData& changes = {});
 
     void fail(Fault fault);
     void goToTop();
@@ -80,6 +81,7 @@ private:
     int64_t m_openedAt = 0;
     int m_lostAnswers = 0;  // in a row
     bool m_isLeaving = false;
+    std::optional<std::set<int>> m_helpers;  // whose icons were seen last
     // Children.
     engine::Node* m_content = nullptr;
     TrailMapLayer* m_field = nullptr;

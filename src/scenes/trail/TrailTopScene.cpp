@@ -152,7 +152,7 @@ void TrailTopScene::addButtons(engine::Node& logo) {
     RZMenu* const store = addPictureButton(
         base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
         whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
-    if (RZLabelAtlas* const tickets = store ? addNumber(*store, 12, {285, 381}, 1) : nullptr) {
+    if (RZLabelAtlas* const tickets = store ? addNumber(*store, 12, {279, 382}, 1) : nullptr) {
         tickets->setAnchorPoint({1, 0.5f});
         LiveText::keep(tickets, [] {
             return std::to_string(HeldTickets::trailTickets().count());
@@ -201,7 +201,7 @@ void TrailTopScene::updateStamina() {
 void TrailTopScene::addPeriod() {
     const auto event = TrailTop::getInstance().findEvent();
     engine::Sprite* const ground =
-        addPicture(*getBaseLayer(), "trail_base_period.png", {242, 442}, PERIOD);
+        addPicture(*getBaseLayer(), "trail_base_period.png", {242, 421}, PERIOD);
     engine::Node* const left = LiveText::createSliding(
         80, FontCodes::FONT_PATTERN_10,
         [start = event->startAt->timeStamp(), end = event->endAt->timeStamp()] {

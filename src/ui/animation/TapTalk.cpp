@@ -1,19 +1,19 @@
 #include "ui/animation/TapTalk.h"
 
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 
-TapTalk* TapTalk::create(const std::string& file, std::function<void()> done) {
-    return engine::make<TapTalk>(file, std::move(done));
+TapTalk* TapTalk::create(const std::string& file, std::function<void()> done,
+                         const Extras& extras) {
+    return engine::make<TapTalk>(file, std::move(done), extras);
 }
 
-bool TapTalk::init(const std::string& file, std::function<void()> done) {
+bool TapTalk::init(const std::string& file, std::function<void()> done, const Extras& extras) {
     if (!Layer::init()) {
         return false;
     }
     m_done = std::move(done);
-    m_player = RZSSPlayer::create(file, 1);
+    m_player = RZSSPlayer::create(file, 1, extras.pictures);
     if (!m_player) {
         scheduleOnce(&TapTalk::finishLater, 0);
         return true;
@@ -29,6 +29,9 @@ bool TapTalk::init(const std::string& file, std::function<void()> done) {
             m_player->specifyFrame(m_pause);
         }
     });
+    for (const auto& [mark, action] : extras.marks) {
+        m_player->setCallbackWithTag(mark, [action](engine::Node*) { action(); });
+    }
     m_player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
     addChild(m_player);
     setTouchMode(engine::TouchMode::OneByOne);
@@ -38,7 +41,17 @@ bool TapTalk::init(const std::string& file, std::function<void()> done) {
     return true;
 }
 
+void TapTalk::setPaused(bool isPaused) {
+    m_isPaused = isPaused;
+    if (m_player) {
+        isPaused ? m_player->pause() : m_player->play();
+    }
+}
+
 void TapTalk::ccTouchEnded(engine::Touch*) {
+    if (m_isPaused) {
+        return;
+    }
     m_isTapped = true;
     if (m_player->getCurrentFrame() < m_replay) {
         m_player->specifyFrame(m_replay);

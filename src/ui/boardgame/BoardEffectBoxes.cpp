@@ -160,7 +160,7 @@ void BoardEffectBoxes::setDescriptionPlace(const Point& position, float edge) {
 
 void BoardEffectBoxes::refresh() {
     const bool takesTurns = m_form == Form::TakingTurns;
-    constexpr Point kTurnPlaces[] = {{0, 0}, {32, 0}};
+    constexpr Point kTurnPlaces[] = {{0, 0}, {34, 0}};
     const Point boardPlaces[] = {place::SPOT_EFFECT_BOX_BUFF_NONE.getPoint(),
                                  place::SPOT_EFFECT_BOX_DEBUFF_NONE.getPoint(),
                                  place::INTRUSION_TRIGGER_BOX.getPoint(),

@@ -31,9 +31,7 @@ RZPopupWindow* beginHelp(const TapAction& close, int priority, bool isDecorated)
     return popup;
 }
 
-RZPopupWindow* finishHelp(RZPopupWindow* popup, engine::Node* content,
-                          FontCodes::FONT_ALIGNMENT alignment) {
-    popup->addItem(content, alignment);
+RZPopupWindow* finishHelp(RZPopupWindow* popup) {
     popup->addHeight(kGap);
     popup->resizeHeight();
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
@@ -42,8 +40,7 @@ RZPopupWindow* finishHelp(RZPopupWindow* popup, engine::Node* content,
 
 }  // namespace
 
-RZPopupWindow* createVirticalScrollHelpPopup(const std::vector<std::string>& imageFiles,
-                                             const TapAction& close, int priority, int height) {
+void addHelpPictures(RZPopupWindow* popup, const std::vector<std::string>& imageFiles, int height) {
     constexpr float kWidth = 260;
     ColorLayer* strip = ColorLayer::create(kBlack);
     engine::Size size;
@@ -59,9 +56,16 @@ RZPopupWindow* createVirticalScrollHelpPopup(const std::vector<std::string>& ima
     strip->setContentSize(size);
     LTScrollView* view =
         UtilityForScroll::createScrollView({kWidth, static_cast<float>(height)}, strip);
-    view->setTouchPriority(priority);
+    view->setTouchPriority(popup->getMenuButtonPriority());
     UtilityForList::addVerticalScrollBar(view, view, 0, {.rightInset = 6});
-    return finishHelp(beginHelp(close, priority, true), view, FontCodes::FONT_ALIGNMENT_LEFT);
+    popup->addItem(view, FontCodes::FONT_ALIGNMENT_LEFT);
+}
+
+RZPopupWindow* createVirticalScrollHelpPopup(const std::vector<std::string>& imageFiles,
+                                             const TapAction& close, int priority, int height) {
+    RZPopupWindow* const popup = beginHelp(close, priority, true);
+    addHelpPictures(popup, imageFiles, height);
+    return finishHelp(popup);
 }
 
 RZPopupWindow* createVerticalScrollHelpPopupFromMasterData(int category, int contentId,
@@ -82,7 +86,9 @@ RZPopupWindow* createVerticalScrollHelpPopupFromMasterData(int category, int con
     ColorLayer* box = ColorLayer::create(kBlack, size);
     box->addChild(view);
     UtilityForList::addVerticalScrollBar(box, view, 0, {.rightInset = 0});
-    return finishHelp(beginHelp(close, priority, isDecorated), box, FontCodes::FONT_ALIGNMENT_LEFT);
+    RZPopupWindow* const popup = beginHelp(close, priority, isDecorated);
+    popup->addItem(box, FontCodes::FONT_ALIGNMENT_LEFT);
+    return finishHelp(popup);
 }
 
 std::vector<std::string> getPagerHelpItems(const std::string& prefix, int count, int digits) {

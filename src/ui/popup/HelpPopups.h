@@ -10,7 +10,8 @@ class RZPopupWindow;
 // Help over an OK button, in the middle of the window. Pages to leaf through: RZHelpPopup.
 namespace UtilityForPopup {
 
-// Pictures one below the other, which scroll.
+// Pictures one below the other, which scroll: as a row of a popup, or alone.
+void addHelpPictures(RZPopupWindow* popup, const std::vector<std::string>& imageFiles, int height);
 RZPopupWindow* createVirticalScrollHelpPopup(const std::vector<std::string>& imageFiles,
                                              const TapAction& close, int priority, int height);
 // The help text for one thing of a category of the master data.

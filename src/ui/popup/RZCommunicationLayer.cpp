@@ -164,7 +164,7 @@ void RZCommunicationLayer::showCommunicatingPopup(float delay) {
 }
 
 void RZCommunicationLayer::exposeCommunicatingPopup(float) {
-    if (!m_message) {
+    if (!m_message && !m_isQuiet) {
         setCommunicatingPopupVisible(true);
         UIAnimation::showPopup(m_communicating);
     }
@@ -207,7 +207,7 @@ void RZCommunicationLayer::buttonPushed(POPUP_BUTTON_TYPE button) {
     SoundManager::playTapSE();
     m_message->removeFromParent();
     m_message = nullptr;
-    if (m_isCommunicating) {
+    if (m_isCommunicating && !m_isQuiet) {
         setCommunicatingPopupVisible(true);
     }
     if (const auto callback = std::exchange(m_callback, {})) {

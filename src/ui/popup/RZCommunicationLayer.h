@@ -30,6 +30,8 @@ public:
 
     static RZHttpAgent& agent();
     void setDimmed(bool isDimmed);
+    // Doesn't say that the game is busy; what went wrong it still tells.
+    void setQuiet(bool isQuiet) { m_isQuiet = isQuiet; }
     bool isShowingMessagePopup() const { return m_message; }
 
     void showCommunicatingPopup(float delay) override;
@@ -54,6 +56,7 @@ private:
     void buttonPushed(POPUP_BUTTON_TYPE button);
 
     bool m_isCommunicating = false;
+    bool m_isQuiet = false;
     int m_buttons = 0;  // of the message
     std::function<void(POPUP_BUTTON_TYPE)> m_callback;
     // Children.

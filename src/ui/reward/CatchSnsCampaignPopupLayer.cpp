@@ -80,8 +80,8 @@ void CatchSnsCampaignPopupLayer::showRewardPlate() {
         return;
     }
     // It moves on and on, and says it once.
-    creature->setCallbackWithTag("txt", [this, isTold = false](Node*) mutable {
-        if (!std::exchange(isTold, true)) {
+    creature->setCallbackWithTag("txt", [this](Node*) {
+        if (!std::exchange(m_isTold, true)) {
             showGetDescription();
         }
     });

@@ -40,4 +40,6 @@ private:
     std::function<void()> m_cancel;
     std::string m_lines[2];
     bool m_hasReward = false;
+    // That it was caught.
+    bool m_isTold = false;
 };

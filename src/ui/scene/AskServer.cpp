@@ -1,6 +1,8 @@
 #include "ui/scene/AskServer.h"
 
 #include "data/start/StartSync.h"
+#include "framework/core/Log.h"
+#include "litesql/Errors.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -22,10 +24,24 @@ ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
     : m_asker(asker), m_overlay(RZCommunicationLayer::overwrapLayer(placeOver(asker))) {
     m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
     m_overlay->setDimmed(look == Waiting::Dimmed);
+    m_overlay->setQuiet(look == Waiting::Unseen);
 }
 
 RZHttpAgent& ServerQuestion::agent() {
     return RZCommunicationLayer::agent();
+}
+
+bool ServerQuestion::begin(const std::function<void()>& request) const try {
+    request();
+    return true;
+} catch (const litesql::Except& fault) {
+    RZCommunicationLayer* const overlay = m_overlay.get();
+    if (!overlay) {
+        throw;  // by whoever heard the answer
+    }
+    logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
+    overlay->takeOff();
+    return false;
 }
 
 void ServerQuestion::end(std::function<void()> then) const {

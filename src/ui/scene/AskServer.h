@@ -15,7 +15,11 @@ class RZCommunicationLayer;
 class RZHttpAgent;
 
 // What lies over the screen until the reply is there.
-enum class Waiting { Dimmed, Clear };
+enum class Waiting {
+    Dimmed,
+    Clear,
+    Unseen,  // the asker shows something himself
+};
 
 // The overlay of one question. For askServer().
 class ServerQuestion {
@@ -23,6 +27,8 @@ public:
     ServerQuestion(engine::Node* asker, Waiting look);
 
     static RZHttpAgent& agent();
+    // False when the disk failed before anything was asked.
+    bool begin(const std::function<void()>& request) const;
     // Takes the overlay off and goes on, unless the asker is gone. If a reply was lost that may
     // have taken or given something, the player's things are fetched first.
     void end(std::function<void()> then) const;
@@ -32,18 +38,34 @@ private:
     WeakPointer<RZCommunicationLayer> m_overlay;
 };
 
+template <class Result>
+std::decay_t<Result> failureOf() {
+    if constexpr (std::is_same_v<std::decay_t<Result>, ASYNC_RESULT>) {
+        return ASYNC_RESULT_FAILURE;
+    } else {
+        return {};
+    }
+}
+
 template <class Request, class... Results>
 void askServerFor(engine::Node* asker, Waiting look, const Request& request,
                   std::function<void(Results...)> done) {
     static_assert((!std::is_pointer_v<Results> && ...), "what it points to may be gone by then");
     const ServerQuestion question(asker, look);
-    request(ServerQuestion::agent(),
-            [question, done = std::move(done)](RZHttpAgent&, Results... results) {
-                std::tuple<std::decay_t<Results>...> kept(std::move(results)...);
-                question.end([done, kept = std::move(kept)]() mutable {
-                    std::apply([&](auto&... values) { done(std::move(values)...); }, kept);
-                });
-            });
+    const auto answer = [question, done = std::move(done)](RZHttpAgent&, Results... results) {
+        std::tuple<std::decay_t<Results>...> kept(std::move(results)...);
+        question.end([done, kept = std::move(kept)]() mutable {
+            std::apply([&](auto&... values) { done(std::move(values)...); }, kept);
+        });
+    };
+    const bool hasBegun = question.begin([&] { request(ServerQuestion::agent(), answer); });
+    // Only these say by themselves that something has failed.
+    if constexpr ((std::is_same_v<std::decay_t<Results>, ASYNC_RESULT> || ...) &&
+                  (std::is_default_constructible_v<std::decay_t<Results>> && ...)) {
+        if (!hasBegun) {
+            answer(ServerQuestion::agent(), failureOf<Results>()...);
+        }
+    }
 }
 
 // How a screen, layer or popup asks the game server. Nothing can be tapped until the reply is

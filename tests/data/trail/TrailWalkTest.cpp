@@ -9,6 +9,7 @@
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
+#include "sample/server/World.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -254,6 +255,26 @@ TEST_F(TrailWalkTest, lostAnswersCostAndGiveNothingTwice) {
     EXPECT_EQ(TrailStep::Select, choose({0}));
     EXPECT_EQ(5, trail.getFriendship(1));
     EXPECT_TRUE(map->find(map->getCrewsGrid())->isFinished);
+}
+
+TEST_F(TrailWalkTest, aMealCountsAlsoWhenItsAnswerIsLost) {
+    constexpr int64_t kSmallMeat = 1012;
+    server.player()->gainItem(kSmallMeat, 6);
+    const auto syncMeat = [this](const AsyncCallback& done) {
+        UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(agent, done);
+    };
+    ASSERT_EQ(ASYNC_RESULT_SUCCESS, run(syncMeat));
+    const TrailTop& top = TrailTop::getInstance();
+    const int before = top.stamina;
+    const int meat = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat);
+    loseReply("/trail_event_stamina_recoveries/execute");
+    EXPECT_EQ(ASYNC_RESULT_SUCCESS, run([this, kSmallMeat](const AsyncCallback& done) {
+        UserDataManager::executeUseTrailStaminaRecoveryMeatItem(agent, {{kSmallMeat, 4}}, done);
+    }));
+    EXPECT_EQ(before + 2, top.stamina);
+    EXPECT_EQ(2, top.recoveredToday);
+    EXPECT_EQ(meat - 4,
+              UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat));
 }
 
 TEST_F(TrailWalkTest, effectsChangeWhatCanBeTaken) {

@@ -1,3 +1,5 @@
+#include "data/boardgame/BoardRecord.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
@@ -10,8 +12,11 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/TextFormat.h"
 #include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
@@ -22,11 +27,13 @@
 #include "scenes/home/FriendMenuLayer.h"
 #include "scenes/home/MyPageDeckLayer.h"
 #include "scenes/home/MyPageScene.h"
+#include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/FooterOverlay.h"
 #include "ui/scene/BootEntry.h"
+#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -50,6 +57,7 @@ protected:
         FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
         FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
         FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_INTERRUPTION, VoyageReturnLayer::create);
     }
     ~HomeTest() override { CharacterBox::clear(); }
 
@@ -245,6 +253,72 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     phone.run(1);
     EXPECT_TRUE(home->isBusy());
     look("home-events");
+}
+
+// The event of the board game, which has run for a while.
+void holdBoardGame(int64_t secondsLeft) {
+    const int64_t now = Clock::wallSeconds();
+    addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt, displayStartAt, displayEndAt",
+                                        formatText("(1, %lld, %lld, %lld, %lld)", now - 9999,
+                                                   now + secondsLeft, now - 9999, now + 9999));
+    MapGameEventDataManager::getInstance().displayableEvents.setIds(JsonTree("[1]"));
+}
+
+class OpenVoyage : public RZScene<OpenVoyage> {};
+
+// Who doesn't go back to his voyage keeps it.
+TEST_F(HomeTest, offersTheVoyageThatIsUnderWay) {
+    WaysOut::entry(WayOut::BoardGame).leadTo<OpenVoyage>();
+    holdBoardGame(9999);
+    BoardRecord& record = BoardRecord::getInstance();
+    record.play().userMapGameId = 7;
+    const MyPageScene* home = comeHome();
+    FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
+    const auto open = [&] {
+        phone.tap(35, 24);
+        EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
+        phone.tap(160, 160);
+        EXPECT_TRUE(phone.runUntil(
+            [&] { return overlays.isOpen(FOOTER_OVERLAY_INTERRUPTION) && !overlays.isMoving(); },
+            20));
+    };
+    open();
+    look("home-voyage");
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([&] { return !overlays.isOpen(); }, 20));
+    EXPECT_TRUE(record.exists());
+    open();
+    EXPECT_TRUE(tapText(phone, "はい"));
+    EXPECT_TRUE(phone.runUntil([] { return OpenVoyage::current() != nullptr; }, 20));
+}
+
+// Whether any visible part shows that picture.
+bool isPictureShown(const engine::Node& node, const engine::Texture* picture) {
+    const auto* const sprite = dynamic_cast<const engine::Sprite*>(&node);
+    return node.isVisible() && ((sprite && sprite->getTexture() == picture) ||
+                                std::ranges::any_of(node.getChildren(), [&](const auto& child) {
+                                    return isPictureShown(*child, picture);
+                                }));
+}
+
+// An event of the board game that is over tells how far its result is.
+TEST_F(HomeTest, theResultOfTheBoardGameIsAnnounced) {
+    const engine::Ref<engine::Sprite> counted =
+        engine::Sprite::create("common_wmpa_btn_event_reward_2.png");
+    const engine::Ref<engine::Sprite> known =
+        engine::Sprite::create("common_wmpa_btn_event_reward_3.png");
+    holdBoardGame(-99);
+    for (const bool isKnown : {false, true}) {
+        MapGameEventDataManager::getInstance().parseEventUserData(
+            JsonTree(isKnown ? R"({"result_announced": true})" : R"({"in_aggregate": true})"));
+        const MyPageScene* home = comeHome();
+        FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
+        phone.tap(35, 24);
+        EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
+        look(isKnown ? "home-board-result" : "home-board-counted");
+        EXPECT_EQ(isPictureShown(*overlays.getOpen(), counted->getTexture()), !isKnown);
+        EXPECT_EQ(isPictureShown(*overlays.getOpen(), known->getTexture()), isKnown);
+    }
 }
 
 // Each is opened by its button and closed by the back key.

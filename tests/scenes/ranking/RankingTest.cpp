@@ -58,7 +58,6 @@ TEST_F(RankingTest, showsEachAroundThePlayer) {
         {"arena-last", Rankings::lastArena},
         {"festival", Rankings::festival},
         {"league", [] { return Rankings::boardGame(2); }},
-        {"run", [] { return Rankings::runGame(kOver, 1); }},
         {"raid", [] { return Rankings::event(standing(AllianceRank::Event::Raid)); }},
         {"rumble", [] { return Rankings::event(standing(AllianceRank::Event::Arena)); }}};
     for (const auto& [name, create] : cases) {

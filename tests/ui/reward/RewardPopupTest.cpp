@@ -10,7 +10,6 @@
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
-#include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
@@ -105,6 +104,13 @@ struct RewardPopups : testing::Test {
             scene->rewards.checkPopupExecuteEnd();
         }
     }
+    bool comes(const std::string& text) {
+        constexpr int kMostSeconds = 20;
+        for (int i = 0; i < kMostSeconds && !isShown(text); ++i) {
+            wait(1);
+        }
+        return isShown(text);
+    }
     void look(const std::string& name) {
         EXPECT_TRUE(stage.picture()->saveToPng(picturePath(name)));
         EXPECT_EQ(untidyTexts(scene), Lines()) << name;
@@ -129,10 +135,10 @@ TEST_F(RewardPopups, FollowEachOtherAndWaitForANewCharacter) {
     scene->rewards.showNextPopup();
     wait(3);
     look("reward-jewels");
-    EXPECT_TRUE(comesToShow("5個の"));
+    EXPECT_TRUE(comes("5個の"));
     stage.tap(162, 115);
     wait(3);
-    EXPECT_TRUE(comesToShow("Ann(★★★)が"));
+    EXPECT_TRUE(comes("Ann(★★★)が"));
     look("reward-character");
     engine::Director::instance().keyBackClicked();
     wait(1);
@@ -140,7 +146,7 @@ TEST_F(RewardPopups, FollowEachOtherAndWaitForANewCharacter) {
     EXPECT_FALSE(isShown("Gull"));
     scene->closeDetail();
     wait(3);
-    EXPECT_TRUE(comesToShow("Gull"));
+    EXPECT_TRUE(comes("Gull"));
     look("reward-ship");
     stage.tap(162, 115);
     wait(1);
@@ -182,7 +188,7 @@ TEST_F(RewardPopups, ACampaignsCreatureBringsOne) {
     EXPECT_EQ(shared, 1);
     popup->showReward({REWARD_JEWEL, 2});
     wait(1);
-    EXPECT_TRUE(comesToShow("「vazi×2」"));
+    EXPECT_TRUE(comes("「vazi×2」"));
     EXPECT_FALSE(isShown("やめる"));
     popup->backKeyPressed();
     EXPECT_EQ(cancelled, 0);

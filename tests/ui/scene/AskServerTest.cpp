@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "db/models/user/UserCharacterModel.h"
+#include "litesql/Errors.h"
 #include "net/http/MarkedCall.h"
 #include "phone/Screen.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
 
@@ -104,6 +106,19 @@ TEST_F(AskServerTest, tellsNobodyWhoIsGone) {
     screen->replaceScene(new Screen);
     phone.run(1);
     EXPECT_THAT(results, ElementsAre());
+}
+
+TEST_F(AskServerTest, endsWhenTheDiskFailsBeforeItHasAsked) {
+    const ExpectedErrors errors("disk I/O error");
+    askServer(
+        screen,
+        [](RZHttpAgent&, const AsyncCallback&) {
+            throw litesql::SQLError("disk I/O error", litesql::Fault::Passing);
+        },
+        [this](ASYNC_RESULT result) { results.push_back(result); });
+    waitForEnd();
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+    EXPECT_FALSE(screen->isBusy());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/TotalDamage.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -157,7 +158,11 @@ bool startTakenTurn(BattleRun& run) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
     }
+    const bool hasMapActed = battle.field.status.mapAfterAttackUsed;
     run.logic->apply(beginTurn);
+    if (battle.field.status.mapAfterAttackUsed && !hasMapActed) {
+        showBlowOfMap(run);
+    }
     if (run.partner) {
         run.partner->startClock();
     }

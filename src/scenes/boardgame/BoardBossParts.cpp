@@ -1,0 +1,41 @@
+#include "scenes/boardgame/BoardBossParts.h"
+
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
+
+CharacterDataFactory::Lite BoardBossParts::findCharacter(const BoardBoss& boss) {
+    return CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        static_cast<int>(boss.characterId));
+}
+
+std::string BoardBossParts::getAttributeIcon(const BoardBoss& boss,
+                                             const CharacterDataLite* character) {
+    static const char* const kIcons[] = {"filter_attribute_power.png",
+                                         "filter_attribute_technical.png",
+                                         "filter_attribute_speed.png", "filter_attribute_heart.png",
+                                         "filter_attribute_intellect.png"};
+    const int64_t attribute = boss.trademarkId > 0 ? boss.trademarkId
+                              : character          ? character->attribute
+                                                   : 0;
+    return attribute >= 1 && attribute <= std::ssize(kIcons) ? kIcons[attribute - 1]
+           : character ? "filter_attribute_multiplecharacter.png"
+                       : "";
+}
+
+void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, int lapLevel) {
+    constexpr int kFont = 27;
+    constexpr engine::Point kNumber{97, 16};
+    if (lapLevel < 1) {
+        return;
+    }
+    engine::Sprite* const ground =
+        UtilityForLayout::safeCreateForCCSprite("boss_choice_bonus_area.png");
+    ground->setPosition(place);
+    parent->addChild(ground, 9);
+    if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel), kFont)) {
+        lap->setAnchorPoint({1, 0.5f});
+        lap->setPosition(kNumber);
+        ground->addChild(lap);
+    }
+}

@@ -1,0 +1,276 @@
+#include "scenes/boardgame/BoardEventMenu.h"
+
+#include "data/boardgame/BoardExpedition.h"
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/quest/QuestBonuses.h"
+#include "data/shop/ExchangeStore.h"
+#include "data/start/Login.h"
+#include "db/models/master/shop/MstPrizeExchangeModel.h"
+#include "db/models/user/MapGameSettings.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/boardgame/BoardBoostList.h"
+#include "scenes/boardgame/BoardExpeditionMenu.h"
+#include "scenes/deck/QuestCrews.h"
+#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
+#include "sound/SoundManager.h"
+#include "text/mapgame_areaselect.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mapgame_areaselect.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/WaysOut.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/CCMask.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Point;
+using engine::Sprite;
+using rzlayout::Layout;
+namespace place = rzlayout::mapgame_areaselect;
+using namespace rzresource::mapgame_areaselect;
+using namespace UIAnimation;
+
+namespace {
+
+constexpr int kMarks = 1;  // above the buttons
+
+MapGameEventDataManager& event() {
+    return MapGameEventDataManager::getInstance();
+}
+
+Sprite* add(engine::Node* parent, const Layout& layout, int depth = 0) {
+    Sprite* const sprite = UtilityForLayout::createSpriteFromRZLayout(layout);
+    parent->addChild(sprite, depth);
+    return sprite;
+}
+
+std::string timeLeft(int64_t end) {
+    return formatText(TIME_LIMIT.get(),
+                      UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), end));
+}
+
+}  // namespace
+
+BoardEventMenu* BoardEventMenu::create(RZNormalScene& screen, const Content& content) {
+    return engine::make<BoardEventMenu>(screen, content);
+}
+
+bool BoardEventMenu::init(RZNormalScene& screen, const Content& content) {
+    m_screen = &screen;
+    m_content = content;
+    for (Node** const group : {&m_right, &m_left, &m_top}) {
+        addChild(*group = Node::create());
+    }
+    addReward();
+    addTimes();
+    addButtons();
+    addBoosts();
+    addExchange();
+    if (m_content.isActive) {
+        addBonus();
+        addExpedition();
+    }
+    slidIn(m_right, kLocationRight);
+    slidIn(m_left, kLocationLeft);
+    dropIn(m_top);
+    SoundManager::playSE("se_sys_koukanjo.ogg");
+    return true;
+}
+
+void BoardEventMenu::slideOut() {
+    UIAnimation::slidOut(m_right, kLocationRight);
+    UIAnimation::slidOut(m_left, kLocationLeft);
+    UIAnimation::slidOut(m_top, kLocationLeft);
+}
+
+// ---- what is told ----
+
+void BoardEventMenu::addReward() {
+    const auto row = event().displayableEvents.current();
+    add(m_right, place::REWARD_FRAME);
+    Sprite* const figure = UtilityForCharacter::createCharacterSpeechSprite(
+        row ? static_cast<int>(row->rewardCharacterId) : 0);
+    if (!figure) {
+        return;
+    }
+    figure->setScale(1.5f);
+    figure->setPosition({116, 116});
+    if (Node* const masked = CCMask::create(
+            UtilityForLayout::safeCreateForCCSprite(place::REWARD_MAIN_IMAGE.getFilename()),
+            figure)) {
+        masked->setPosition(place::REWARD_MAIN_IMAGE.getCenterPoint());
+        m_right->addChild(masked);
+    }
+}
+
+void BoardEventMenu::addTimes() {
+    add(m_top, place::TITLE);
+    RZLabelTTF* const time =
+        RZLabelTTF::createNormalFont(TIME_UP, place::TIME_LIMIT.getFontPattern());
+    time->setPosition(place::TIME_LIMIT.getCenterPoint());
+    m_top->addChild(time, kMarks);
+    const auto row = event().displayableEvents.current();
+    if (m_content.isActive && row) {
+        LiveText::keep(time, [end = row->endAt->timeStamp()] { return timeLeft(end); });
+    }
+}
+
+// What the event gives more of, or asks less for, just now.
+void BoardEventMenu::addBonus() {
+    const auto bonus = findBoardGameBonus(event().getEventId());
+    if (!bonus) {
+        return;
+    }
+    Sprite* const icon = UtilityForLayout::safeCreateForCCSprite(bonus->iconFileName);
+    icon->setPosition(place::BONUS.getCenterPoint());
+    m_top->addChild(icon, kMarks);
+    keepUpDown(icon);
+    if (bonus->finishTime < 1) {
+        return;
+    }
+    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_11);
+    time->setPosition({icon->getContentSize().width / 2, icon->getContentSize().height / 2 + 2});
+    icon->addChild(time);
+    LiveText::keep(time, [icon, end = bonus->finishTime] {
+        icon->setVisible(Clock::wallSeconds() < end);
+        return timeLeft(end);
+    });
+}
+
+// ---- where it leads ----
+
+engine::Node* BoardEventMenu::addButton(const Layout& layout, Side side,
+                                        const std::function<void()>& action, bool isGrey) {
+    RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
+    if (!item) {
+        return nullptr;
+    }
+    item->setEnabled(!isGrey);
+    item->enableTapAnimation();
+    item->setCallback([action] {
+        SoundManager::playTapSE();
+        action();
+    });
+    if (isGrey) {
+        item->setColor({128, 128, 128});
+    }
+    Node* const button = UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE);
+    (side == kLocationRight ? m_right : m_left)->addChild(button);
+    return button;
+}
+
+void BoardEventMenu::addButtons() {
+    const bool isLesson = m_content.isLesson;
+    addButton(place::HELP_BUTTON, kLocationLeft, [this] {
+        const auto close = m_screen->popups().closing();
+        m_screen->popups().show(
+            UtilityForPopup::createVirticalScrollHelpPopup(
+                {"mapgame_help_02.png", "mapgame_help_01.png", "mapgame_help_08.png"}, close,
+                ScreenPopups::BUTTON_PRIORITY, 250),
+            close);
+    });
+    addButton(
+        place::REWARD_RANKING_BUTTON, kLocationRight, [this] { openRanking(); }, isLesson);
+    const auto openGoals = [this] {
+        m_screen->pushScene(
+            new RewardsScene(RewardPages::leaguePoints(event().getMapGameEventUserLeagueId())));
+    };
+    addButton(place::REWARD_BONUS_BUTTON, kLocationRight, openGoals, isLesson);
+    const auto editCrews = [this] {
+        m_screen->pushScene(new CrewEditor(
+            {.kind = &QuestCrews::kind(DECK_TYPE_MAP_GAME), .header = HEADER_MAP_GAME}));
+    };
+    addButton(place::DECKEDIT_BUTTON, kLocationRight, editCrews, !event().isLeagueChosen());
+    if (m_content.isActive) {
+        addButton(place::REWARD_INFO_BUTTON, kLocationRight, [this] { openReward(); });
+    }
+}
+
+void BoardEventMenu::openRanking() {
+    if (event().getCurrentTreasurePoint() < 1) {
+        m_screen->popups().showNotice(event().isEventActive() ? NO_POINT : NO_POINT_END);
+    } else if (event().isBeingCounted()) {
+        m_screen->popups().showNotice(AGGREGATE_TITLE.get() + std::string("\n") + AGGREGATE.get());
+    } else {
+        m_screen->pushScene(new RankingScene(Rankings::ownBoardGame()));
+    }
+}
+
+void BoardEventMenu::openReward() {
+    if (const auto row = event().displayableEvents.current()) {
+        CharacterVisit visit = CharacterVisit::highest().ofKind(row->rewardCharacterId);
+        visit.header = HEADER_MAP_GAME;
+        visit.open(*m_screen);
+    }
+}
+
+void BoardEventMenu::addBoosts() {
+    Sprite* const news = MapGameSettings::isBoostListUpdate() && m_content.isActive
+                             ? add(m_left, place::LIST_BUTTON_ATTENSION, kMarks)
+                             : nullptr;
+    const auto open = [this, news] {
+        if (news) {
+            news->setVisible(false);
+        }
+        MapGameSettings::setBoostListUpdateFlag(false);
+        BoardBoostList::show(*m_screen);
+    };
+    addButton(place::LIST_BUTTON, kLocationLeft, open, !m_content.isActive);
+}
+
+void BoardEventMenu::addExchange() {
+    if (!MstPrizeExchangeModel::hasMapGameExchanges()) {
+        return;
+    }
+    const int64_t start =
+        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::TREASURE.types);
+    Sprite* const news = MapGameSettings::isExchangeListUpdate(start)
+                             ? add(m_left, place::ITEM_EXCHANGE_NEW, kMarks)
+                             : nullptr;
+    const auto open = [this, news] {
+        if (news) {
+            news->setVisible(false);
+        }
+        m_screen->pushScene(WaysOut::create(WayOut::TreasureStore, *m_screen));
+    };
+    addButton(place::ITEM_EXCHANGE, kLocationLeft, open, m_content.isLesson);
+}
+
+void BoardEventMenu::addExpedition() {
+    if (!BoardExpedition::isOffered()) {
+        return;
+    }
+    const auto& expedition = BoardExpedition::getInstance();
+    const auto open = [this] { BoardExpeditionMenu::open(*m_screen, m_content.renew); };
+    if (expedition.isDone()) {
+        const auto shine = [this](const std::string& film, int depth) {
+            if (RZSSPlayer* const effect = RZSSPlayer::create(film, 0)) {
+                effect->setPosition(place::AUTO_BUTTON_DONE.getCenterPoint());
+                m_left->addChild(effect, depth);
+            }
+        };
+        shine(AUTO_VOYAGE_DONE_BTN_BACK_EFFECT, -1);
+        shine(AUTO_VOYAGE_DONE_BTN_FRONT_EFFECT, kMarks);
+        addButton(place::AUTO_BUTTON_DONE, kLocationLeft, open);
+    } else if (expedition.isUnderWay()) {
+        addButton(place::AUTO_BUTTON_DOING, kLocationLeft, open);
+        add(m_left, place::AUTO_REST_TIME_BALLOON, kMarks);
+        add(m_left, place::AUTO_REST_TIME_LABEL, kMarks + 1);
+        RZLabelTTF* const left = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_13);
+        left->setPosition(place::AUTO_REST_TIME.getPoint() + Point{45, 10});
+        m_left->addChild(left, kMarks + 1);
+        LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
+    } else {
+        addButton(place::AUTO_BUTTON_NORMAL, kLocationLeft, open, !event().isLeagueChosen());
+    }
+}

@@ -1,0 +1,59 @@
+#include "scenes/boardgame/BoardLeaders.h"
+
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mapgame_areaselect.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForScene.h"
+#include "ui/widgets/MapGameBadge.h"
+
+using engine::Node;
+using rzlayout::Layout;
+using namespace rzlayout::mapgame_areaselect;
+
+Node* BoardLeaders::create() {
+    constexpr float kRow = 28;
+    constexpr float kBadge = 0.68f;
+    constexpr int kLeagueWithBadges = 3;
+    constexpr float kDimming = 0.7f;
+    Node* const panel = Node::create();
+    panel->addChild(UtilityForScene::createBlackBackground(kDimming));
+    panel->addChild(UtilityForLayout::createSpriteFromRZLayout(ENDED_INFO), 1);
+    Node* const table = Node::create();
+    table->setPosition(ENDED_RANKING_LAYER_BASE.getPoint());
+    panel->addChild(table, 1);
+    const engine::Size size = ENDED_RANKING_LAYER_BASE.getRect().size();
+    const auto put = [=](Node* node, const Layout& layout, float down = 0) {
+        if (node) {
+            node->setPosition(layout.getCenterPoint(size) - engine::Point{0, down});
+            table->addChild(node, 1);
+        }
+    };
+    const auto picture = [](const Layout& layout, int number = 0) {
+        return UtilityForLayout::safeCreateForCCSprite(formatText(layout.getFilename(), number));
+    };
+    put(picture(ENDED_INFO_FRAME), ENDED_INFO_FRAME);
+    const auto& event = MapGameEventDataManager::getInstance();
+    if (event.getLeaders().empty()) {
+        put(picture(ENDED_INFO_TALLY), ENDED_INFO_TALLY);
+        return panel;
+    }
+    const int league = event.getMapGameEventUserLeagueNumber();
+    put(picture(ENDED_INFO_LEAGUE, league), ENDED_INFO_LEAGUE);
+    float down = 0;
+    for (const auto& leader : event.getLeaders()) {
+        down += kRow;
+        put(picture(ENDED_INFO_RANK, leader.rank), ENDED_INFO_RANK, down);
+        put(RZLabelTTF::createNormalFont(leader.title, ENDED_INFO_ACHIEVEMENT.getFontPattern()),
+            ENDED_INFO_ACHIEVEMENT, down);
+        put(RZLabelTTF::createNormalFont(leader.name, ENDED_INFO_NAME.getFontPattern()),
+            ENDED_INFO_NAME, down);
+        if (league == kLeagueWithBadges) {
+            put(createMapGameBadge(leader.rank, kBadge), ENDED_INFO_BADGE, down);
+        }
+    }
+    return panel;
+}

@@ -1,0 +1,403 @@
+#include "tests/road/ButtonTour.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <stdexcept>
+
+#include "engine/GLView.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+#include "phone/Screen.h"
+#include "sample/server/World.h"
+#include "tests/road/Deals.h"
+#include "text/common.h"
+
+namespace {
+
+// The footer's button, on most screens.
+constexpr engine::Point kHome{160, 24};
+
+std::string g_errors;
+
+// The game has ended, by itself or since the player wanted it.
+struct Ended {};
+
+std::string toText(const SharedWays::Way& way) {
+    std::string text = "home";
+    for (const std::string& name : way) {
+        text += " > " + name;
+    }
+    return text;
+}
+
+std::string markOf(const Button& button) {
+    return (button.isInFooterMenu ? "footer" : ScreenState::now().screen) + "/" + button.name;
+}
+
+SharedWays::Way operator+(SharedWays::Way way, const std::string& name) {
+    way.push_back(name);
+    return way;
+}
+
+}  // namespace
+
+ButtonTour::ButtonTour(SharedWays& ways, SharedWays& silent, const Plan& plan)
+    : m_ways(ways),
+      m_silent(silent),
+      m_plan(plan),
+      m_server(0, std::make_shared<sample::World>(m_device.path("world"), plan.who)),
+      m_line(m_server.address(), {}),
+      m_owner(m_device.path(), m_line.address()),
+      m_phone(m_owner.phone) {}
+
+void ButtonTour::tell(const std::string& fault) {
+    const std::string line = ScreenState::now().screen + ": " + fault;
+    if (m_ways.mark("fault " + line) == 0) {
+        std::printf("FAULT %s\n      by %s\n", line.c_str(), toText(m_now).c_str());
+        std::fflush(stdout);
+        ++m_ways.faults;
+        m_phone.savePicture(m_plan.folder + "/fault-" + std::to_string(m_ways.faults) + ".png");
+    }
+}
+
+bool ButtonTour::frames(int count) {
+    for (int i = 0; i < count; ++i) {
+        if (!m_phone.frame()) {
+            throw Ended();
+        }
+    }
+    return true;
+}
+
+void ButtonTour::settle(const ScreenState& wanted) {
+    constexpr int kStep = 6;
+    constexpr int kQuiet = 5;
+    constexpr int kMostSteps = 300;
+    // Something usually comes up on a screen without any button.
+    constexpr int kQuietWithoutButtons = 40;
+    ScreenState last;
+    for (int step = 0, quiet = 0; step < kMostSteps; ++step) {
+        frames(kStep);
+        const ScreenState now = isUnderWay() ? ScreenState() : ScreenState::now();
+        quiet = now == last && !now.screen.empty() ? quiet + 1 : 0;
+        last = now;
+        if ((quiet > 0 && now.isLike(wanted)) || quiet >= kQuietWithoutButtons ||
+            (quiet >= kQuiet && !now.buttons.empty())) {
+            return;
+        }
+    }
+}
+
+bool ButtonTour::press(const Button& button) {
+    m_phone.touchBegan(0, button.place.x, button.place.y);
+    frames(1);
+    if (button.item && !button.item->isSelected()) {
+        engine::GLView::instance().cancelTouches();
+        frames(1);
+        return false;
+    }
+    frames(1);
+    m_phone.touchEnded(0, button.place.x, button.place.y);
+    return true;
+}
+
+void ButtonTour::hold(const Button& button) {
+    constexpr int kLong = 45;
+    m_phone.touchBegan(0, button.place.x, button.place.y);
+    frames(kLong);
+    m_phone.touchEnded(0, button.place.x, button.place.y);
+}
+
+bool ButtonTour::tap(const std::string& name) {
+    const std::vector<Button> buttons = findButtons();
+    const auto found = std::ranges::find(buttons, name, &Button::name);
+    return found != buttons.end() && press(*found);
+}
+
+// ---- there and back -----------------------------------------------------------------------------
+
+bool ButtonTour::comesHome() {
+    // Battles and stories take their time.
+    constexpr int kSteps = 150;
+    std::map<std::string, int> attempts;
+    for (int i = 0; i < kSteps; ++i) {
+        settle();
+        if (PhoneOwner::isHome()) {
+            return true;
+        }
+        const std::string state = ScreenState::now().toText();
+        // Some menus open and close by the back key, and some screens only ask whether to end.
+        const int attempt = attempts[state]++;
+        if (attempt == 0 || isShown(rzresource::common::EXIT_GAME_STR)) {
+            m_phone.backKey();
+            continue;
+        }
+        if (attempt == 1) {
+            m_phone.tap(kHome.x, kHome.y);
+            continue;
+        }
+        std::vector<Button> buttons = findButtons();
+        if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
+                return button.item != nullptr;
+            })) {
+            pull();
+            continue;
+        }
+        // What he has tried least; what lies in front first.
+        std::ranges::reverse(buttons);
+        std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
+            return std::pair(m_waysOut[state + button.name], !button.item);
+        });
+        const bool isPressed = std::ranges::any_of(buttons, [&](const Button& button) {
+            ++m_waysOut[state + button.name];
+            return press(button);
+        });
+        if (!isPressed) {
+            m_phone.tap(160, 200);
+        }
+    }
+    return false;
+}
+
+// As something that he is to pull down.
+void ButtonTour::pull() {
+    constexpr float kFrom = 210;
+    m_phone.touchBegan(0, 160, kFrom);
+    for (float y = kFrom; y > 10; y -= 20) {
+        frames(1);
+        m_phone.touchMoved(0, 160, y);
+    }
+    m_phone.touchEnded(0, 160, 10);
+}
+
+bool ButtonTour::goes(const Way& way) {
+    m_now = {};
+    if (!comesHome()) {
+        tell("can't be left");
+        throw Ended();
+    }
+    for (const std::string& name : way) {
+        m_now.push_back(name);
+        if (!tap(name)) {
+            return false;
+        }
+        settle();
+    }
+    return true;
+}
+
+bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
+    if (!PhoneOwner::isHome()) {
+        m_phone.backKey();
+        settle(state);
+        if (ScreenState::now().isLike(state)) {
+            return true;
+        }
+    }
+    return goes(way) && ScreenState::now().isLike(state);
+}
+
+// ---- what he looks at ---------------------------------------------------------------------------
+
+void ButtonTour::look(const Way& way) {
+    const ScreenState state = ScreenState::now();
+    for (;;) {
+        // What was chosen already answers once something else is.
+        std::vector<Button> buttons = findButtons();
+        std::erase_if(buttons, [this](const Button& button) { return !isWanted(button); });
+        const auto next = std::ranges::min_element(buttons, {}, [this](const Button& button) {
+            return m_ways.getMarks("try " + markOf(button));
+        });
+        if (next == buttons.end()) {
+            return;
+        }
+        tryButton(way, state, *next);
+        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+            return;
+        }
+    }
+}
+
+bool ButtonTour::isWanted(const Button& button) const {
+    // Entries of lists that say the same do the same.
+    const int kTries = button.name.find(" at ") == std::string::npos ? 2 : 1;
+    const std::string name = markOf(button);
+    return m_ways.getMarks(name) < (button.item ? kTries : 1) &&
+           m_ways.getMarks("try " + name) < 2 * kTries;
+}
+
+void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Button& button) {
+    m_now = way + button.name;
+    m_ways.note(m_plan.number, toText(m_now));
+    const std::string mark = markOf(button);
+    m_ways.mark("try " + mark);
+    m_phone.takeRecord();
+    m_server.takeRequests();
+    const size_t before = lookOfScreen();
+    m_line.setCut(m_plan.trouble == Trouble::CutLine);
+    bool isPressed = press(button);
+    if (isPressed) {
+        settle();
+    }
+    if (isPressed && lookOfScreen() == before) {
+        // After a tap a button rests for a second.
+        frames(60);
+        isPressed = tap(button.name);
+        settle();
+    }
+    if (isPressed && lookOfScreen() == before) {
+        hold(button);
+        settle();
+    }
+    m_line.setCut(false);
+    if (!isPressed) {
+        return;
+    }
+    m_ways.mark("taps");
+    const ScreenState now = ScreenState::now();
+    if (now != state) {
+        m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
+        arrive(m_now, now);
+    } else if (!button.item || lookOfScreen() != before || !m_phone.takeRecord().empty() ||
+               !m_server.takeRequests().empty()) {
+        m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
+    } else if (!hasTextField()) {
+        m_silent.add({"nothing happens by " + toText(m_now), ScreenState::now().screen, mark});
+    }
+    if (!g_errors.empty() && m_plan.trouble == Trouble::None) {
+        tell(std::exchange(g_errors, {}));
+    }
+}
+
+void ButtonTour::arrive(const Way& way, const ScreenState& state) {
+    if (m_ways.mark("state " + state.toText()) > 0) {
+        return;
+    }
+    if (isEmpty()) {
+        tell("is empty");
+    }
+    const std::string& screen = state.screen;
+    const int number = m_ways.mark("picture " + screen);
+    m_phone.savePicture(m_plan.folder + "/" + screen.substr(0, screen.find('<')) + "-" +
+                        std::to_string(number) + ".png");
+    if (m_ways.getCount() < m_plan.screens &&
+        std::ranges::any_of(findButtons(),
+                            [this](const Button& button) { return isWanted(button); })) {
+        m_ways.add(way);
+    }
+}
+
+void ButtonTour::letDaysPass() {
+    constexpr int64_t kDays = 40;
+    m_phone.pause();
+    Clock::advance(kDays * 24 * 3600 * 1'000'000);
+    m_phone.resume();
+    settle();
+    const std::vector<Button> buttons = findButtons();
+    const auto button = std::ranges::find_if(buttons, [this](const Button& button) {
+        return button.item && m_ways.mark("later " + markOf(button)) == 0;
+    });
+    if (button != buttons.end()) {
+        m_now.push_back(button->name + ", days later");
+        press(*button);
+        settle();
+    }
+    if (!comesHome()) {
+        tell("can't be left days later");
+    }
+}
+
+void ButtonTour::goRounds() {
+    // Caches are full by then.
+    constexpr int kFirst = 4;
+    constexpr size_t kLeftBehind = 20'000;
+    const int ways = m_ways.getCount();
+    size_t first = 0;
+    size_t last = 0;
+    for (int round = 1; round <= m_plan.rounds; ++round) {
+        for (int i = 0; i < ways; ++i) {
+            goes(m_ways.get(i));
+        }
+        goes({});
+        frames(60);
+        const struct mallinfo2 memory = ::mallinfo2();
+        last = memory.uordblks + memory.hblkhd;
+        if (round == kFirst) {
+            first = last;
+        }
+        std::printf("round %d by %d ways: %.2f MB\n", round, ways, last / 1e6);
+        std::fflush(stdout);
+    }
+    if (m_plan.rounds > kFirst && last > first + (m_plan.rounds - kFirst) * kLeftBehind) {
+        tell("each round leaves memory behind");
+    }
+}
+
+void ButtonTour::compareWithServer() {
+    const std::string phone = figuresOnPhone();
+    const std::string server = figuresAtServer(m_server);
+    if (phone != server) {
+        tell("the phone has\n" + phone + "the server\n" + server);
+    }
+    const std::set<std::string> header = findFigures();
+    for (const char* const figure : {"dpoint", "current_money"}) {
+        const auto value = static_cast<int64_t>(m_server.userValue(figure));
+        if (!header.contains(std::to_string(value))) {
+            tell("the header lacks " + std::to_string(value) + " of " + figure);
+        }
+    }
+}
+
+// ---- the tour -----------------------------------------------------------------------------------
+
+void ButtonTour::go() {
+    LT_independence_set_hook([](uint32_t level, const char* tag, const char* text) -> void* {
+        if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "ScreenEntry") {
+            g_errors += std::string(tag) + ": " + text + "\n";
+        }
+        return nullptr;
+    });
+    if (!m_owner.comesHome()) {
+        tell("didn't come home");
+        return;
+    }
+    try {
+        while (!m_ways.isOver()) {
+            const auto way = m_ways.take(m_plan.number);
+            if (!way) {
+                // Somebody else may find more.
+                frames(30);
+                continue;
+            }
+            if (goes(*way)) {
+                look(*way);
+                if (m_plan.trouble == Trouble::LaterDay && goes(*way)) {
+                    letDaysPass();
+                    // All is over now; somebody else goes on before that day.
+                    m_ways.end(m_plan.number);
+                    return;
+                }
+            } else if (m_ways.mark("again " + toText(*way)) < 2) {
+                m_ways.add(*way);
+            } else {
+                std::printf("lost %s\n", toText(*way).c_str());
+            }
+            m_ways.end(m_plan.number);
+        }
+        goRounds();
+        if (goes({})) {
+            compareWithServer();
+        }
+    } catch (const Ended&) {
+        if (m_phone.hasFailed()) {
+            tell("the game has failed");
+        }
+    }
+    for (const std::string& request : m_server.takeUnknown()) {
+        tell("the server doesn't know " + request);
+    }
+}
