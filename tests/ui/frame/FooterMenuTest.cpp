@@ -160,21 +160,20 @@ TEST_F(FooterMenuTest, TheGameBeginsAnewWithTheGameDay) {
     EXPECT_TRUE(DayChange::current());
 }
 
-// Whoever logs in just before comes home in the new day.
+// Whoever has just logged in for the new day isn't sent back to do so again.
 TEST_F(FooterMenuTest, TheDayOfTheLoginCounts) {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE) -> RZSceneBase* { return new DayChange(); });
     const lussetBase::util::LTDateTime now;
     const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + 2, 4, 0, 0);
-    Clock::advance((four.timeStamp() - 600) * 1'000'000 - Clock::wallMicroseconds());
+    Clock::advance((four.timeStamp() + 600) * 1'000'000 - Clock::wallMicroseconds());
     EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
                   Login::login(agent, [done](RZHttpAgent& same, ASYNC_RESULT result,
                                              const UserDataObject*) { done(same, result); });
               }),
               ASYNC_RESULT_SUCCESS);
-    Clock::advance(int64_t{700} * 1'000'000);
     show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
     phone.run(0.3);
-    EXPECT_TRUE(DayChange::current());
+    EXPECT_FALSE(DayChange::current());
 }
 
 }  // namespace
