@@ -134,8 +134,8 @@ bool ButtonTour::tap(const std::string& name) {
 // ---- there and back -----------------------------------------------------------------------------
 
 bool ButtonTour::comesHome() {
-    // Battles and stories take their time.
-    constexpr int kSteps = 150;
+    // Battles, stories and lessons take their time.
+    constexpr int kSteps = 400;
     std::map<std::string, int> attempts;
     for (int i = 0; i < kSteps; ++i) {
         settle();
