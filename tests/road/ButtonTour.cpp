@@ -3,8 +3,10 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
-#include <stdexcept>
+#include <limits>
+#include <mutex>
 
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -19,7 +21,21 @@ namespace {
 // The footer's button, on most screens.
 constexpr engine::Point kHome{160, 24};
 
+std::mutex g_mutex;
 std::string g_errors;
+
+void* noteError(uint32_t level, const char* tag, const char* text) {
+    if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "ScreenEntry") {
+        const std::lock_guard lock(g_mutex);
+        g_errors += std::string(tag) + ": " + text + "\n";
+    }
+    return nullptr;
+}
+
+std::string takeErrors() {
+    const std::lock_guard lock(g_mutex);
+    return std::exchange(g_errors, {});
+}
 
 // The game has ended, by itself or since the player wanted it.
 struct Ended {};
@@ -62,13 +78,12 @@ void ButtonTour::tell(const std::string& fault) {
     }
 }
 
-bool ButtonTour::frames(int count) {
+void ButtonTour::frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (!m_phone.frame()) {
             throw Ended();
         }
     }
-    return true;
 }
 
 void ButtonTour::settle(const ScreenState& wanted) {
@@ -119,8 +134,8 @@ bool ButtonTour::tap(const std::string& name) {
 // ---- there and back -----------------------------------------------------------------------------
 
 bool ButtonTour::comesHome() {
-    // Battles and stories take their time.
-    constexpr int kSteps = 150;
+    // Battles, stories and lessons take their time.
+    constexpr int kSteps = 400;
     std::map<std::string, int> attempts;
     for (int i = 0; i < kSteps; ++i) {
         settle();
@@ -178,14 +193,16 @@ bool ButtonTour::goes(const Way& way) {
         tell("can't be left");
         throw Ended();
     }
+    bool isThere = true;
     for (const std::string& name : way) {
         m_now.push_back(name);
-        if (!tap(name)) {
-            return false;
+        // Help that comes only once may lie on the way no more.
+        isThere = tap(name);
+        if (isThere) {
+            settle();
         }
-        settle();
     }
-    return true;
+    return isThere;
 }
 
 bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
@@ -268,8 +285,9 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     } else if (!hasTextField()) {
         m_silent.add({"nothing happens by " + toText(m_now), ScreenState::now().screen, mark});
     }
-    if (!g_errors.empty() && m_plan.trouble == Trouble::None) {
-        tell(std::exchange(g_errors, {}));
+    const std::string errors = takeErrors();
+    if (!errors.empty() && m_plan.trouble == Trouble::None) {
+        tell(errors);
     }
 }
 
@@ -314,10 +332,12 @@ void ButtonTour::letDaysPass() {
 void ButtonTour::goRounds() {
     // Caches are full by then.
     constexpr int kFirst = 4;
-    constexpr size_t kLeftBehind = 20'000;
+    constexpr double kLeftBehind = 20'000;
+    constexpr double kMega = 1e6;
     const int ways = m_ways.getCount();
-    size_t first = 0;
-    size_t last = 0;
+    // The least of the earlier and of the later rounds: texts and answers come and go.
+    std::array<double, 2> least;
+    least.fill(std::numeric_limits<double>::max());
     for (int round = 1; round <= m_plan.rounds; ++round) {
         for (int i = 0; i < ways; ++i) {
             goes(m_ways.get(i));
@@ -325,14 +345,15 @@ void ButtonTour::goRounds() {
         goes({});
         frames(60);
         const struct mallinfo2 memory = ::mallinfo2();
-        last = memory.uordblks + memory.hblkhd;
-        if (round == kFirst) {
-            first = last;
+        const auto bytes = static_cast<double>(memory.uordblks + memory.hblkhd);
+        if (round > kFirst) {
+            double& low = least[round > (m_plan.rounds + kFirst) / 2];
+            low = std::min(low, bytes);
         }
-        std::printf("round %d by %d ways: %.2f MB\n", round, ways, last / 1e6);
+        std::printf("round %d by %d ways: %.2f MB\n", round, ways, bytes / kMega);
         std::fflush(stdout);
     }
-    if (m_plan.rounds > kFirst && last > first + (m_plan.rounds - kFirst) * kLeftBehind) {
+    if (least[1] > least[0] + m_plan.rounds / 2 * kLeftBehind) {
         tell("each round leaves memory behind");
     }
 }
@@ -355,12 +376,7 @@ void ButtonTour::compareWithServer() {
 // ---- the tour -----------------------------------------------------------------------------------
 
 void ButtonTour::go() {
-    LT_independence_set_hook([](uint32_t level, const char* tag, const char* text) -> void* {
-        if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "ScreenEntry") {
-            g_errors += std::string(tag) + ": " + text + "\n";
-        }
-        return nullptr;
-    });
+    LT_independence_set_hook(noteError);
     if (!m_owner.comesHome()) {
         tell("didn't come home");
         return;

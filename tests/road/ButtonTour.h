@@ -48,7 +48,7 @@ private:
     using Way = SharedWays::Way;
 
     void tell(const std::string& fault);
-    bool frames(int count);
+    void frames(int count);
     // Until nothing moves but animations, or he sees what he has waited for.
     void settle(const ScreenState& wanted = {});
     // False when something else lies over it.
