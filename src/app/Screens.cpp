@@ -15,6 +15,7 @@
 #include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
+#include "scenes/character/CoopCaptainLesson.h"
 #include "scenes/character/CharacterSaleScene.h"
 #include "scenes/character/CharacterTagSelectScene.h"
 #include "scenes/character/CollectionScene.h"
@@ -91,6 +92,7 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::coopCaptainLesson.leadBy(createCoopCaptainLesson);
     ScreenEntries::coopQuests.leadTo<CoopQuestScene>();
     ScreenEntries::friendsOfEvent.leadTo<FriendListScene>();
     WaysOut::entry(WayOut::CoopQuests).leadTo<CoopTopScene>();

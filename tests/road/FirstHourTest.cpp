@@ -7,30 +7,18 @@
 #include "battle/scene/QuestScene.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
 #include "phone/Screen.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/Player.h"
 #include "text/bar.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
-#include "ui/tutorial/Lesson.h"
 
 namespace {
-
-Lesson* findLesson(const engine::Node* node) {
-    for (const auto& child : node->getChildren()) {
-        auto* const lesson = dynamic_cast<Lesson*>(child.get());
-        if (Lesson* const found = lesson ? lesson : findLesson(child.get())) {
-            return found;
-        }
-    }
-    return nullptr;
-}
 
 // Somebody who plays for the first time: does what he is shown, by taps alone.
 struct Beginner : Player {
@@ -54,25 +42,14 @@ struct Beginner : Player {
     }
 
     void act() {
-        const engine::Scene* const scene = engine::Director::instance().getRunningScene();
-        if (const Lesson* const lesson = scene ? findLesson(scene) : nullptr) {
-            follow(*lesson);
+        if (followLesson(phone)) {
+            // It may have led to a question.
+            tapText(phone, rzresource::common::OK_STR);
         } else if (auto* const battle = Quest::QuestScene::current()) {
             fight(battle->run());
         } else {
             answer();
         }
-    }
-
-    void follow(const Lesson& lesson) {
-        engine::Point place{160, 300};
-        if (const engine::Node* const button = lesson.findButton()) {
-            const engine::Size& size = button->getContentSize();
-            place = button->convertToWorldSpace({size.width / 2, size.height / 2});
-        }
-        phone.tap(place.x, place.y);
-        // The lesson may have led to a question.
-        tapText(phone, rzresource::common::OK_STR);
     }
 
     void fight(const Quest::BattleRun& run) {
@@ -115,7 +92,7 @@ struct Beginner : Player {
 
 bool isHome() {
     return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
-           findLesson(engine::Director::instance().getRunningScene());
+           findLesson();
 }
 
 // The crew that the server lends him, once its first enemies are beaten.

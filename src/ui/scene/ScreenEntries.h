@@ -123,6 +123,7 @@ inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
+inline ScreenEntry<> coopCaptainLesson{"the lesson about captains for the co-op event"};
 inline ScreenEntry<> coopQuests{"quests of the co-op event"};
 // Friends, with what makes the screen behind them.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> friendsOfEvent{
