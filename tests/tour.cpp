@@ -59,12 +59,14 @@ void list(const engine::Node* node, std::ofstream& file) {
         return;
     }
     std::string what;
-    if (const auto* const sprite = dynamic_cast<const engine::Sprite*>(node)) {
+    // A label in another is its shadow.
+    if (const auto* const label = dynamic_cast<const engine::TextLabel*>(node)) {
+        const bool isShadow = dynamic_cast<const engine::TextLabel*>(node->getParent());
+        what = isShadow ? "" : '"' + label->getString() + '"';
+    } else if (const auto* const sprite = dynamic_cast<const engine::Sprite*>(node)) {
         what = sprite->getOpacity()
                    ? engine::TextureCache::instance().getName(sprite->getTexture())
                    : "";
-    } else if (const auto* const label = dynamic_cast<const engine::TextLabel*>(node)) {
-        what = '"' + label->getString() + '"';
     } else if (const auto* const number = dynamic_cast<const engine::AtlasLabel*>(node)) {
         what = "number " + number->getString();
     }

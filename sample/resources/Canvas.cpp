@@ -208,24 +208,33 @@ void Canvas::picture(const engine::Image& picture, const Cell& part, const Cell&
     const int height = int(part.height * scale);
     const int left = cell.x + (cell.width - width) / 2;
     const int top = cell.y + (cell.height - height) / 2;
-    // Each pixel is the mean of those that it stands for.
-    const int samples = std::max(2, int(1 / scale) + 1);
+    // Each pixel is the mean of those that it stands for, or lies between its neighbours.
+    const int samples = std::max(1, int(1 / scale + 0.5f));
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             Colour sum{0, 0, 0};
             float alpha = 0;
             for (int sample = 0; sample < samples * samples; ++sample) {
-                const float across = (x + (sample % samples + 0.5f) / samples) / scale;
-                const float down = (y + (sample / samples + 0.5f) / samples) / scale;
-                const int column = std::min(int(across), part.width - 1);
-                const int row = std::min(int(down), part.height - 1);
-                const uint8_t* const pixel =
-                    &picture.getPixels()[(size_t(part.y + row) * picture.getWidth() + part.x +
-                                          (isMirrored ? part.width - 1 - column : column)) *
-                                         4];
-                sum = {sum.r + float(pixel[0]) * pixel[3], sum.g + float(pixel[1]) * pixel[3],
-                       sum.b + float(pixel[2]) * pixel[3]};
-                alpha += pixel[3];
+                const float across = (x + (sample % samples + 0.5f) / samples) / scale - 0.5f;
+                const float down = (y + (sample / samples + 0.5f) / samples) / scale - 0.5f;
+                const float west = std::floor(across);
+                const float north = std::floor(down);
+                for (int corner = 0; corner < 4; ++corner) {
+                    const int isRight = corner % 2;
+                    const int isBelow = corner / 2;
+                    const float share = (isRight ? across - west : 1 - across + west) *
+                                        (isBelow ? down - north : 1 - down + north);
+                    const int column = std::clamp(int(west) + isRight, 0, part.width - 1);
+                    const int row = std::clamp(int(north) + isBelow, 0, part.height - 1);
+                    const uint8_t* const pixel =
+                        &picture.getPixels()[(size_t(part.y + row) * picture.getWidth() + part.x +
+                                              (isMirrored ? part.width - 1 - column : column)) *
+                                             4];
+                    const float weight = share * pixel[3];
+                    sum = {sum.r + pixel[0] * weight, sum.g + pixel[1] * weight,
+                           sum.b + pixel[2] * weight};
+                    alpha += weight;
+                }
             }
             if (alpha > 0) {
                 blend(left + x, top + y, {sum.r / alpha, sum.g / alpha, sum.b / alpha},

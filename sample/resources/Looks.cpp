@@ -3,9 +3,12 @@
 #include <fnmatch.h>
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/Font.h"
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Shape.h"
 #include "sample/resources/TableFile.h"
@@ -56,6 +59,24 @@ void paintPill(Canvas& canvas, Colour colour) {
     canvas.panel(2, sizeOf(canvas).side, mix(colour, kWhite, 0.35f), colour);
 }
 
+void paintDisc(Canvas& canvas, Colour colour) {
+    const float radius = sizeOf(canvas).side / 2;
+    const auto disc = [&](float inset, Colour top, Colour bottom) {
+        constexpr int kCorners = 48;
+        std::vector<engine::Point> corners;
+        for (int i = 0; i < kCorners; ++i) {
+            const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kCorners;
+            corners.emplace_back(
+                static_cast<float>(canvas.width()) / 2 + (radius - inset) * std::cos(angle),
+                static_cast<float>(canvas.height()) / 2 + (radius - inset) * std::sin(angle));
+        }
+        canvas.polygon(corners, top, bottom);
+    };
+    disc(0, kInk, kInk);
+    disc(3, mix(colour, kWhite, 0.55f), mix(colour, kInk, 0.3f));
+    disc(5, mix(colour, kWhite, 0.25f), colour);
+}
+
 void paintShade(Canvas& canvas, Colour colour) {
     canvas.panel(0, sizeOf(canvas).side * 0.1f, colour, colour, 0.55f);
 }
@@ -97,6 +118,8 @@ struct Form {
     // The share of the height that can be seen.
     float shown = 1;
     float largestLetters = 40;
+    // The share of the width that is free for words, where the ground is narrow below.
+    float free = 1;
 };
 
 const Form kForms[] = {
@@ -107,11 +130,15 @@ const Form kForms[] = {
     {"heading", paintHeading, {}},
     {"flat", paintFlat, {}},
     {"pill", paintPill, {}},
+    // The game writes a number on its lower end.
+    {"counter", paintButton, {}, 0.8f},
+    {"disc", paintDisc, {}, 0.9f, 40, 0.7f},
     {"shade", paintShade, {}},
     {"ribbon", paintRibbon, {}},
     {"clear", paintNothing, {}},
     {"letters", paintNothing, kGolden, 1, 200},
     {"steps", paintPlate, {}, 1, 30},
+    {"badge", paintNothing, {}},
     // Painted elsewhere.
     {"drawing", paintNothing, {}},
 };
@@ -130,8 +157,40 @@ void write(Canvas& canvas, const std::string& word, const Cell& cell, const Form
     const float size = fittingSize(word, cell.width, cell.height, form.largestLetters);
     if (size > 0) {
         Lettering letters = form.letters;
-        letters.edgeWidth = std::min(letters.edgeWidth, static_cast<int>(size / 7) + 1);
+        // Thick small letters run together.
+        letters.edgeWidth = std::min(letters.edgeWidth, static_cast<int>(size / 9) + 1);
+        letters.weight = std::min(letters.weight, static_cast<int>(size / 26));
         canvas.letters(word, size, cell, letters);
+    }
+}
+
+// "8,20 HP/8,40,12 MP": where each begins, with the middle of its line and its size, in points.
+void writeCaptions(Canvas& canvas, const std::string& captions) {
+    constexpr float kPixels = 2;
+    constexpr float kUsualSize = 9;
+    constexpr Lettering kStyle{{250, 236, 204}, {236, 214, 168}, kInk, 2};
+    std::istringstream list(captions);
+    for (std::string caption; std::getline(list, caption, '/');) {
+        std::istringstream words(caption);
+        float x = 0;
+        float y = 0;
+        float size = kUsualSize;
+        char comma = 0;
+        words >> x >> comma >> y;
+        if (words.peek() == ',') {
+            words >> comma >> size;
+        }
+        std::string text;
+        std::getline(words >> std::ws, text);
+        size *= kPixels;
+        const int margin = kStyle.edgeWidth + 1;
+        const int width = static_cast<int>(
+            engine::measureText(text, {.face = "", .size = size}).width + 1);
+        const int height = static_cast<int>(size * 1.5f);
+        canvas.letters(text, size,
+                       {static_cast<int>(x * kPixels) - margin,
+                        static_cast<int>(y * kPixels) - height / 2, width + 2 * margin, height},
+                       kStyle);
     }
 }
 
@@ -142,7 +201,8 @@ Looks::Looks(const std::filesystem::path& table, const SignSheet& signs) : m_sig
         const std::string name = row.text("picture");
         const std::string colour = row.text("colour");
         const Look look{row.text("sign"), row.text("word"),
-                        readColour(colour.empty() ? "wood" : colour, kColours), row.text("form")};
+                        readColour(colour.empty() ? "wood" : colour, kColours), row.text("form"),
+                        row.text("captions")};
         formOf(look.form);
         if (name.find('*') == std::string::npos) {
             m_names.emplace(name, look);
@@ -180,16 +240,22 @@ const Looks::Look* Looks::findRow(const std::string& name) const {
 void Looks::paint(Canvas& canvas, const Look& look) const {
     const Form& form = formOf(look.form);
     form.paintGround(canvas, look.colour);
+    writeCaptions(canvas, look.captions);
     const int margin = std::max(form.paintGround == paintNothing ? 0 : 4,
                                 std::min(canvas.width(), canvas.height()) / 12);
+    const int width = static_cast<int>(static_cast<float>(canvas.width()) * form.free) - 2 * margin;
     const Cell room{
-        margin, margin, canvas.width() - 2 * margin,
+        (canvas.width() - width) / 2, margin, width,
         static_cast<int>(static_cast<float>(canvas.height()) * form.shown) - 2 * margin};
     if (room.width <= 0 || room.height <= 0) {
         return;
     }
     if (look.form == "steps") {
         paintSteps(canvas, look);
+        return;
+    }
+    if (look.form == "badge") {
+        paintBadge(canvas, look);
         return;
     }
     if (look.sign.empty() || look.word.empty()) {
@@ -206,6 +272,19 @@ void Looks::paint(Canvas& canvas, const Look& look) const {
     const int line = std::clamp(room.height * 3 / 10, 20, 48);
     m_signs.draw(canvas, look.sign, {room.x, room.y, room.width, room.height - line});
     write(canvas, look.word, {room.x, room.y + room.height - line, room.width, line}, form);
+}
+
+void Looks::paintBadge(Canvas& canvas, const Look& look) const {
+    const int side = std::min(canvas.width(), canvas.height()) * 3 / 8;
+    const Cell corner{canvas.width() - side, canvas.height() - side, side, side};
+    Canvas badge(side, side);
+    paintDisc(badge, look.colour);
+    const engine::Ref<engine::Image> ground = badge.image();
+    canvas.picture(*ground, {0, 0, side, side}, corner);
+    const int margin = side / 5;
+    const Cell room{corner.x + margin, corner.y + margin, side - 2 * margin, side - 2 * margin};
+    m_signs.draw(canvas, look.sign, room);
+    write(canvas, look.word, room, formOf(look.form));
 }
 
 void Looks::paintSteps(Canvas& canvas, const Look& look) const {
@@ -225,6 +304,7 @@ void Looks::paintSteps(Canvas& canvas, const Look& look) const {
 }
 
 std::string Looks::recipe(const Look& look) {
-    return formatText("%s\t%s\t%s\t%f,%f,%f", look.sign.c_str(), look.word.c_str(),
-                      look.form.c_str(), look.colour.r, look.colour.g, look.colour.b);
+    return formatText("%s\t%s\t%s\t%f,%f,%f\t%s", look.sign.c_str(), look.word.c_str(),
+                      look.form.c_str(), look.colour.r, look.colour.g, look.colour.b,
+                      look.captions.c_str());
 }

@@ -11,14 +11,17 @@
 
 // How buttons, plates and things look: looks.tsv says it for a name or a pattern. Its columns:
 //
-//   picture  the name; "*" stands for anything. The first row that fits counts, names before
-//   patterns. sign     a coloured sign word     what is written below the sign, or beside it where
-//   the picture is wide; what
-//            pictures.tsv says if it is empty, nothing for "-"
-//   colour   of the ground: a name of kColours or RRGGBB
-//   form     what the ground is, one of kForms; a button where nothing is said. "steps" explain
-//            something: each has a sign and a word, with spaces and "/" between them; a
-//            "drawing" is that of another picture, which the word names
+//   picture   the name; "*" stands for anything. The first row that fits counts, names before patterns
+//   sign      a coloured sign
+//   word      what is written below the sign, or beside it where the picture is wide; what
+//             pictures.tsv says if it is empty, nothing for "-"
+//   colour    of the ground: a name of kColours or RRGGBB
+//   form      what the ground is, one of kForms; a button where nothing is said. "steps" explain
+//             something: each has a sign and a word, with spaces and "/" between them; a "badge" sits
+//             in a corner of what lies below; a "drawing" is that of another picture, which the
+//             word names
+//   captions  what the numbers mean that the game writes there, "8,20 HP/8,40,12 MP": each has its
+//             place in points from the upper left, and may have a size
 class Looks {
 public:
     Looks(const std::filesystem::path& table, const SignSheet& signs);
@@ -28,6 +31,7 @@ public:
         std::string word;
         Colour colour;
         std::string form;
+        std::string captions;
     };
     // Nothing for pictures that the table doesn't know.
     std::optional<Look> find(const std::string& name, const std::string& words) const;
@@ -36,6 +40,7 @@ public:
     static std::string recipe(const Look& look);
 
 private:
+    void paintBadge(Canvas& canvas, const Look& look) const;
     void paintSteps(Canvas& canvas, const Look& look) const;
     const Look* findRow(const std::string& name) const;
 

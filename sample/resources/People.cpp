@@ -143,7 +143,7 @@ void People::paint(Canvas& canvas, const std::string& name) const {
         m_signs.draw(canvas, person.sign, {0, 0, canvas.width(), canvas.height()});
     } else if (view.starts_with('r')) {
         // Down to the belt.
-        constexpr float kBelt = 420;
+        constexpr float kBelt = 540;
         constexpr float kShown = 0.8f;
         const float scale = height / kBelt;
         const float soles = kNeck.y + (kSoles - kNeck.y) * kShown;
@@ -151,8 +151,10 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     } else {
         const View whole{.soles = {width / 2, height * 0.985f}, .hasTool = view != "f"};
         const float size = kNeck.y + (kSoles - kNeck.y) * whole.body + 8;
+        // The home screen's bounty hangs over the heads of the small ones.
+        const float share = view == "f" ? 0.83f : 1;
         draw(canvas, person, {},
-             {whole.soles.y / size, whole.soles, whole.body, whole.hasTool, true});
+             {share * whole.soles.y / size, whole.soles, whole.body, whole.hasTool, true});
     }
 }
 

@@ -252,8 +252,12 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        outlined(canvas, glyphOf(name, char(first + i)), size, {x, y, cellWidth, cellHeight},
-                 colour);
+        const std::string glyph = glyphOf(name, char(first + i));
+        // A word's letter is as wide as it is high; with room beside it, so that its line won't break.
+        const bool isWord = glyph.size() > 1;
+        const int room = isWord ? cellWidth : 0;
+        outlined(canvas, glyph, isWord ? std::min<float>(size, cellWidth) : size,
+                 {x - room / 2, y, cellWidth + room, cellHeight}, colour);
     }
     return canvas.image();
 }

@@ -121,8 +121,17 @@ Pictures collectPictures(const fs::path& source) {
         const std::string& name = row.text("image");
         add(pictures, name, row.number("w"), row.number("h"), isEarly(name, row.text("namespace")));
     }
+    std::set<std::string> measured;
     for (const TableFile::Row& row : TableFile::read(source / "sample/resources/pictures.tsv")) {
         const std::string& name = row.text("name");
+        if (row.number("w") > 0) {
+            // Layouts often have the room of a picture, not its size.
+            for (const std::string& file : expand(name)) {
+                if (measured.insert(file).second && pictures.contains(file)) {
+                    pictures[file].width = pictures[file].height = 0;
+                }
+            }
+        }
         add(pictures, name, row.number("w"), row.number("h"), isEarly(name, {}));
         for (const std::string& file : expand(name)) {
             if (const auto picture = pictures.find(file); picture != pictures.end()) {

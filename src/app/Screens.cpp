@@ -46,6 +46,7 @@
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/island/MiningIslandScene.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/menu/ChangeUserNameScene.h"
 #include "scenes/menu/DocumentScene.h"
 #include "scenes/menu/LinkAccountScene.h"
@@ -132,6 +133,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::ChangeName).leadTo<ChangeUserNameScene>();
     WaysOut::entry(WayOut::LinkAccount).leadTo<LinkAccountScene>();
     WaysOut::entry(WayOut::Menu).leadTo<MiscMenuScene>();
+    WaysOut::entry(WayOut::EventOpening).leadTo<EventOpenSelectScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
     WaysOut::entry(WayOut::AllianceRaid).leadTo<RaidScene>();

@@ -33,7 +33,7 @@ std::string toText(const SharedWays::Way& way) {
 }
 
 std::string markOf(const Button& button) {
-    return ScreenState::now().screen + "/" + button.name;
+    return (button.isInFooterMenu ? "footer" : ScreenState::now().screen) + "/" + button.name;
 }
 
 SharedWays::Way operator+(SharedWays::Way way, const std::string& name) {
@@ -103,6 +103,13 @@ bool ButtonTour::press(const Button& button) {
     return true;
 }
 
+void ButtonTour::hold(const Button& button) {
+    constexpr int kLong = 45;
+    m_phone.touchBegan(0, button.place.x, button.place.y);
+    frames(kLong);
+    m_phone.touchEnded(0, button.place.x, button.place.y);
+}
+
 bool ButtonTour::tap(const std::string& name) {
     const std::vector<Button> buttons = findButtons();
     const auto found = std::ranges::find(buttons, name, &Button::name);
@@ -131,8 +138,14 @@ bool ButtonTour::comesHome() {
             m_phone.tap(kHome.x, kHome.y);
             continue;
         }
-        // What he has tried least; what lies in front first.
         std::vector<Button> buttons = findButtons();
+        if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
+                return button.item != nullptr;
+            })) {
+            pull();
+            continue;
+        }
+        // What he has tried least; what lies in front first.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
             return std::pair(m_waysOut[state + button.name], !button.item);
@@ -146,6 +159,17 @@ bool ButtonTour::comesHome() {
         }
     }
     return false;
+}
+
+// As something that he is to pull down.
+void ButtonTour::pull() {
+    constexpr float kFrom = 210;
+    m_phone.touchBegan(0, 160, kFrom);
+    for (float y = kFrom; y > 10; y -= 20) {
+        frames(1);
+        m_phone.touchMoved(0, 160, y);
+    }
+    m_phone.touchEnded(0, 160, 10);
 }
 
 bool ButtonTour::goes(const Way& way) {
@@ -179,17 +203,19 @@ bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
 
 void ButtonTour::look(const Way& way) {
     const ScreenState state = ScreenState::now();
-    for (bool isLeft = true; isLeft;) {
-        isLeft = false;
-        for (const Button& button : findButtons()) {
-            if (isWanted(button)) {
-                tryButton(way, state, button);
-                if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
-                    return;
-                }
-                isLeft = true;
-                break;
-            }
+    for (;;) {
+        // What was chosen already answers once something else is.
+        std::vector<Button> buttons = findButtons();
+        std::erase_if(buttons, [this](const Button& button) { return !isWanted(button); });
+        const auto next = std::ranges::min_element(buttons, {}, [this](const Button& button) {
+            return m_ways.getMarks("try " + markOf(button));
+        });
+        if (next == buttons.end()) {
+            return;
+        }
+        tryButton(way, state, *next);
+        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+            return;
         }
     }
 }
@@ -221,6 +247,10 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
         isPressed = tap(button.name);
         settle();
     }
+    if (isPressed && lookOfScreen() == before) {
+        hold(button);
+        settle();
+    }
     m_line.setCut(false);
     if (!isPressed) {
         return;
@@ -229,10 +259,12 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     const ScreenState now = ScreenState::now();
     if (now != state) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
         arrive(m_now, now);
     } else if (!button.item || lookOfScreen() != before || !m_phone.takeRecord().empty() ||
                !m_server.takeRequests().empty()) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
     } else if (!hasTextField()) {
         m_silent.add({"nothing happens by " + toText(m_now), ScreenState::now().screen, mark});
     }
@@ -245,7 +277,7 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     if (m_ways.mark("state " + state.toText()) > 0) {
         return;
     }
-    if (countContent() == 0) {
+    if (isEmpty()) {
         tell("is empty");
     }
     const std::string& screen = state.screen;
@@ -259,11 +291,64 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     }
 }
 
+void ButtonTour::letDaysPass() {
+    constexpr int64_t kDays = 40;
+    m_phone.pause();
+    Clock::advance(kDays * 24 * 3600 * 1'000'000);
+    m_phone.resume();
+    settle();
+    const std::vector<Button> buttons = findButtons();
+    const auto button = std::ranges::find_if(buttons, [this](const Button& button) {
+        return button.item && m_ways.mark("later " + markOf(button)) == 0;
+    });
+    if (button != buttons.end()) {
+        m_now.push_back(button->name + ", days later");
+        press(*button);
+        settle();
+    }
+    if (!comesHome()) {
+        tell("can't be left days later");
+    }
+}
+
+void ButtonTour::goRounds() {
+    // Caches are full by then.
+    constexpr int kFirst = 4;
+    constexpr size_t kLeftBehind = 20'000;
+    const int ways = m_ways.getCount();
+    size_t first = 0;
+    size_t last = 0;
+    for (int round = 1; round <= m_plan.rounds; ++round) {
+        for (int i = 0; i < ways; ++i) {
+            goes(m_ways.get(i));
+        }
+        goes({});
+        frames(60);
+        const struct mallinfo2 memory = ::mallinfo2();
+        last = memory.uordblks + memory.hblkhd;
+        if (round == kFirst) {
+            first = last;
+        }
+        std::printf("round %d by %d ways: %.2f MB\n", round, ways, last / 1e6);
+        std::fflush(stdout);
+    }
+    if (m_plan.rounds > kFirst && last > first + (m_plan.rounds - kFirst) * kLeftBehind) {
+        tell("each round leaves memory behind");
+    }
+}
+
 void ButtonTour::compareWithServer() {
     const std::string phone = figuresOnPhone();
     const std::string server = figuresAtServer(m_server);
     if (phone != server) {
         tell("the phone has\n" + phone + "the server\n" + server);
+    }
+    const std::set<std::string> header = findFigures();
+    for (const char* const figure : {"dpoint", "current_money"}) {
+        const auto value = static_cast<int64_t>(m_server.userValue(figure));
+        if (!header.contains(std::to_string(value))) {
+            tell("the header lacks " + std::to_string(value) + " of " + figure);
+        }
     }
 }
 
@@ -271,7 +356,7 @@ void ButtonTour::compareWithServer() {
 
 void ButtonTour::go() {
     LT_independence_set_hook([](uint32_t level, const char* tag, const char* text) -> void* {
-        if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "notBuilt") {
+        if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "ScreenEntry") {
             g_errors += std::string(tag) + ": " + text + "\n";
         }
         return nullptr;
@@ -290,6 +375,12 @@ void ButtonTour::go() {
             }
             if (goes(*way)) {
                 look(*way);
+                if (m_plan.trouble == Trouble::LaterDay && goes(*way)) {
+                    letDaysPass();
+                    // All is over now; somebody else goes on before that day.
+                    m_ways.end(m_plan.number);
+                    return;
+                }
             } else if (m_ways.mark("again " + toText(*way)) < 2) {
                 m_ways.add(*way);
             } else {
@@ -297,6 +388,7 @@ void ButtonTour::go() {
             }
             m_ways.end(m_plan.number);
         }
+        goRounds();
         if (goes({})) {
             compareWithServer();
         }

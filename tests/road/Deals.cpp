@@ -144,6 +144,11 @@ void buyJewels(Ended ended) {
 void powerUp(Ended ended) {
     const auto context = std::make_shared<ReinforceContext>();
     context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(1));
+    // On a full disk he may not have arrived.
+    if (!context->selection.getBaseCharacter()) {
+        ended();
+        return;
+    }
     context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(6), 1);
     ask(
         [context](RZHttpAgent& agent, AsyncCallback done) {

@@ -157,19 +157,19 @@ void addRuleLine(CrewEditor& editor) {
             rules += CoopRules::describe(rule) + " ";
         }
     }
-    // Beside the title.
-    constexpr float kLeft = 236;
-    constexpr int kWidth = 80;
+    // Beside the title, above the buttons.
+    constexpr float kLeft = 252;
+    constexpr int kWidth = 66;
     constexpr float kHeight = 20;
     RZCommonButton* button =
         CoopParts::addButton(editor.getBaseLayer(), RULE_DETAIL_BUTTON.getFilename(),
-                             {kLeft + kWidth / 2, 410}, {0.5f, 0.5f}, [&editor] {
+                             {kLeft + kWidth / 2, 421}, {0.5f, 0.5f}, [&editor] {
                                  if (!editor.isBusy()) {
                                      CoopRules::show(editor);
                                  }
                              });
     button->setScale(kHeight / std::max(kHeight, button->getContentSize().height));
-    CoopParts::addLine(editor.getBaseLayer(), rules, {kLeft, 386, kWidth, 12},
+    CoopParts::addLine(editor.getBaseLayer(), rules, {kLeft, 397, kWidth, 12},
                        FontCodes::FONT_PATTERN_10);
 }
 

@@ -139,16 +139,13 @@ void NoticePageScene::showList() {
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
     UIAnimation::fadeInAll(list);
     if (m_page == NoticePage::BoardGame && MstPrizeExchangeModel::hasMapGameExchanges()) {
-        constexpr int kInFront = 1;
-        getBaseLayer()->addChild(
-            UtilityForLayout::createCCMenuFromRZLayout(
-                rzlayout::steering_information::MAP_GAME_INFORMATION_ITEM_EXCHANGE,
-                [this] {
-                    SoundManager::playTapSE();
-                    WaysOut::leave(*this, WayOut::ItemExchange);
-                },
-                kNoTag, TouchPriority::TITLE),
-            kInFront);
+        addLayerAboveSceneTitle(UtilityForLayout::createCCMenuFromRZLayout(
+            rzlayout::steering_information::MAP_GAME_INFORMATION_ITEM_EXCHANGE,
+            [this] {
+                SoundManager::playTapSE();
+                WaysOut::leave(*this, WayOut::ItemExchange);
+            },
+            kNoTag, TouchPriority::TITLE));
     }
 }
 

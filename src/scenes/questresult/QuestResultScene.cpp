@@ -224,14 +224,20 @@ void QuestResultScene::addNames() {
         getBaseLayer()->addChild(node);
         return node;
     };
-    const auto addSlideText = [&add](const std::string& text, const rzlayout::Layout& layout) {
-        RZSlideText* label = RZSlideText::createFromRZLayout(text, layout);
+    const auto addSlideText = [&add](const std::string& text, const rzlayout::Layout& layout,
+                                     FontCodes::FONT_PATTERN pattern) {
+        OneLineText::Look look = OneLineText::Look::of(layout);
+        look.pattern = pattern;
+        RZSlideText* label = RZSlideText::create(text, look);
+        label->setAnchorPoint({0.5f, 0.5f});
+        label->setPosition(layout.getCenterPoint());
         label->startInnerScheduler();
         return add(label);
     };
     m_title = add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
-    m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE);
-    m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE);
+    m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE, FontCodes::FONT_PATTERN_13);
+    m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE,
+                                FontCodes::FONT_PATTERN_18);
     if (result().coopReward) {
         constexpr float kAbovePanel = 370;
         m_questTitle->setPosition({m_questTitle->getPosition().x, kAbovePanel});

@@ -74,8 +74,16 @@ bool ErrandMascot::init(RZNormalScene& screen, Place place) {
     } else {
         addInvitation();
     }
-    addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
-        TOBBLE_ERRAND_TOUCH_RECT, [this] { pressed(); }, kNoTag, TouchPriority::LIST));
+    // The figure stands in the middle of its record's corner.
+    RZMenu* const area = UtilityForLayout::createBlankRZMenuFromRZLayout(
+        TOBBLE_ERRAND_RECT, [this] { pressed(); }, kNoTag, TouchPriority::LIST);
+    const engine::Size& size = TOBBLE_ERRAND_RECT.getRect().size();
+    area->setPosition({-size.width / 2, -size.height / 2});
+    addChild(area);
+    if (place == Place::Island) {
+        constexpr float kTitleHeight = 52;
+        setPosition({0, -kTitleHeight});
+    }
     return Node::init();
 }
 

@@ -9,6 +9,8 @@
 #include "data/growth/TeamSkillChoice.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstEvolutionModel.h"
+#include "engine/ColorLayer.h"
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "sound/SoundManager.h"
@@ -94,6 +96,12 @@ bool ReinforceMenuLayer::init(const Record& character, Chosen chosen) {
 
 void ReinforceMenuLayer::addStatus() {
     const Detail& character = *m_character;
+    // The screen's header has texts at the same place.
+    constexpr float kFloor = 383;
+    const engine::Size& screen = engine::Director::instance().getWindowSize();
+    Node* const ground = engine::ColorLayer::create({0, 0, 0, 190}, {screen.width, screen.height});
+    ground->setPosition({0, kFloor});
+    m_board->addChild(ground);
     m_board->addText(character.name, NAME);
     m_board->addText(character.subName, KANA);
     const auto addLabel = [this](const std::string& words, const Layout& place, const Point& anchor,

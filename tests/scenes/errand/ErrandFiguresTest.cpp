@@ -56,7 +56,8 @@ TEST_F(ErrandFiguresTest, theMascotSpeaksAndLeadsToTheErrands) {
         EXPECT_TRUE(phone.runUntil([] { return isShown("今日も勝とう、船長！"); }, 20));
         phone.run(1);
         lookTidy(place == ErrandMascot::Place::Island ? "mascot-island" : "mascot-map");
-        phone.tap(20, 410);
+        // There he stands below the screen's title.
+        phone.tap(20, place == ErrandMascot::Place::Island ? 350 : 410);
         phone.run(1);
         EXPECT_TRUE(RZScene<ErrandScene>::current());
         phone.backKey();
