@@ -15,7 +15,9 @@
 #include "db/models/Rows.h"
 #include "db/models/user/MapGameSettings.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
+#include "sample/server/Dates.h"
 #include "sample/server/Player.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardScene.h"
@@ -95,6 +97,28 @@ TEST(BoardRoad, AsksForTheWayAgainAfterTheGameWasKilled) {
         player.look("board-branch-again");
         player.phone.tap(219, 240);
         EXPECT_TRUE(player.waitFor([] { return !BoardPlayer::isAt(BoardStep::Kind::Branch); }));
+    });
+}
+
+// The reply that told of them got lost.
+TEST(BoardRoad, ShipsThatOnlyTheServerKnowsAreFoundAfterARefusal) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        BoardPlayer player(device.path());
+        ASSERT_TRUE(player.opensAreas());
+        const int64_t now = Clock::wallSeconds();
+        player.server.player()->notes["board event"]["expedition"] = {
+            {"id", 501},
+            {"had_stamina", 100},
+            {"started_at", sample::dateText(now)},
+            {"begin", now},
+            {"end", now + 10'000}};
+        player.phone.run(1);
+        player.phone.tap(38, 300);
+        ASSERT_TRUE(player.answers(mapgame_areaselect::AUTO_VOYAGE_ENTER_BTN_IN));
+        ASSERT_TRUE(player.answers(common::YES_STR));
+        ASSERT_TRUE(player.answers(common::OK_STR));
+        EXPECT_TRUE(player.waitFor([] { return BoardExpedition::getInstance().isUnderWay(); }));
     });
 }
 
