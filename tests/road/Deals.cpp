@@ -119,6 +119,10 @@ void payToGoOn(Ended ended) {
 void buyPrizeForJewel(Ended ended) {
     constexpr int kMeat = 12;
     const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    if (!prize) {
+        ended();
+        return;
+    }
     askServer(
         RZScene<RZSceneBase>::current(),
         [prize](RZHttpAgent& agent, auto done) {
