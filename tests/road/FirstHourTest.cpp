@@ -48,6 +48,10 @@ struct Beginner : Player {
         } else if (auto* const battle = Quest::QuestScene::current()) {
             fight(battle->run());
         } else {
+            if (findLesson()) {
+                // The draw, beside which he may look at whom he can get.
+                phone.tap(160, 137);
+            }
             answer();
         }
     }

@@ -198,6 +198,10 @@ void TrailLessons::explainLoss(RZNormalScene& screen, std::function<void()> then
 }
 
 void TrailLessons::explainEnd(RZNormalScene& screen, std::function<void()> then) {
+    if (TrailGuides::getInstance().isInLesson) {
+        showTrailGuide(screen, "trail_pop_image_tutorial_clear.png", then);
+        return;
+    }
     const bool isNew = !TrailGuides::getInstance().isInLesson &&
                        !TrailGuides::getInstance().wasShown(TrailGuide::MapCleared);
     tellOnce(screen, TrailGuide::MapCleared, {&MAP_CLEAR_MESSAGE_1, &MAP_CLEAR_MESSAGE_2},

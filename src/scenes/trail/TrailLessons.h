@@ -17,9 +17,11 @@ RZSceneBase* createCrewEditor(const TrailGrid& grid, Quest::QuestChoice quest);
 // The hero's evolution, or the trail's top when he can't.
 RZSceneBase* createEnd();
 
+// A map's end; the beginner's praises him.
+void explainEnd(RZNormalScene& screen, std::function<void()> then);
+
 // ---- on later maps, each once ----
 void explainMap(RZNormalScene& screen, std::function<void()> then);
 void explainLoss(RZNormalScene& screen, std::function<void()> then);
-void explainEnd(RZNormalScene& screen, std::function<void()> then);
 
 }  // namespace TrailLessons
