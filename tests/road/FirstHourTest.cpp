@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "app/boot/InitializeScene.h"
+#include "app/tutorial/ResourceDLScene.h"
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -7,6 +9,7 @@
 #include "battle/scene/QuestScene.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/InitialDownloadModel.h"
 #include "phone/Screen.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
@@ -112,6 +115,27 @@ TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
     inOwnProcess([&] {
         Beginner player(device.path());
         EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
+    });
+}
+
+// The server may have heard it before: then only the login can tell.
+TEST(FirstHour, ARefusedEndLeadsToTheStartOfTheGame) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path(), 160, 240);
+        ASSERT_TRUE(player.comesHome());
+        InitialDownloadModel::updateFirstDownloadState(
+            InitialDownloadModel::FIRST_DOWNLOAD_FINISHED);
+        player.server.answer("/tutorials/finish", {.status = 400});
+        RZNormalScene::thisInstance->topScene(new ResourceDLScene);
+        ASSERT_TRUE(player.waitFor([&] {
+            player.phone.tap(160, 200);
+            return tapText(player.phone, rzresource::initialize::SKIP_DIGEST);
+        }));
+        EXPECT_TRUE(player.waitFor([&] {
+            tapText(player.phone, rzresource::common::OK_STR);
+            return RZScene<InitializeScene>::current();
+        }));
     });
 }
 

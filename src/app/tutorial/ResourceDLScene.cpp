@@ -189,10 +189,7 @@ void ResourceDLScene::finish() {
     const auto end = [](RZHttpAgent& agent, AsyncCallback done) {
         callServer(
             agent,
-            {.path = "/tutorials/finish",
-             .body = "{}",
-             .needsReply = false,
-             .judge = judgeEnd},
+            {.path = "/tutorials/finish", .body = "{}", .needsReply = false, .judge = judgeEnd},
             [](const JsonTree&) {}, std::move(done));
     };
     askServer(this, addGift, [this, end](ASYNC_RESULT) {
