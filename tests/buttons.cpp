@@ -1,7 +1,9 @@
-// buttons [WHO [SCREENS]]: taps each button of the home screen, of its menus and of all that lies
-// behind, looks whether something comes that isn't empty and can be left, and goes back. WHO plays
-// is a file of sample/server/players; after so many SCREENS it is enough. Pictures of all of them
-// are in build/pictures/buttons-WHO.
+// buttons [WHO [SCREENS [TROUBLE]]]: taps each button of the home screen, of its menus and of all
+// that lies behind, looks whether something comes that isn't empty and can be left, and goes back.
+// WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
+// the TROUBLE "cut" nobody hears the phone at each tap, with "later" days pass at each screen; with
+// "rounds" he goes all ways 20 times and tells the memory. Pictures are in
+// build/pictures/buttons-WHO.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -17,7 +19,7 @@ namespace {
 // Each draws with a processor of its own.
 constexpr int kExplorers = 4;
 // One begins anew when the game has ended.
-constexpr int kMostStarts = 200;
+constexpr int kMostStarts = 2000;
 
 pid_t start(SharedWays& ways, SharedWays& silent, const ButtonTour::Plan& plan) {
     std::fflush(nullptr);
@@ -36,7 +38,8 @@ pid_t start(SharedWays& ways, SharedWays& silent, const ButtonTour::Plan& plan) 
 void tellSilent(SharedWays& ways, const SharedWays& silent) {
     for (int i = 0; i < silent.getCount(); ++i) {
         const SharedWays::Way entry = silent.get(i);
-        if (ways.getMarks(entry[2]) == 0 && ways.mark("silent " + entry[2]) == 0) {
+        if (ways.getMarks(entry[2]) == 0 && ways.getMarks(ButtonTour::groupOf(entry[2])) == 0 &&
+            ways.mark("silent " + entry[2]) == 0) {
             std::printf("FAULT %s: %s\n", entry[1].c_str(), entry[0].c_str());
             ++ways.faults;
         }
@@ -53,15 +56,22 @@ int main(int count, char** arguments) {
     if (count > 1) {
         plan.who = arguments[1];
     }
-    if (count > 2) {
+    if (count > 2 && std::atoi(arguments[2]) > 0) {
         plan.screens = std::atoi(arguments[2]);
     }
-    plan.folder =
-        std::filesystem::absolute("build/pictures/buttons-" + plan.who + (count > 2 ? "-few" : ""));
+    const std::string trouble = count > 3 ? arguments[3] : "";
+    plan.trouble = trouble == "cut"     ? ButtonTour::Trouble::CutLine
+                   : trouble == "later" ? ButtonTour::Trouble::LaterDay
+                                        : ButtonTour::Trouble::None;
+    plan.rounds = trouble == "rounds" ? 20 : 0;
+    plan.folder = std::filesystem::absolute("build/pictures/buttons-" + plan.who +
+                                            (count > 3   ? "-" + trouble
+                                             : count > 2 ? "-few"
+                                                         : ""));
     std::filesystem::remove_all(plan.folder);
     std::filesystem::create_directories(plan.folder);
     ways.add({});
-    const int explorers = plan.screens == 1 ? 1 : kExplorers;
+    const int explorers = plan.screens == 1 || plan.rounds > 0 ? 1 : kExplorers;
     std::map<pid_t, int> playing;
     for (int number = 0; number < explorers; ++number) {
         plan.number = number;

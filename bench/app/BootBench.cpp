@@ -20,6 +20,7 @@
 #include "sample/server/GameServer.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/TestPhone.h"
@@ -138,7 +139,9 @@ bool openMenu(FOOTER_OVERLAY menu, float x) {
         if (home && home->getCommonMenu()->getFooter().getOverlays().isOpen(menu)) {
             return true;
         }
-        phone().tap(160, 240);
+        if (!tapText(phone(), rzresource::common::OK_STR)) {
+            phone().tap(160, 240);
+        }
         settle(0.1);
     }
     return false;
@@ -154,14 +157,20 @@ bool visitIsland() {
         return false;
     }
     phone().tap(160, 337);
-    const bool isThere = phone().runUntil(
-        [] {
-            const auto* map = RZScene<AreaMapScene>::current();
-            return map && map->getMenu();
-        },
-        kPatience);
+    const bool isAtSea = phone().runUntil(
+        [] { return RZScene<WorldMapScene>::current() && isScreenFree(); }, kPatience);
     phone().run(1);
-    phone().backKey();
+    phone().tap(160, 200);
+    phone().run(1.5);
+    const bool isThere = isAtSea && tapText(phone(), rzresource::common::OK_STR) &&
+                         phone().runUntil(
+                             [] {
+                                 const auto* map = RZScene<AreaMapScene>::current();
+                                 return map && map->getMenu();
+                             },
+                             kPatience);
+    phone().run(1);
+    phone().tap(160, 24);
     const bool isBack = phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience);
     settle(0.05);
     player().server.takeRequests();  // it keeps them all

@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "sample/server/ArenaCourse.h"
 #include "sample/server/ArenaFights.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
@@ -116,8 +117,11 @@ Json home(Player& player, const Request&) {
                     {"added_ranking_point", won.at("points")},
                     {"add_pirates_ticket", won.at("tickets")}};
     }
+    const bool isUnlockNew = arena.value("unlocks_rivals", false);
+    arena["unlocks_rivals"] = false;
     return {{"server_time", dateText(Clock::wallSeconds())},
             {"final_entry_rights", arena.value("in_final", false)},
+            {"rival_match_unlocked_effect", isUnlockNew},
             {"pirates_ticket", arena.at("tickets")},
             {"user_zurovez_eraro_stage",
              {{"zurovez_eraro_id", stage.at("zurovezEraroId")},
@@ -152,6 +156,7 @@ Json settle(Player& player, const Request&) {
     Json& arena = standing(player);
     if (ArenaFights::giveUp(player, {ArenaFights::COMPUTER, ArenaFights::RIVAL})) {
         arena["left"] = true;
+        ArenaCourse::rivalFightEnded(player);
     }
     if (!arena.contains("left")) {
         return {{"zurovez_eraro_stage_id", nullptr},
@@ -260,8 +265,10 @@ void Arena::beginDay(Player& player) {
     if (arena.at("day") != today) {
         arena["day"] = today;
         arena["used"] = 0;
-        // Others attack him every day.
-        arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", 30}, {"tickets", 2}};
+        // Others attack him every day, once he can attack them.
+        if (!arena.value("is_locked", false)) {
+            arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", 30}, {"tickets", 2}};
+        }
     }
 }
 

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaCourse.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -134,8 +135,12 @@ ArenaFights::Opening openComputer(Player& player, const Json& crew, const std::s
             if (after != 0 && !isBeaten(player, after)) {
                 throw Refusal{400, "still locked"};
             }
-            return {FightTeam::of(player, crew), teamOf(row), "zurovez_eraro_stage",
-                    stageOf(player), {{"computer", row.at("id")}}};
+            const bool isFirst = ArenaCourse::isAtFirstFight(player);
+            return {isFirst ? ArenaCourse::lendCrew(player) : FightTeam::of(player, crew),
+                    isFirst ? ArenaCourse::findOpponent(row.at("name"), membersOf(row))
+                            : teamOf(row),
+                    "zurovez_eraro_stage", stageOf(player),
+                    {{"computer", row.at("id")}, {"is_first", isFirst}}};
         }
     }
     throw Refusal{404, "no such opponent"};
@@ -177,6 +182,13 @@ void give(Player& player, const Json& reward) {
 void rewardComputer(Player& player, const Json& fight, Json& answer) {
     Json& arena = Arena::standing(player);
     const int64_t computer = fight.at("about").at("computer");
+    if (answer.at("result_type") == kWon && fight.at("about").value("is_first", false)) {
+        // Opens the island with its first facility.
+        constexpr int64_t kFacility = 5;
+        answer["rewards"]["pirates_cpu_reward_ids"].push_back(kFacility);
+        ArenaCourse::firstFightWon(player);
+        return;
+    }
     if (answer.at("result_type") != kWon || isBeaten(player, computer)) {
         return;
     }
@@ -186,6 +198,12 @@ void rewardComputer(Player& player, const Json& fight, Json& answer) {
             answer["rewards"]["pirates_cpu_reward_ids"].push_back(reward.at("serverId"));
             give(player, reward);
         }
+    }
+    if (arena.value("is_locked", false)) {
+        arena["is_locked"] = false;
+        arena["unlocks_rivals"] = true;
+        answer["rival_match_unlocked"] = true;
+        ArenaCourse::rivalsUnlocked(player);
     }
     for (const Json& row : computers()) {
         if (row.at("after") == computer) {
@@ -236,6 +254,7 @@ Json takeReport(Player& player, const Request& request) {
             ArenaEvents::reward(player, request, answer);
         } else if (kind == ArenaFights::RIVAL) {
             rewardRival(player, fight, answer);
+            ArenaCourse::rivalFightEnded(player);
         } else {
             rewardComputer(player, fight, answer);
         }

@@ -118,6 +118,25 @@ Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper
     return allies;
 }
 
+Json makeLentAllies(int64_t quest) {
+    constexpr int64_t kHelper = 6;
+    Json allies = Json::array();
+    const Json& crew = masterRow("MstTrialDeck", "questId", quest);
+    for (const Json& row : masterRows("MstTrialCharacter")) {
+        if (crew.empty() || row.at("trialDeckId") != crew.at("serverId")) {
+            continue;
+        }
+        const int64_t position = row.at("position");
+        // As in a crew of the player's own.
+        const int64_t place = position == kHelper ? 1 : position == 1 ? 0 : position;
+        Json character = startValues(row.at("characterId"));
+        character["id"] = 0;
+        allies.push_back(makeAlly(character, place % 2 + 1, place / 2 + 1));
+        allies.back()["fellow"] = position == kHelper;
+    }
+    return allies;
+}
+
 Json makeEnemies(int64_t quest) {
     Json waves = Json::array();
     int64_t count = 0;

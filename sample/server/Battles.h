@@ -12,6 +12,8 @@ class Player;
 Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper);
 // One of the crews for two.
 Json makeAlliesForTwo(const Player& player, int64_t deckPosition);
+// The crew that a quest lends, with its helper as the last; empty for any other quest.
+Json makeLentAllies(int64_t quest);
 // The quest's enemies, wave by wave.
 Json makeEnemies(int64_t quest);
 

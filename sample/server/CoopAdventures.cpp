@@ -12,6 +12,7 @@ namespace sample {
 namespace {
 
 constexpr int kClosed = 511;
+constexpr const char* kLesson = "coop_lesson";
 constexpr const char* kStones = "great_feast_stone_quantity";
 constexpr const char* kMedals = "current_coop_medal";
 constexpr int64_t kMedalsWon = 20;
@@ -54,10 +55,27 @@ Json top(Player& player, const Request&) {
             {"campaign_id", 1},
             {"coop_badge", false},
             {kStones, player.notes.value(kStones, 0)},
-            {"tutorial_progress", 5},
+            {"tutorial_progress", player.notes.value(kLesson, 5)},
             {"coop_quest_cleared_once", hasCleared},
             {"cleared_quest_max_sequence", main},
             {"cleared_coop_quest_group_max_sequences", sequences}};
+}
+
+// With the first step he is shown who shall lead, with the second that one can.
+Json guide(Player& player, const Request& request) {
+    constexpr int64_t kSawCaptains = 1;
+    constexpr int64_t kHasCaptain = 2;
+    const int64_t step = request.number("progress");
+    player.notes[kLesson] = step;
+    if (step == kSawCaptains) {
+        return {{"user_characters", Json::array({player.characters().begin()->second})}};
+    }
+    if (step == kHasCaptain) {
+        const int64_t id = request.number("user_character_id");
+        player.changeCharacter(id, {{"coop_skill_level", 1}, {"coop_leader_skill_level", 1}});
+        return {{"user_characters", Json::array({player.character(id)})}};
+    }
+    return Json::object();
 }
 
 // ---- abilities ----------------------------------------------------------------------------------
@@ -209,6 +227,7 @@ Json CoopAdventures::reward(Player& player, int64_t quest, bool isForTwo) {
 
 CoopAdventures::CoopAdventures(World& world) {
     world.requests.addForEachTime("GET /coop_adventures", top);
+    world.requests.addForEachTime("POST /coop_adventures/tutorial_progress", guide);
     world.requests.add("POST /coops/abilities/unlock", unlock);
     world.requests.add("POST /compositions/coop_ability_execute", raise);
 }

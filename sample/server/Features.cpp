@@ -1,6 +1,7 @@
 #include "sample/server/Accounts.h"
 #include "sample/server/Alliances.h"
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaCourse.h"
 #include "sample/server/ArenaEvents.h"
 #include "sample/server/ArenaFights.h"
 #include "sample/server/BoardVoyages.h"
@@ -44,6 +45,7 @@ void sample::World::lookAround() {
 void sample::World::addFeatures() {
     add<Accounts>();
     add<Arena>();
+    add<ArenaCourse>();
     add<ArenaEvents>();
     add<ArenaFights>();
     add<Boards>();

@@ -55,6 +55,17 @@ Json finish(Player& player, const Request&) {
     return Json::object();
 }
 
+constexpr const char* kCombinations = "hears_of_combinations";
+
+Json tellLessons(Player& player, const Request&) {
+    return {{"is_cooperation_tutee", player.notes.value(kCombinations, false)}};
+}
+
+Json finishCombinations(Player& player, const Request&) {
+    player.notes[kCombinations] = false;
+    return Json::object();
+}
+
 }  // namespace
 
 Newcomers::Newcomers(World& world) {
@@ -62,6 +73,8 @@ Newcomers::Newcomers(World& world) {
     world.requests.addForEachTime("POST /tutorial_redraw_gachas/execute.json", draw);
     world.requests.add("POST /tutorial_redraw_gachas/finish", keep);
     world.requests.add("POST /tutorials/finish", finish);
+    world.requests.add("GET /users/tutorial_progress.json", tellLessons);
+    world.requests.add("POST /cooperation_tutorials/finish", finishCombinations);
 }
 
 }  // namespace sample

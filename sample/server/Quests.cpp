@@ -80,6 +80,7 @@ Json start(Player& player, const Request& request) {
     const int64_t room = request.number("user_coop_room_id");
     const Json raid = Raids::begin(player, request, waves);
     const int64_t id = kFirstId + player.world.newTransaction();
+    const Json lent = makeLentAllies(quest);
     const int64_t position = quest == kFirstBattle ? kFirstCrew : request.number("deck_position");
     player.notes[kRunning] = {{"id", id},
                               {"quest", quest},
@@ -95,8 +96,9 @@ Json start(Player& player, const Request& request) {
              {{"file_list", {findRow(rowsOf(kQuests), "quest", quest)
                                   .value("ground", "sample_battle_sea.ssd")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
-            {"allies", room > 0 ? makeAlliesForTwo(player, position)
-                                : makeAllies(player, position, helper)},
+            {"allies", !lent.empty() ? lent
+                       : room > 0    ? makeAlliesForTwo(player, position)
+                                     : makeAllies(player, position, helper)},
             {"enemies", waves}};
 }
 

@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -92,6 +93,14 @@ Json eat(Player& player, const Request& request) {
 RunGames::RunGames(World& world) {
     Requests& requests = world.requests;
     requests.addForEachTime("GET /run_game_events/current", current);
+    requests.addToReply("GET /app_informations.json", [](Player&, Json& reply) {
+        for (Json& notice : reply["app_informations"]) {
+            if (notice.contains("run_game_event_id")) {
+                notice["event_end_at"] =
+                    masterRow("MstRunGameEvent", "serverId", kEvent).at("endAt");
+            }
+        }
+    });
     requests.add("POST /run_games/start", start);
     requests.add("POST /run_games/execute", execute);
     requests.add("POST /run_games/finish", finish);

@@ -85,6 +85,17 @@ Json enhance(Player& player, const Request& request) {
     return reply;
 }
 
+// A new player's present, once for each of the two lessons.
+Json startLesson(Player& player, const Request& request) {
+    const int64_t lesson = request.number("tutorial_id");
+    Json& isGiven = player.notes["ship_lessons"][std::to_string(lesson)];
+    if (isGiven.is_null()) {
+        isGiven = true;
+        player.gain(kParts, lesson == 1 ? 2 : 3);
+    }
+    return {{"item_quantity", player.figure(kParts)}};
+}
+
 // ---- modifying ----------------------------------------------------------------------------------
 
 // A player's first one is free.
@@ -161,6 +172,7 @@ Json choose(Player& player, const Request& request) {
 Ships::Ships(World& world) {
     world.requests.add("POST /ships/confirm", confirm);
     world.requests.add("POST /ships/enhance", enhance);
+    world.requests.add("POST /ships/start_tutorial.json", startLesson);
     world.requests.add("POST /ships/start_mod_transaction", begin);
     world.requests.add("POST /ships/modify", modify);
     world.requests.add("POST /ships/select_mod_buff", choose);

@@ -14,6 +14,7 @@ namespace sample {
 namespace {
 
 constexpr int64_t kEvent = 901;
+constexpr int64_t kLessonsEvent = 904;
 constexpr int64_t kStamina = 5;
 constexpr int64_t kMostStamina = 9;
 constexpr int64_t kSmallMeat = 1012;
@@ -99,6 +100,21 @@ Json createMap() {
             createGrid("TrailGridQuest", 3, kGoal, 1, Json::array())};
 }
 
+// The first one has nothing but battles, each with a crew that is lent.
+Json createLessonsMap() {
+    const Json food{reward("TrailFavorite", 1, 1), reward("TrailFavorite", 2, 1)};
+    return {createGrid("TrailGridFavorite", 1, 2, 1, food),
+            createGrid("TrailGridQuest", 11, 3, 1, food),
+            createGrid("TrailGridFavorite", 2, 4, 1, food),
+            createGrid("TrailGridQuest", 12, 5, 1, food),
+            createGrid("TrailGridFavorite", 1, 6, 1, food),
+            createGrid("TrailGridQuest", 13, kGoal, 1, Json::array())};
+}
+
+bool isInLesson(const Player& player) {
+    return player.notes.value("trail_lesson", false);
+}
+
 FightTeam enemyOn(const Json& grid) {
     const bool isStrong = grid.at("trail_grid_id") == 2;
     return FightTeam::madeUp(isStrong ? "荒くれ者の頭" : "荒くれ者", {107, 108, 101, 104},
@@ -131,7 +147,7 @@ Json begin(Player& player, const Request&) {
     }
     trail["stamina"] = trail.at("stamina").get<int64_t>() - 1;
     trail["on"] = true;
-    trail["grids"] = createMap();
+    trail["grids"] = isInLesson(player) ? createLessonsMap() : createMap();
     trail["events"] = Json::array();
     trail["food"] = Json::object();
     trail["friends"] = Json::object();
@@ -140,7 +156,8 @@ Json begin(Player& player, const Request&) {
 
 Json top(Player& player, const Request&) {
     const Json& trail = stateOf(player);
-    return {{"trail_event_id", kEvent},
+    return {{"trail_event_id", isInLesson(player) ? kLessonsEvent : kEvent},
+            {"trail_tutee", isInLesson(player)},
             {"stamina", trail.at("stamina")},
             {"daily_stamina_recovery_count", trail.at("recovered")},
             {"defeat_level", trail.at("defeated")},
@@ -330,6 +347,7 @@ Json finish(Player& player, const Request& request) {
     grid["finished"] = true;
     if (grid.at("position_x") == kGoal) {
         trail["on"] = false;
+        player.notes["trail_lesson"] = false;
     }
     return {{"rewards", given}, {"bonus_results", Json::array()}};
 }

@@ -15,6 +15,7 @@
 #include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
+#include "scenes/character/CoopCaptainLesson.h"
 #include "scenes/character/CharacterSaleScene.h"
 #include "scenes/character/CharacterTagSelectScene.h"
 #include "scenes/character/CollectionScene.h"
@@ -45,6 +46,7 @@
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/island/MiningIslandScene.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/menu/ChangeUserNameScene.h"
 #include "scenes/menu/DocumentScene.h"
 #include "scenes/menu/LinkAccountScene.h"
@@ -91,6 +93,7 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::coopCaptainLesson.leadBy(createCoopCaptainLesson);
     ScreenEntries::coopQuests.leadTo<CoopQuestScene>();
     ScreenEntries::friendsOfEvent.leadTo<FriendListScene>();
     WaysOut::entry(WayOut::CoopQuests).leadTo<CoopTopScene>();
@@ -130,6 +133,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::ChangeName).leadTo<ChangeUserNameScene>();
     WaysOut::entry(WayOut::LinkAccount).leadTo<LinkAccountScene>();
     WaysOut::entry(WayOut::Menu).leadTo<MiscMenuScene>();
+    WaysOut::entry(WayOut::EventOpening).leadTo<EventOpenSelectScene>();
     WaysOut::entry(WayOut::FriendRequests).leadTo<FriendRequestsScene>();
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
     WaysOut::entry(WayOut::AllianceRaid).leadTo<RaidScene>();

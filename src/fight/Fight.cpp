@@ -296,6 +296,17 @@ void Fight::end() {
                 .detail = fight.isDecidedByTime ? 1 : 0});
 }
 
+void Fight::letActNext(FighterId who) {
+    double largest = 0;
+    m_state.eachOnField(
+        [&largest](const Fighter& each) { largest = std::max(largest, each.largestTimer()); });
+    Fighter& fighter = m_state[who];
+    if (!fighter.timers.empty()) {
+        fighter.timers[fighter.largestTimerIndex()] = largest + 1;
+        sortOrder(m_state);
+    }
+}
+
 FightResult Fight::result() const {
     const FightState& fight = m_state;
     FightResult result{.battleId = fight.description->battleId,

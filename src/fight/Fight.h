@@ -22,6 +22,8 @@ public:
     const std::vector<FightEvent>& events() const { return m_state.events; }
     // The player's swipe, which counts in the next tick.
     void reserveCaptainSkill() { m_isSwiped = true; }
+    // For a lesson, which shows what somebody can do: his turn comes first.
+    void letActNext(FighterId who);
     FightResult result() const;
 
     const FightState& state() const { return m_state; }

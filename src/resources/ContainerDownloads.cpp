@@ -7,6 +7,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
 #include "framework/platform/MainThread.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerStore.h"
@@ -96,7 +97,7 @@ std::shared_ptr<RZHttpConnector> ContainerDownloads::makeConnector(const ResEntr
 }
 
 void ContainerDownloads::receive(const ResEntry* entry, const RZHttpResponse* response) {
-    auto [state, file] = response && response->getStatusCode() == 200
+    auto [state, file] = response && response->getStatusCode() == HTTP_STATUS_OK
                              ? write(*entry, response->getResponseBody())
                              : std::pair(State::Failed, File());
     {

@@ -1,5 +1,6 @@
 #include "resources/ContainerFetch.h"
 
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerStore.h"
@@ -11,7 +12,7 @@ std::shared_ptr<RZHttpConnector> fetchContainer(const std::string& url, const st
     auto connector = RZHttpConnector::create(url);
     connector->setDownload();
     connector->setAsyncCallback([=, &holder](const RZHttpResponse& response) {
-        callback(response.getStatusCode() == 200 &&
+        callback(response.getStatusCode() == HTTP_STATUS_OK &&
                  ContainerStore::save(folder, name, response.getResponseBody()) &&
                  holder.addFile(folder + name));
     });

@@ -4,6 +4,7 @@
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerStore.h"
@@ -18,7 +19,7 @@ ResListDownload::ResListDownload(const std::string& uri, Callback callback)
       m_connector(RZHttpConnector::create(uri)) {
     m_connector->setDownload();
     m_connector->setAsyncCallback([this](const RZHttpResponse& response) {
-        if (response.getStatusCode() == 200) {
+        if (response.getStatusCode() == HTTP_STATUS_OK) {
             store(response.getResponseBody());
         } else {
             (*m_callback)(false);

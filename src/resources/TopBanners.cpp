@@ -4,6 +4,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerFetch.h"
@@ -41,7 +42,7 @@ void TopBanners::startBannerResources(const BannerDelegate& delegate) {
     }
     m_connector = RZHttpConnector::create(url);
     m_connector->setAsyncCallback([this](const RZHttpResponse& response) {
-        if (response.getStatusCode() == 200) {
+        if (response.getStatusCode() == HTTP_STATUS_OK) {
             receiveList(response);
         }
     });

@@ -5,6 +5,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerDownloads.h"
@@ -116,7 +117,8 @@ void UpdateRun::requestAddress() {
 }
 
 void UpdateRun::receiveAddress(const RZHttpResponse& response) {
-    m_listAddress = response.getStatusCode() == 200 ? ResListDownload::readAddress(response) : "";
+    m_listAddress =
+        response.getStatusCode() == HTTP_STATUS_OK ? ResListDownload::readAddress(response) : "";
     m_listAddress.empty() ? askForRetry(Step::RequestAddress) : goOn(Step::RequestList);
 }
 

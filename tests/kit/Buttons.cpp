@@ -8,6 +8,7 @@
 #include <memory>
 #include <set>
 
+#include "engine/AtlasLabel.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/Scene.h"
@@ -16,6 +17,7 @@
 #include "framework/ui/scroll/WNScrollView.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/frame/FooterMenu.h"
+#include "ui/frame/FooterOverlay.h"
 #include "ui/frame/HeaderMenu.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZScene.h"
@@ -70,6 +72,7 @@ public:
         if (const auto* stop = dynamic_cast<const RZTouchStopLayer*>(node)) {
             if (stop->isTouchEnabled()) {
                 buttons.clear();
+                m_isInFooterMenu = dynamic_cast<const FooterOverlay*>(stop) != nullptr;
             }
         } else if (layer && layer->isTouchEnabled()) {
             hears = layer;
@@ -119,8 +122,10 @@ private:
         if (!isInList) {
             name += " at " + rounded(place.x, ' ', place.y);
         }
-        buttons.push_back({name, place, item});
+        buttons.push_back({name, place, item, m_isInFooterMenu});
     }
+
+    bool m_isInFooterMenu = false;
 };
 
 void mix(size_t& look, size_t value) {
@@ -150,8 +155,7 @@ int count(const Node* node) {
         dynamic_cast<const FooterMenu*>(node)) {
         return 0;
     }
-    const auto* const label = dynamic_cast<const engine::TextLabel*>(node);
-    int all = (label && !label->getString().empty()) || dynamic_cast<const engine::MenuItem*>(node);
+    int all = dynamic_cast<const engine::Sprite*>(node) || dynamic_cast<const RZSSPlayer*>(node);
     for (const Node* child : node->getChildren()) {
         all += count(child);
     }
@@ -221,8 +225,22 @@ size_t lookOfScreen() {
     return look;
 }
 
-int countContent() {
-    return root() ? count(root()) : 0;
+bool isEmpty() {
+    constexpr int kBackground = 1;
+    return !root() || count(root()) <= kBackground;
+}
+
+std::set<std::string> findFigures() {
+    std::set<std::string> figures;
+    isAnywhere(root(), [&](const Node* header) {
+        return dynamic_cast<const HeaderMenu*>(header) && isAnywhere(header, [&](const Node* node) {
+                   if (const auto* label = dynamic_cast<const engine::AtlasLabel*>(node)) {
+                       figures.insert(label->getString());
+                   }
+                   return false;
+               });
+    });
+    return figures;
 }
 
 bool hasTextField() {

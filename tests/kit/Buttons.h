@@ -17,6 +17,8 @@ struct Button {
     engine::Point place;
     // Null for a picture on a layer that hears touches; whether it does anything is seen by a tap.
     engine::Ref<engine::MenuItem> item;
+    // In one of the footer's menus, which are the same on all screens.
+    bool isInFooterMenu = false;
 };
 
 // From the back to the front. What lies under a popup is left out.
@@ -37,8 +39,10 @@ struct ScreenState {
 
 // Changes with every text, picture and place on the screen, but not with its animations.
 size_t lookOfScreen();
-// How many texts and buttons it has besides the frame that all screens share.
-int countContent();
+// The numbers in its header.
+std::set<std::string> findFigures();
+// Whether it has nothing besides its background and the frame that all screens share.
+bool isEmpty();
 // Whether the player is to write something.
 bool hasTextField();
 // Whether a change of screen or a question to the server is under way.

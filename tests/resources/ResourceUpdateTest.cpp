@@ -63,7 +63,8 @@ struct Update : testing::Test {
     }
     std::string update(bool isWithList, ResourceSelection selection = {}) {
         start(isWithList, std::move(selection));
-        run([&] { return screen.events.ends_with('3'); });
+        // A file that was on its way may still arrive beside the one that failed.
+        run([&] { return screen.events.find('3') != std::string::npos; });
         return screen.events;
     }
     std::string files() const {

@@ -3,8 +3,10 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
-#include <stdexcept>
+#include <limits>
+#include <mutex>
 
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -19,7 +21,21 @@ namespace {
 // The footer's button, on most screens.
 constexpr engine::Point kHome{160, 24};
 
+std::mutex g_mutex;
 std::string g_errors;
+
+void* noteError(uint32_t level, const char* tag, const char* text) {
+    if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "ScreenEntry") {
+        const std::lock_guard lock(g_mutex);
+        g_errors += std::string(tag) + ": " + text + "\n";
+    }
+    return nullptr;
+}
+
+std::string takeErrors() {
+    const std::lock_guard lock(g_mutex);
+    return std::exchange(g_errors, {});
+}
 
 // The game has ended, by itself or since the player wanted it.
 struct Ended {};
@@ -33,7 +49,7 @@ std::string toText(const SharedWays::Way& way) {
 }
 
 std::string markOf(const Button& button) {
-    return ScreenState::now().screen + "/" + button.name;
+    return (button.isInFooterMenu ? "footer" : ScreenState::now().screen) + "/" + button.name;
 }
 
 SharedWays::Way operator+(SharedWays::Way way, const std::string& name) {
@@ -62,13 +78,12 @@ void ButtonTour::tell(const std::string& fault) {
     }
 }
 
-bool ButtonTour::frames(int count) {
+void ButtonTour::frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (!m_phone.frame()) {
             throw Ended();
         }
     }
-    return true;
 }
 
 void ButtonTour::settle(const ScreenState& wanted) {
@@ -103,6 +118,13 @@ bool ButtonTour::press(const Button& button) {
     return true;
 }
 
+void ButtonTour::hold(const Button& button) {
+    constexpr int kLong = 45;
+    m_phone.touchBegan(0, button.place.x, button.place.y);
+    frames(kLong);
+    m_phone.touchEnded(0, button.place.x, button.place.y);
+}
+
 bool ButtonTour::tap(const std::string& name) {
     const std::vector<Button> buttons = findButtons();
     const auto found = std::ranges::find(buttons, name, &Button::name);
@@ -112,8 +134,8 @@ bool ButtonTour::tap(const std::string& name) {
 // ---- there and back -----------------------------------------------------------------------------
 
 bool ButtonTour::comesHome() {
-    // Battles and stories take their time.
-    constexpr int kSteps = 150;
+    // Battles, stories and lessons take their time.
+    constexpr int kSteps = 400;
     std::map<std::string, int> attempts;
     for (int i = 0; i < kSteps; ++i) {
         settle();
@@ -131,8 +153,14 @@ bool ButtonTour::comesHome() {
             m_phone.tap(kHome.x, kHome.y);
             continue;
         }
-        // What he has tried least; what lies in front first.
         std::vector<Button> buttons = findButtons();
+        if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
+                return button.item != nullptr;
+            })) {
+            pull();
+            continue;
+        }
+        // What he has tried least; what lies in front first.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
             return std::pair(m_waysOut[state + button.name], !button.item);
@@ -148,20 +176,33 @@ bool ButtonTour::comesHome() {
     return false;
 }
 
+// As something that he is to pull down.
+void ButtonTour::pull() {
+    constexpr float kFrom = 210;
+    m_phone.touchBegan(0, 160, kFrom);
+    for (float y = kFrom; y > 10; y -= 20) {
+        frames(1);
+        m_phone.touchMoved(0, 160, y);
+    }
+    m_phone.touchEnded(0, 160, 10);
+}
+
 bool ButtonTour::goes(const Way& way) {
     m_now = {};
     if (!comesHome()) {
         tell("can't be left");
         throw Ended();
     }
+    bool isThere = true;
     for (const std::string& name : way) {
         m_now.push_back(name);
-        if (!tap(name)) {
-            return false;
+        // Help that comes only once may lie on the way no more.
+        isThere = tap(name);
+        if (isThere) {
+            settle();
         }
-        settle();
     }
-    return true;
+    return isThere;
 }
 
 bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
@@ -179,17 +220,19 @@ bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
 
 void ButtonTour::look(const Way& way) {
     const ScreenState state = ScreenState::now();
-    for (bool isLeft = true; isLeft;) {
-        isLeft = false;
-        for (const Button& button : findButtons()) {
-            if (isWanted(button)) {
-                tryButton(way, state, button);
-                if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
-                    return;
-                }
-                isLeft = true;
-                break;
-            }
+    for (;;) {
+        // What was chosen already answers once something else is.
+        std::vector<Button> buttons = findButtons();
+        std::erase_if(buttons, [this](const Button& button) { return !isWanted(button); });
+        const auto next = std::ranges::min_element(buttons, {}, [this](const Button& button) {
+            return m_ways.getMarks("try " + markOf(button));
+        });
+        if (next == buttons.end()) {
+            return;
+        }
+        tryButton(way, state, *next);
+        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+            return;
         }
     }
 }
@@ -221,6 +264,10 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
         isPressed = tap(button.name);
         settle();
     }
+    if (isPressed && lookOfScreen() == before) {
+        hold(button);
+        settle();
+    }
     m_line.setCut(false);
     if (!isPressed) {
         return;
@@ -229,15 +276,18 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     const ScreenState now = ScreenState::now();
     if (now != state) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
         arrive(m_now, now);
     } else if (!button.item || lookOfScreen() != before || !m_phone.takeRecord().empty() ||
                !m_server.takeRequests().empty()) {
         m_ways.mark(mark);
+        m_ways.mark(groupOf(mark));
     } else if (!hasTextField()) {
         m_silent.add({"nothing happens by " + toText(m_now), ScreenState::now().screen, mark});
     }
-    if (!g_errors.empty() && m_plan.trouble == Trouble::None) {
-        tell(std::exchange(g_errors, {}));
+    const std::string errors = takeErrors();
+    if (!errors.empty() && m_plan.trouble == Trouble::None) {
+        tell(errors);
     }
 }
 
@@ -245,7 +295,7 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     if (m_ways.mark("state " + state.toText()) > 0) {
         return;
     }
-    if (countContent() == 0) {
+    if (isEmpty()) {
         tell("is empty");
     }
     const std::string& screen = state.screen;
@@ -259,23 +309,74 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     }
 }
 
+void ButtonTour::letDaysPass() {
+    constexpr int64_t kDays = 40;
+    m_phone.pause();
+    Clock::advance(kDays * 24 * 3600 * 1'000'000);
+    m_phone.resume();
+    settle();
+    const std::vector<Button> buttons = findButtons();
+    const auto button = std::ranges::find_if(buttons, [this](const Button& button) {
+        return button.item && m_ways.mark("later " + markOf(button)) == 0;
+    });
+    if (button != buttons.end()) {
+        m_now.push_back(button->name + ", days later");
+        press(*button);
+        settle();
+    }
+    if (!comesHome()) {
+        tell("can't be left days later");
+    }
+}
+
+void ButtonTour::goRounds() {
+    // Caches are full by then.
+    constexpr int kFirst = 4;
+    constexpr double kLeftBehind = 20'000;
+    constexpr double kMega = 1e6;
+    const int ways = m_ways.getCount();
+    // The least of the earlier and of the later rounds: texts and answers come and go.
+    std::array<double, 2> least;
+    least.fill(std::numeric_limits<double>::max());
+    for (int round = 1; round <= m_plan.rounds; ++round) {
+        for (int i = 0; i < ways; ++i) {
+            goes(m_ways.get(i));
+        }
+        goes({});
+        frames(60);
+        const struct mallinfo2 memory = ::mallinfo2();
+        const auto bytes = static_cast<double>(memory.uordblks + memory.hblkhd);
+        if (round > kFirst) {
+            double& low = least[round > (m_plan.rounds + kFirst) / 2];
+            low = std::min(low, bytes);
+        }
+        std::printf("round %d by %d ways: %.2f MB\n", round, ways, bytes / kMega);
+        std::fflush(stdout);
+    }
+    if (least[1] > least[0] + m_plan.rounds / 2 * kLeftBehind) {
+        tell("each round leaves memory behind");
+    }
+}
+
 void ButtonTour::compareWithServer() {
     const std::string phone = figuresOnPhone();
     const std::string server = figuresAtServer(m_server);
     if (phone != server) {
         tell("the phone has\n" + phone + "the server\n" + server);
     }
+    const std::set<std::string> header = findFigures();
+    for (const char* const figure : {"dpoint", "current_money"}) {
+        const auto value = static_cast<int64_t>(m_server.userValue(figure));
+        if (!header.contains(std::to_string(value))) {
+            tell("the header lacks " + std::to_string(value) + " of " + figure);
+        }
+    }
 }
 
 // ---- the tour -----------------------------------------------------------------------------------
 
 void ButtonTour::go() {
-    LT_independence_set_hook([](uint32_t level, const char* tag, const char* text) -> void* {
-        if (level >= static_cast<uint32_t>(LogLevel::Error) || std::string(tag) == "notBuilt") {
-            g_errors += std::string(tag) + ": " + text + "\n";
-        }
-        return nullptr;
-    });
+    LT_independence_set_hook(noteError);
     if (!m_owner.comesHome()) {
         tell("didn't come home");
         return;
@@ -290,6 +391,12 @@ void ButtonTour::go() {
             }
             if (goes(*way)) {
                 look(*way);
+                if (m_plan.trouble == Trouble::LaterDay && goes(*way)) {
+                    letDaysPass();
+                    // All is over now; somebody else goes on before that day.
+                    m_ways.end(m_plan.number);
+                    return;
+                }
             } else if (m_ways.mark("again " + toText(*way)) < 2) {
                 m_ways.add(*way);
             } else {
@@ -297,6 +404,7 @@ void ButtonTour::go() {
             }
             m_ways.end(m_plan.number);
         }
+        goRounds();
         if (goes({})) {
             compareWithServer();
         }

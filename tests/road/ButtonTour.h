@@ -17,13 +17,15 @@ public:
         None,
         // At each tap nobody hears the phone for a while.
         CutLine,
-        // At each screen the day ends, and with it some events.
-        NextDay,
+        // Some days pass while he looks at a screen, and with them its event.
+        LaterDay,
     };
     struct Plan {
         int number = 0;  // of the explorer
         std::string who = "veteran";
         Trouble trouble = Trouble::None;
+        // So often he goes all ways once more, to see what memory they leave behind.
+        int rounds = 0;
         // After so many with buttons it is enough.
         int screens = 5000;
         // Pictures of all screens.
@@ -34,23 +36,28 @@ public:
     // gets once it does: what is chosen already doesn't answer, either.
     ButtonTour(SharedWays& ways, SharedWays& silent, const Plan& plan);
 
+    // Those that look alike on a screen: one of a choice may be taken already, or too many are.
+    static std::string groupOf(const std::string& mark) {
+        return "group " + mark.substr(0, mark.find(" at "));
+    }
+
     // Until nothing is left to do, or the game has to begin anew.
     void go();
-    // The same ways again and again; tells what memory is left behind.
-    void goRounds(int count, int ways);
 
 private:
     using Way = SharedWays::Way;
 
     void tell(const std::string& fault);
-    bool frames(int count);
+    void frames(int count);
     // Until nothing moves but animations, or he sees what he has waited for.
     void settle(const ScreenState& wanted = {});
     // False when something else lies over it.
     bool press(const Button& button);
+    void hold(const Button& button);
     bool tap(const std::string& name);
 
     bool comesHome();
+    void pull();
     bool goes(const Way& way);
     // One step back, or all the way again.
     bool comesBack(const Way& way, const ScreenState& state);
@@ -58,7 +65,8 @@ private:
     bool isWanted(const Button& button) const;
     void tryButton(const Way& way, const ScreenState& state, const Button& button);
     void arrive(const Way& way, const ScreenState& state);
-    void endDay(const Way& way);
+    void letDaysPass();
+    void goRounds();
     void compareWithServer();
 
     SharedWays& m_ways;

@@ -103,7 +103,7 @@ TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
                 self.see(name + "-released");
             } else {
                 for (int i = 0; i < 10; ++i) {
-                    self.phone.tap(261, 304);
+                    self.phone.tap(279, 299);
                     self.phone.run(0.3);
                 }
                 self.see(name + "-chosen");

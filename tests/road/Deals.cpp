@@ -119,6 +119,10 @@ void payToGoOn(Ended ended) {
 void buyPrizeForJewel(Ended ended) {
     constexpr int kMeat = 12;
     const auto prize = MstPrizeExchangeModel::createPrizeExchangeModel(kMeat);
+    if (!prize) {
+        ended();
+        return;
+    }
     askServer(
         RZScene<RZSceneBase>::current(),
         [prize](RZHttpAgent& agent, auto done) {
@@ -144,6 +148,11 @@ void buyJewels(Ended ended) {
 void powerUp(Ended ended) {
     const auto context = std::make_shared<ReinforceContext>();
     context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(1));
+    // On a full disk he may not have arrived.
+    if (!context->selection.getBaseCharacter()) {
+        ended();
+        return;
+    }
     context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(6), 1);
     ask(
         [context](RZHttpAgent& agent, AsyncCallback done) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "app/boot/InitializeScene.h"
+#include "app/tutorial/ResourceDLScene.h"
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -7,30 +9,19 @@
 #include "battle/scene/QuestScene.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "db/models/user/InitialDownloadModel.h"
 #include "phone/Screen.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/Player.h"
 #include "text/bar.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
-#include "ui/tutorial/Lesson.h"
 
 namespace {
-
-Lesson* findLesson(const engine::Node* node) {
-    for (const auto& child : node->getChildren()) {
-        auto* const lesson = dynamic_cast<Lesson*>(child.get());
-        if (Lesson* const found = lesson ? lesson : findLesson(child.get())) {
-            return found;
-        }
-    }
-    return nullptr;
-}
 
 // Somebody who plays for the first time: does what he is shown, by taps alone.
 struct Beginner : Player {
@@ -54,25 +45,18 @@ struct Beginner : Player {
     }
 
     void act() {
-        const engine::Scene* const scene = engine::Director::instance().getRunningScene();
-        if (const Lesson* const lesson = scene ? findLesson(scene) : nullptr) {
-            follow(*lesson);
+        if (followLesson(phone)) {
+            // It may have led to a question.
+            tapText(phone, rzresource::common::OK_STR);
         } else if (auto* const battle = Quest::QuestScene::current()) {
             fight(battle->run());
         } else {
+            if (findLesson()) {
+                // The draw, beside which he may look at whom he can get.
+                phone.tap(160, 137);
+            }
             answer();
         }
-    }
-
-    void follow(const Lesson& lesson) {
-        engine::Point place{160, 300};
-        if (const engine::Node* const button = lesson.findButton()) {
-            const engine::Size& size = button->getContentSize();
-            place = button->convertToWorldSpace({size.width / 2, size.height / 2});
-        }
-        phone.tap(place.x, place.y);
-        // The lesson may have led to a question.
-        tapText(phone, rzresource::common::OK_STR);
     }
 
     void fight(const Quest::BattleRun& run) {
@@ -115,7 +99,7 @@ struct Beginner : Player {
 
 bool isHome() {
     return Beginner::progress() > TutorialProgress::kFinished && MyPageScene::current() &&
-           findLesson(engine::Director::instance().getRunningScene());
+           findLesson();
 }
 
 // The crew that the server lends him, once its first enemies are beaten.
@@ -131,6 +115,27 @@ TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
     inOwnProcess([&] {
         Beginner player(device.path());
         EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
+    });
+}
+
+// The server may have heard it before: then only the login can tell.
+TEST(FirstHour, ARefusedEndLeadsToTheStartOfTheGame) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path(), 160, 240);
+        ASSERT_TRUE(player.comesHome());
+        InitialDownloadModel::updateFirstDownloadState(
+            InitialDownloadModel::FIRST_DOWNLOAD_FINISHED);
+        player.server.answer("/tutorials/finish", {.status = 400});
+        RZNormalScene::thisInstance->topScene(new ResourceDLScene);
+        ASSERT_TRUE(player.waitFor([&] {
+            player.phone.tap(160, 200);
+            return tapText(player.phone, rzresource::initialize::SKIP_DIGEST);
+        }));
+        EXPECT_TRUE(player.waitFor([&] {
+            tapText(player.phone, rzresource::common::OK_STR);
+            return RZScene<InitializeScene>::current();
+        }));
     });
 }
 

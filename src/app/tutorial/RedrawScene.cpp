@@ -4,6 +4,7 @@
 #include "app/tutorial/TutorialRoad.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/start/Login.h"
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -12,9 +13,12 @@
 #include "net/http/ServerCall.h"
 #include "scenes/gacha/GashaResult.h"
 #include "scenes/gacha/GashaShow.h"
+#include "scenes/gacha/RecommendedCharacters.h"
+#include "sound/SoundManager.h"
 #include "text/bar.h"
 #include "text/gasha_scene.h"
 #include "text/tutorial.h"
+#include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/character_menu.h"
 #include "ui/layout/tutorial.h"
@@ -22,6 +26,8 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::tutorial;
@@ -61,10 +67,25 @@ void RedrawScene::initAppearance() {
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
-    for (const rzlayout::Layout* const part :
-         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BTN_GASHA_RARE}) {
-        m_button = UtilityForLayout::createSpriteFromRZLayout(*part);
-        getBaseLayer()->addChild(m_button);
+    m_gasha = GashaOffers::findForLesson(Login::getServerTime());
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(
+        look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL));
+    RZMenuItemSprite* const button =
+        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(look::SELECTABLE_GASHA_BTN_GASHA_RARE);
+    button->setCallback([this] {
+        if (m_lesson && !isBusy()) {
+            SoundManager::playTapSE();
+            drawCrew([this](bool isDrawn) {
+                if (isDrawn && m_lesson) {
+                    m_lesson->next();
+                }
+            });
+        }
+    });
+    m_button = button;
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    if (m_gasha && !m_gasha->recommended.empty()) {
+        addRecommended();
     }
     startFade();
     m_isBackKeyEnabled = true;
@@ -100,11 +121,32 @@ void RedrawScene::askState() {
 void RedrawScene::explain() {
     LessonArrow arrow = LessonArrow::atButton(look::BAR_RARE_GASHA_EXPLANATION_ARROW_2);
     arrow.isLarge = true;
-    Lesson::show(*this,
-                 {{.words = {BAR_RARE_GASHA_EXPLANATION}},
-                  {.arrow = arrow,
-                   .button = [this] { return m_button; },
-                   .act = [this](std::function<void(bool)> done) { drawCrew(std::move(done)); }}});
+    arrow.place = m_button->convertToWorldSpace(
+        {m_button->getContentSize().width / 2, m_button->getContentSize().height / 2});
+    // He may look at whom he can draw first.
+    m_lesson = Lesson::show(*this, {{.words = {BAR_RARE_GASHA_EXPLANATION}},
+                                    {.mask = nullptr, .arrow = arrow, .isFree = true}});
+}
+
+void RedrawScene::addRecommended() {
+    RZMenuItemSprite* const button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
+        look::SELECTABLE_RECOMMENDED_BTN_GASHA_RARE);
+    button->setCallback([this] {
+        if (m_lesson && !isBusy()) {
+            SoundManager::playTapSE();
+            std::vector<int64_t> ids;
+            for (const RecommendedCharacter& character : m_gasha->recommended) {
+                ids.push_back(character.characterId);
+            }
+            loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
+                          {this, &RedrawScene::showRecommended});
+        }
+    });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+}
+
+void RedrawScene::showRecommended() {
+    popups().add(RecommendedCharacters::create(*this, *m_gasha));
 }
 
 void RedrawScene::drawCrew(std::function<void(bool)> done) {

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "data/gacha/Drawn.h"
+#include "data/gacha/OfferedGasha.h"
 #include "framework/core/AsyncResult.h"
+#include "framework/core/WeakPointer.h"
 #include "resources/HeldResources.h"
 #include "text/Resource.h"
 #include "ui/scene/RZNormalScene.h"
+
+class Lesson;
 
 // Where a new player draws his first crew: again and again, until he is content. Only then it is
 // his.
@@ -18,6 +22,8 @@ protected:
 private:
     void askState();
     void explain();
+    void addRecommended();
+    void showRecommended();
     void drawCrew(std::function<void(bool)> done);
     void show(const std::shared_ptr<const Drawn>& drawn);
     void showResult(const Drawn& drawn);
@@ -25,7 +31,10 @@ private:
     void keep();
     void praise();
 
+    std::optional<OfferedGasha> m_gasha;
     HeldResources m_pictures;
+    HeldResources m_characters;  // that are recommended
+    WeakPointer<Lesson> m_lesson;
     // Children.
     engine::Node* m_button = nullptr;
     engine::Node* m_result = nullptr;

@@ -1,6 +1,7 @@
 #include "app/tutorial/ResourceDLScene.h"
 
 #include "app/tutorial/TutorialRoad.h"
+#include "data/notification/UtilityForLocalPush.h"
 #include "data/social/MessageDataManager.h"
 #include "data/start/LoginStamps.h"
 #include "data/start/StartSync.h"
@@ -13,6 +14,7 @@
 #include "engine/TextureCache.h"
 #include "framework/json/JsonText.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
+#include "net/RZAdTrackingAgent.h"
 #include "resources/InTutorialResourceDownloader.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
@@ -40,6 +42,12 @@ engine::Node* addSign(engine::Node& screen, const char* file, const engine::Poin
     sign->setPosition(place);
     screen.addChild(sign, SIGN);
     return sign;
+}
+
+// Whoever is refused may be through already, by a try whose answer was lost: the login tells.
+std::optional<ASYNC_RESULT> judgeEnd(const RZHttpError& error) {
+    const int status = error.getStatusCode();
+    return status >= 400 && status < 500 ? std::nullopt : std::optional(ASYNC_RESULT_FAILURE);
 }
 
 void flash(engine::Node* node) {
@@ -180,7 +188,8 @@ void ResourceDLScene::finish() {
     };
     const auto end = [](RZHttpAgent& agent, AsyncCallback done) {
         callServer(
-            agent, {.path = "/tutorials/finish", .body = "{}", .needsReply = false},
+            agent,
+            {.path = "/tutorials/finish", .body = "{}", .needsReply = false, .judge = judgeEnd},
             [](const JsonTree&) {}, std::move(done));
     };
     askServer(this, addGift, [this, end](ASYNC_RESULT) {
@@ -190,6 +199,9 @@ void ResourceDLScene::finish() {
 }
 
 void ResourceDLScene::fetchMyData() {
+    RZAdTrackingAgent::trackTutorialCompleted();
+    UtilityForLocalPush::cancelAllLocalPush();
+    UtilityForLocalPush::set2DaysComeback();
     UserDataManager::getInstance().saveTutorialProgress();
     const auto stamp = [](RZHttpAgent& agent, AsyncCallback done) {
         LoginStamps::getInstance().execute(agent, std::move(done));

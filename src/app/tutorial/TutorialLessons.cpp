@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/tutorial/TutorialRoad.h"
-#include "app/tutorial/TutorialStation.h"
 #include "battle/data/QuestChoice.h"
 #include "battle/scene/QuestScene.h"
 #include "data/character/CharacterBox.h"
@@ -13,7 +12,6 @@
 #include "data/deck/DeckDraft.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "engine/MenuItem.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/growth/EvolutionConfirmScene.h"
@@ -27,8 +25,6 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/menu/ChangeUserNameScene.h"
 #include "text/tutorial.h"
-#include "ui/character/CharacterBoxLayer.h"
-#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/growth/GrowthMenu.h"
 #include "ui/growth/ReinforceMenuLayer.h"
@@ -40,9 +36,12 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
+#include "ui/tutorial/TutorialStation.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
+using namespace LessonTargets;
 using namespace rzresource::tutorial;
 using Context = ReinforceManager::Context;
 using Hero = std::shared_ptr<const CharacterDataDetail>;
@@ -64,50 +63,6 @@ Record find(int characterId) {
 }
 
 // ---- what is pointed at -------------------------------------------------------------------------
-
-template <class Kind>
-Kind* findBelow(const Node& root) {
-    for (Node* const child : root.getChildren()) {
-        if (auto* const found = dynamic_cast<Kind*>(child)) {
-            return found;
-        }
-        if (auto* const found = findBelow<Kind>(*child)) {
-            return found;
-        }
-    }
-    return nullptr;
-}
-
-// The front one there.
-Node* findButtonAt(const Node& root, const engine::Point& place) {
-    Node* found = nullptr;
-    for (Node* const child : root.getChildren()) {
-        if (!child->isVisible()) {
-            continue;
-        }
-        const bool isThere =
-            dynamic_cast<engine::MenuItem*>(child) &&
-            engine::Rect({}, child->getContentSize()).contains(child->convertToNodeSpace(place));
-        if (isThere) {
-            found = child;
-        }
-        if (Node* const below = findButtonAt(*child, place)) {
-            found = below;
-        }
-    }
-    return found;
-}
-
-std::function<Node*()> buttonAt(const Node& root, const rzlayout::Layout& layout) {
-    return [&root, place = layout.getCenterPoint()] { return findButtonAt(root, place); };
-}
-
-std::function<Node*()> iconOf(const Node& screen, const Record& character) {
-    return [&screen, character]() -> Node* {
-        const auto* const box = findBelow<CharacterBoxLayer>(screen);
-        return box && character ? box->findIcon(*character) : nullptr;
-    };
-}
 
 // A tap that leads to another screen, with which the lesson ends.
 template <class Leave>
@@ -207,7 +162,7 @@ void chooseHero(ReinforceBaseSelectScene& screen) {
                            .act = leaving(chooseLevel)}});
 }
 
-void praise(ReinforceBaseSelectScene& screen) {
+void praise(ReinforceConfirmScene& screen) {
     TutorialLessons::leadThroughMenu(
         screen, {{.words = {REINFORCE_PRAISE}}, {.words = {GOTO_EVOLUTION_SCENE}}},
         rzlayout::character_menu::EVOLUTION,
@@ -448,7 +403,7 @@ RZSceneBase* TutorialLessons::createPowerUp() {
 }
 
 RZSceneBase* TutorialLessons::createPraise() {
-    return new TutorialStation<ReinforceBaseSelectScene>(praise);
+    return new TutorialStation<ReinforceConfirmScene>(praise, createContext(findHero()));
 }
 
 RZSceneBase* TutorialLessons::createEvolution() {

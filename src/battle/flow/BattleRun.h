@@ -35,6 +35,8 @@ public:
     const std::unique_ptr<QuestAutoTap> autoTap;
     // Somebody plays it, who is asked.
     bool hasPlayer = false;
+    // He learns in it: there is no menu, and nothing plays by itself.
+    bool isLesson = false;
     // It is saved for when the player leaves the game.
     bool isKept = false;
     // The battle that goes on here, until its first turn has begun.

@@ -160,7 +160,7 @@ void addBars(BattleRun& run) {
         run.elements->add<TurnSeconds>();
         run.elements->add<PartnerNotice>();
         run.elements->add<StampChat>();
-    } else {
+    } else if (!run.isLesson) {
         run.elements->add<AutoPlayButton>();
     }
     run.elements->add<PartyPanel>();

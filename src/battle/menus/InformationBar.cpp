@@ -44,6 +44,8 @@ InformationBar::InformationBar(BattleRun& run) : BaseScreenElement(run) {
     m_attention->setPosition(m_effects->getPosition() + engine::Point{30, 8});
     m_attention->setVisible(false);
     m_attention->stop();
+    m_menu->setVisible(!run.isLesson);
+    m_effects->setVisible(!run.isLesson);
     node->addChild(m_menu);
     node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_ELEMENT));
     node->addChild(m_effects);
@@ -102,7 +104,7 @@ bool InformationBar::message(const Message& message) {
 }
 
 void InformationBar::open(Button button) {
-    if (!m_run.logic->mayOpenMenu()) {
+    if (m_run.isLesson || !m_run.logic->mayOpenMenu()) {
         return;
     }
     SoundManager::playTapSE();

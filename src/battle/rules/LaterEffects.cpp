@@ -184,6 +184,7 @@ void takeCountDownStep(Battle& battle, Outcome& outcome) {
     AbnormalState& state = battle.field.status.state(K::CountDown);
     const AbnormalState before = state;
     ++state.elapsedTurns;
+    state.countDownRequested = true;
     if (--state.turn <= 0) {
         endState(battle, K::CountDown, outcome, true);
     }

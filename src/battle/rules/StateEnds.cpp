@@ -102,6 +102,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
         if (isTimeUp) {
             status.specifiedTurnAffectInfo = status.specifiedTurnInfo;
             status.specifiedTurnBuff = true;
+            status.state(K::SpecifiedTurn).specifiedTurnBuffEnded = true;
         }
         status.specifiedTurnInfo.clear();
         break;

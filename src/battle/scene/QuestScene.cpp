@@ -9,7 +9,8 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
-#include "battle/lessons/BattleLesson.h"
+#include "battle/lessons/FirstBattleLesson.h"
+#include "battle/lessons/TrailBattleLesson.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/ServerLink.h"
 #include "battle/presentations/StoryScene.h"
@@ -81,7 +82,10 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
     meetPartner();
     if (TutorialProgress::isInTutorial() && !m_run->resumed &&
         MstAreaModel::isTutorialArea(m_run->battle->quest.areaId)) {
-        m_lesson = std::make_unique<BattleLesson>(*m_run, *this);
+        m_lesson = std::make_unique<FirstBattleLesson>(*m_run, *this);
+    } else if (const int number = m_run->battle->quest.trailBeginnerTutorial;
+               number > 0 && !m_run->resumed) {
+        m_lesson = std::make_unique<TrailBattleLesson>(*m_run, *this, number);
     }
     m_hasBegun = true;
     m_run->logic->start();

@@ -122,6 +122,12 @@ void SideStates::line() {
     }
 }
 
+const engine::Node* SideStates::findSign(StateKind kind) const {
+    const auto shown = std::ranges::find_if(
+        m_shown, [kind](const Shown& each) { return each.icon && each.icon->kind() == kind; });
+    return shown == m_shown.end() ? nullptr : &shown->icon->node();
+}
+
 void SideStates::tick() {
     ++m_ticks;
     removeEnded();

@@ -26,6 +26,8 @@ public:
     int furtherRows() const;
     // Something was ended, and is seen before what has come in its place.
     bool showsEnd() const { return m_ticksOfEnd > 0; }
+    // Null while there is none.
+    const engine::Node* findSign(StateKind kind) const;
     void tick() override;
     bool message(const Message& message) override;
 

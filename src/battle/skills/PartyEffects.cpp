@@ -278,6 +278,7 @@ bool keepState(EffectRun& run) {
     if (isUnder(run.field, run.user, StateKind::Pressure)) {
         pressNewState(run.battle, kind, run.outcome);
     }
+    run.status.state(kind).keepRequested = true;
     run.outcome.entries.push_back(Cue{CueKind::StateKept, &run.user});
     bringAlong(run.battle, run.user, kind, run.outcome);
     return true;

@@ -10,6 +10,7 @@
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "text/RZLanguage.h"
 
 using masterdb4::MstAchievement;
 using masterdb9::MstAchievementConjunction;
@@ -21,8 +22,12 @@ namespace {
 void post(const PlayerTitle& title, RZHttpAgent& agent, ReplyReader read, AsyncCallback done,
           int batchTag) {
     const auto id = [](int64_t part) { return std::max<int64_t>(part, 0); };
-    const std::vector ends{id(title.front), id(title.back)};
-    const std::vector middle{id(title.conjunction)};
+    std::vector ends{id(title.front)};
+    std::vector<int64_t> middle;
+    if (PlayerTitle::isComposed()) {
+        ends.push_back(id(title.back));
+        middle.push_back(id(title.conjunction));
+    }
     callServer(agent,
                {.path = "/user_achievements/set",
                 .body = rizud::alt_json::jsonObject(
@@ -35,8 +40,15 @@ void post(const PlayerTitle& title, RZHttpAgent& agent, ReplyReader read, AsyncC
 
 }  // namespace
 
+bool PlayerTitle::isComposed() {
+    return RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_FRENCH;
+}
+
 PlayerTitle PlayerTitle::read() {
     const auto setting = SettingAchievementModel::getSetting();
+    if (!isComposed()) {
+        return {.front = setting.achievementFront};
+    }
     return {setting.achievementFront, setting.achievementConjunction, setting.achievementBack};
 }
 

@@ -9,6 +9,8 @@
 // The title that a player shows: two achievements and a word between them.
 struct PlayerTitle {
     static constexpr int64_t NONE = -1;
+    // In French a title is one achievement, and nothing else.
+    static bool isComposed();
 
     int64_t front = NONE;
     int64_t conjunction = NONE;

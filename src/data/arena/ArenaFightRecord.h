@@ -31,6 +31,8 @@ struct ArenaFightRecord {
                    self.deck, self.ownPower, self.otherPower, self.description, self.report);
     }
 
+    // The player's first one of all, which is a lesson.
+    bool isWithLentCrew() const { return getType() == FightType::Computer && deck < 0; }
     FightType getType() const { return static_cast<FightType>(type); }
     bool isValid() const;
 

@@ -48,6 +48,24 @@ void ArenaLessons::fetch(RZHttpAgent& agent, AsyncCallback done) {
         std::move(done));
 }
 
+void ArenaLessons::arrive(RZHttpAgent& agent, AsyncCallback done) {
+    if (areAllDone()) {
+        done(agent, ASYNC_RESULT_SUCCESS);
+        return;
+    }
+    fetch(agent, [this, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        const bool isPastIsland =
+            m_arena == Step::Two || m_arena == Step::ThreeFirst || m_arena == Step::ThreeSecond;
+        if (result == ASYNC_RESULT_SUCCESS && isPastIsland) {
+            finishStep(Course::Arena, same, done);
+        } else if (result == ASYNC_RESULT_SUCCESS && m_island == Step::ThreeSecond) {
+            finishStep(Course::Island, same, done);
+        } else {
+            done(same, result);
+        }
+    });
+}
+
 void ArenaLessons::finishStep(Course course, RZHttpAgent& agent, AsyncCallback done) {
     callServer(
         agent,
@@ -62,17 +80,6 @@ void ArenaLessons::take(const JsonTree& reply) {
     m_island = readStep(root, "facility_progress");
     if (m_island == Step::None && (m_arena == Step::None || m_arena == Step::Done)) {
         kAllDone.set(true);
-    }
-}
-
-bool ArenaLessons::waitsInArena() const {
-    switch (m_arena) {
-    case Step::FirstFight:
-    case Step::Four:
-    case Step::Five:
-    case Step::RivalFight:
-    case Step::Defence: return true;
-    default: return false;
     }
 }
 

@@ -29,12 +29,14 @@ public:
     static ArenaLessons& getInstance();
 
     void fetch(RZHttpAgent& agent, AsyncCallback done);
+    // For whoever enters the arena: what is only to be reported there is done with it. Asks nothing
+    // once all is done.
+    void arrive(RZHttpAgent& agent, AsyncCallback done);
     // Tells the server that the current step is done.
     void finishStep(Course course, RZHttpAgent& agent, AsyncCallback done);
 
     Step get(Course course) const { return course == Course::Arena ? m_arena : m_island; }
-    // The one to begin with when a screen opens; nothing when none waits there.
-    bool waitsInArena() const;
+    // One to begin with when the screen opens waits there.
     bool waitsOnIsland() const;
     // Both are behind him. Stays known after a restart.
     static bool areAllDone();

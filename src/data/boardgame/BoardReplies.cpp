@@ -224,7 +224,8 @@ bool BoardReplies::takeMove(const JsonTree& reply, const BoardMap& map, BoardPla
             intruder.pendingTrigger =
                 static_cast<float>(decimalOf(trigger, "treasure_point_bonus_coefficient"));
         }
-        intruder.to = root.integer("intrusion_enemy_to_node_id");
+        const int64_t goal = root.integer("intrusion_enemy_to_node_id");
+        intruder.to = map.find(goal) ? goal : 0;
         intruder.pendingBlockBroken = root.flag("route_block_broken");
         intruder.isWarning = root.flag("intrusion_warning");
     }

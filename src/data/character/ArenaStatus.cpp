@@ -12,6 +12,7 @@ using masterdb2::MstPiratesLimitBreakAbility;
 
 namespace {
 
+// Lists go by another number (CharacterFilter.cpp).
 constexpr int64_t kCommonGpAbility = 10000;
 
 // Null when the character has no such limit break.

@@ -124,12 +124,12 @@ void CharacterBox::clear() {
     Box::instance().clear();
 }
 
-const LiteCharacterList& CharacterBox::all() {
+LiteCharacterList CharacterBox::all() {
     return Box::instance().characters();
 }
 
 std::shared_ptr<const CharacterDataLite> CharacterBox::find(uint64_t userCharacterId) {
-    for (const auto& character : all()) {
+    for (const auto& character : Box::instance().characters()) {
         if (character->userCharacterId == userCharacterId) {
             return character;
         }

@@ -23,8 +23,9 @@ public:
     // When the whole table is another one.
     static void clear();
 
-    // As many as there are so far, in the order of the table.
-    static const LiteCharacterList& all();
+    // As many as there are so far, in the order of the table; a list of one's own, which stays as
+    // it is when characters come and go.
+    static LiteCharacterList all();
     // Null when the player doesn't have it, or when it isn't there yet.
     static std::shared_ptr<const CharacterDataLite> find(uint64_t userCharacterId);
     // Has rows read again that were written or deleted.

@@ -3,8 +3,6 @@
 #include <set>
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/HighestForm.h"
-#include "data/character/LevelLimitBreak.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "framework/json/JsonText.h"
 
@@ -99,26 +97,4 @@ void VersusForms::completeFromMaster(CharacterDataDetail& form) {
     }
     form.hasMotionIllust = whole->hasMotionIllust;
     form.hasImmersiveIllust = whole->hasImmersiveIllust;
-}
-
-std::unique_ptr<CharacterDataDetail> VersusForms::createWholeForTrialQuest(
-    const CharacterDataDetail& form) {
-    auto whole = createWhole(form);
-    if (!whole) {
-        return nullptr;
-    }
-    setMaxLevelParamter(*whole);
-    const auto addPlus = [&form](CharacterDataDetail& character) {
-        character.healthPlus = form.healthPlus;
-        character.attackDamagePlus = form.attackDamagePlus;
-        character.restorationPlus = form.restorationPlus;
-        character.health += 5 * form.healthPlus;
-        character.attackDamage += 2 * form.attackDamagePlus;
-        character.restoration += form.restorationPlus;
-    };
-    addPlus(*whole);
-    std::ranges::for_each(whole->childCharacters, addPlus);
-    whole->optionSkills = form.optionSkills;
-    previewLevelLimitBreak(*whole, form.levelLimitBreakCompositionCount);
-    return whole;
 }

@@ -24,7 +24,4 @@ void takeFromWhole(CharacterDataDetail& form, const CharacterDataDetail& whole);
 // For forms that other players show: also what the master data give only to the whole.
 void completeFromMaster(CharacterDataDetail& form);
 
-// The whole character at its highest levels and with the form's plus values, for trial quests.
-std::unique_ptr<CharacterDataDetail> createWholeForTrialQuest(const CharacterDataDetail& form);
-
 }  // namespace VersusForms

@@ -1,8 +1,12 @@
 #include "data/coop/CoopEvent.h"
 
+#include "data/character/CharacterDataManager.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/MarkedCall.h"
 
 CoopEvent& CoopEvent::getInstance() {
     static CoopEvent event;
@@ -14,7 +18,8 @@ void CoopEvent::empty() {
     m_campaign.reset();
     m_furthest.clear();
     m_hasBadge = m_hasClearedOnce = false;
-    m_stones = m_furthestMain = 0;
+    m_stones = m_furthestMain = m_lesson = 0;
+    m_lessonCharacter = 0;
 }
 
 void CoopEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
@@ -24,6 +29,7 @@ void CoopEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
         m_campaign = MstCoopAdventureCampaignModel::createModel(json.integer("campaign_id"));
         m_hasBadge = json.flag("coop_badge");
         m_hasClearedOnce = json.flag("coop_quest_cleared_once");
+        m_lesson = static_cast<int>(json.integer("tutorial_progress", -1));
         m_stones = static_cast<int>(json.integer("great_feast_stone_quantity"));
         m_furthestMain = static_cast<int>(json.integer("cleared_quest_max_sequence"));
         // Those that a reply lacks stay as they were.
@@ -42,6 +48,29 @@ void CoopEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
                 .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
                 .judge = judgeNews},
                read, std::move(done));
+}
+
+void CoopEvent::reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& agent,
+                             AsyncCallback done) {
+    std::vector<rizud::alt_json::JsonMember> body{{"progress", step}};
+    if (userCharacterId != 0) {
+        body.emplace_back("user_character_id", userCharacterId);
+    }
+    const auto read = [this, step](const JsonTree& reply) {
+        m_lesson = step;
+        for (const yajl_val character : ServerObject(reply).items("user_characters")) {
+            CharacterDataManager::addNewHoldCharacter(character);
+            m_lessonCharacter = static_cast<uint64_t>(ServerObject(character).integer("id"));
+        }
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServerMarking<UserCharacterModel>(
+        agent,
+        {.path = "/coop_adventures/tutorial_progress",
+         .body = rizud::alt_json::jsonObject(body),
+         .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
+         .judge = judgeNews},
+        read, std::move(done));
 }
 
 bool CoopEvent::isRunning() const {

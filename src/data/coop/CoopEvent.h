@@ -24,6 +24,14 @@ public:
     bool isRunning() const;
     bool hasCampaign() const;
 
+    // ---- the guide for new players: the step that he has finished, 5 and 0 for all ----
+    int getLesson() const { return m_lesson; }
+    // The character only with the step that releases his ability. The first step gives him one, or
+    // chooses one of his.
+    void reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& agent, AsyncCallback done);
+    // 0 when nobody knows any more.
+    uint64_t getLessonCharacter() const { return m_lessonCharacter; }
+
     bool hasBadge() const { return m_hasBadge; }
     bool hasClearedOnce() const { return m_hasClearedOnce; }
     int stones() const { return m_stones; }
@@ -43,6 +51,8 @@ private:
     bool m_hasBadge = false;
     bool m_hasClearedOnce = false;
     int m_stones = 0;
+    int m_lesson = 0;
+    uint64_t m_lessonCharacter = 0;
     int m_furthestMain = 0;
     std::map<int64_t, int> m_furthest;
 };

@@ -5,6 +5,7 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/start/Login.h"
+#include "data/trail/TrailRun.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
@@ -171,6 +172,18 @@ double EventCharacterBoosts::getCoefficient(int characterId) {
 bool EventCharacterBoosts::isBoosted(int characterId) {
     return std::ranges::any_of(kQuestEvents,
                                [=](Event event) { return find(event, characterId) != nullptr; });
+}
+
+const Boost* EventCharacterBoosts::findTold(int characterId) {
+    if (TrailRun::getInstance().isUnderWay()) {
+        return find(Event::Trail, characterId);
+    }
+    for (const Event event : kQuestEvents) {
+        if (const Boost* boost = find(event, characterId)) {
+            return boost;
+        }
+    }
+    return nullptr;
 }
 
 int EventCharacterBoosts::getArenaCost(int characterId) {

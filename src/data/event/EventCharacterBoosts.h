@@ -29,6 +29,9 @@ double getCoefficient(Event event, int characterId);
 double getCoefficient(int characterId);
 bool isBoosted(int characterId);
 
+// What the player is told of him: on a trail only what holds there. Null for nothing.
+const Boost* findTold(int characterId);
+
 // In the arena, where they cost less. -1 for all others.
 int getArenaCost(int characterId);
 bool isBoostedInArena(int characterId);

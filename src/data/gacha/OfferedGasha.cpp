@@ -204,3 +204,8 @@ int64_t GashaOffers::getLastSeen() {
 void GashaOffers::setLastSeen(int64_t gashaId) {
     s_lastSeen = gashaId;
 }
+
+std::optional<OfferedGasha> GashaOffers::findForLesson(int64_t now) {
+    const auto gasha = MstGashaModel::createTutorialGasha(now);
+    return gasha ? std::optional(offer(GashaType::Rare, *gasha)) : std::nullopt;
+}

@@ -66,6 +66,8 @@ namespace GashaOffers {
 // What the bar lists: first those for jewels, then those for friend points.
 std::vector<OfferedGasha> getAll(int64_t now);
 std::vector<OfferedGasha> getForBeginners(int64_t now);
+// A new player's first one.
+std::optional<OfferedGasha> findForLesson(int64_t now);
 // One of them, whatever it is offered for.
 std::optional<OfferedGasha> find(int64_t gashaId, int64_t now);
 // The same gacha as it is now; none when it has ended.

@@ -28,3 +28,11 @@ template <class Row>
 litesql::Expr isScheduled(int64_t now) {
     return Row::StartAt <= now && Row::EndAt >= now;
 }
+
+// Tables keep times in one form or the other.
+inline int64_t secondsOf(int64_t time) {
+    return time;
+}
+inline int64_t secondsOf(const litesql::DateTime& time) {
+    return time.timeStamp();
+}

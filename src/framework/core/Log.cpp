@@ -3,9 +3,6 @@
 #include <atomic>
 #include <cstdarg>
 #include <cstdio>
-#include <mutex>
-#include <set>
-#include <string>
 
 namespace {
 
@@ -36,15 +33,6 @@ void logMessage(LogLevel logLevel, const char* tag, const char* format, ...) {
     LT_independence_call_hook(level, tag, text);
     if (g_level <= level) {
         writeDeviceLog(level, tag, text);
-    }
-}
-
-void notBuilt(const char* what) {
-    static std::mutex mutex;
-    static std::set<std::string> told;
-    std::lock_guard lock(mutex);
-    if (told.insert(what).second) {
-        logMessage(LogLevel::Warning, "notBuilt", "%s", what);
     }
 }
 

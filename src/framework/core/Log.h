@@ -10,9 +10,6 @@ enum class LogLevel : uint32_t { Verbose = 2, Debug, Info, Warning, Error, Fatal
 void logMessage(LogLevel level, const char* tag, const char* format, ...)
     __attribute__((format(printf, 3, 4)));
 
-// Marks a call to a neighbour that does not exist yet and answers "nothing there" for now.
-void notBuilt(const char* what);
-
 extern "C" {
 using LogHook = void* (*)(uint32_t level, const char* tag, const char* text);
 

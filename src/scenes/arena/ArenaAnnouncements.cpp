@@ -12,6 +12,7 @@
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "engine/Actions.h"
+#include "scenes/arena/ArenaHomeLessons.h"
 #include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/DefencePopups.h"
 #include "scenes/arena/SeasonResult.h"
@@ -299,6 +300,7 @@ void ArenaAnnouncements::tellLostFight() {
     const bool isOfPresentPhase = settlement().stageId == ArenaSeason::getInstance().getStageId();
     m_screen.popups().show(DefencePopups::createForLoss(settlement(), isOfPresentPhase, close),
                            close);
+    explainLostFight(m_screen);
 }
 
 // Errands that have opened are told with them, or alone.

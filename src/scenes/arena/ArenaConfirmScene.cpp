@@ -87,8 +87,7 @@ std::vector<int64_t> ArenaConfirmScene::getPictures() const {
         ids.push_back(first->characterId);
     }
     for (size_t page = 0; page < countPages(); ++page) {
-        const ArenaDeck& crew = ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page);
-        if (const DeckCharacter& first = crew.getFirst()) {
+        if (const DeckCharacter& first = getCrew(page).getFirst()) {
             ids.push_back(first->characterId);
         }
     }
@@ -108,6 +107,7 @@ void ArenaConfirmScene::show() {
     if (m_visit != Visit::BetweenFights) {
         addArrows();
     }
+    shown();
 }
 
 void ArenaConfirmScene::addBackground() {
@@ -163,9 +163,13 @@ size_t ArenaConfirmScene::countPages() const {
     return ArenaDecks::getInstance().getCount(MatchKind::of(m_type).crews);
 }
 
+const ArenaDeck& ArenaConfirmScene::getCrew(size_t page) const {
+    return ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page);
+}
+
 CrewPage* ArenaConfirmScene::createPage(size_t page) {
     const ArenaKind kind = MatchKind::of(m_type).crews;
-    const ArenaDeck& crew = ArenaDecks::getInstance().get(kind, page);
+    const ArenaDeck& crew = getCrew(page);
     const bool hasRank = m_type == FightType::Rival || m_type == FightType::Event;
     FighterCard::Content content{
         .look = &FighterCard::beforeFight(),
@@ -344,12 +348,11 @@ void ArenaConfirmScene::offerEditor() {
 }
 
 bool ArenaConfirmScene::hasMainMember(size_t page) const {
-    return ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page).hasMainMember();
+    return getCrew(page).hasMainMember();
 }
 
 bool ArenaConfirmScene::isTooDear(size_t page) const {
-    const ArenaKind kind = MatchKind::of(m_type).crews;
-    return ArenaDecks::getInstance().get(kind, page).isTooDear(kind);
+    return getCrew(page).isTooDear(MatchKind::of(m_type).crews);
 }
 
 FightUnderWay ArenaConfirmScene::begin(size_t page) const {
@@ -362,7 +365,7 @@ FightUnderWay ArenaConfirmScene::begin(size_t page) const {
 int ArenaConfirmScene::getOwnPower(size_t page) const {
     const ArenaKind kind = MatchKind::of(m_type).crews;
     const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
-    return getCrewPower(ArenaDecks::getInstance().get(kind, page), rules).withRules;
+    return getCrewPower(getCrew(page), rules).withRules;
 }
 
 // ---- away from here ----

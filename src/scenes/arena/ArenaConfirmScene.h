@@ -29,6 +29,8 @@ protected:
     virtual std::vector<int64_t> getPictures() const;
     virtual CrewPage* createOpponent();
     virtual size_t countPages() const;
+    virtual const ArenaDeck& getCrew(size_t page) const;
+    virtual int getOwnPower(size_t page) const;
     virtual CrewPage* createPage(size_t page);
     // Both make the shown page the one in use.
     virtual void save(RZHttpAgent& agent, AsyncCallback done);
@@ -37,6 +39,7 @@ protected:
     virtual bool isTooDear(size_t page) const;
     virtual FightUnderWay begin(size_t page) const;
     virtual void addButtons();
+    virtual void shown() {}
 
     void backButtonPressed() override;
 
@@ -48,6 +51,7 @@ protected:
     void buildPages();
     // After the crews are saved; nothing happens when they can't be.
     void leave(std::function<void()> go);
+    void fight();
 
     const FightType m_type;
     const Visit m_visit;
@@ -56,10 +60,8 @@ private:
     void show();
     void addBackground();
     void addArrows();
-    int getOwnPower(size_t page) const;
     void turn(int direction);
     void edit();
-    void fight();
     void offerEditor();
 
     const Opponent m_opponent;

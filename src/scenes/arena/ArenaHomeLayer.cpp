@@ -242,6 +242,7 @@ RZMenuItemSprite* ArenaHomeLayer::createItem(const rzlayout::Layout& picture, Bu
     RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
     item->enableTapAnimation();
     item->setCallback([this, button] { press(button); });
+    m_items[button] = item;
     if (lock && m_isLocked) {
         Sprite* const cover = UtilityForLayout::safeCreateForCCSprite(lock->getFilename());
         cover->setPosition(engine::Rect({}, item->getContentSize()).center());
@@ -284,15 +285,26 @@ void ArenaHomeLayer::addCrewButtons() {
     }
     addChild(m_crews, DEPTH_BUTTONS);
 
-    RZMenuItemSprite* const opener =
-        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECKEDIT_BUTTON);
-    opener->enableTapAnimation();
-    opener->setTapGuardTime(kFast);
-    opener->setCallback([this] {
+    m_crewsOpener = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECKEDIT_BUTTON);
+    m_crewsOpener->enableTapAnimation();
+    m_crewsOpener->setTapGuardTime(kFast);
+    m_crewsOpener->setCallback([this] {
         SoundManager::playTapSE();
         toggleCrews();
     });
-    addChild(UtilityForLayout::packageCommonButton(opener, TouchPriority::LIST), DEPTH_BUTTONS);
+    addChild(UtilityForLayout::packageCommonButton(m_crewsOpener, TouchPriority::LIST), DEPTH_BUTTONS);
+}
+
+Node* ArenaHomeLayer::findButton(Button button) const {
+    if (button == Button::Grades) {
+        return m_board ? m_board->getGradeButton() : nullptr;
+    }
+    const auto found = m_items.find(button);
+    return found == m_items.end() ? nullptr : found->second;
+}
+
+Node* ArenaHomeLayer::findCrewsOpener() const {
+    return m_crewsOpener;
 }
 
 void ArenaHomeLayer::toggleCrews() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 
 #include "engine/Layer.h"
 #include "scenes/arena/PlayerBoard.h"
@@ -46,6 +47,10 @@ public:
     void updateBattlesLeft();
     void updateGrade() { m_board->updateGrade(); }
 
+    // ---- for lessons, null for what isn't there ----
+    engine::Node* findButton(Button button) const;
+    engine::Node* findCrewsOpener() const;
+
 private:
     void addBackground();
     void addHeader();
@@ -77,6 +82,8 @@ private:
     // Children.
     PlayerBoard* m_board = nullptr;
     engine::Node* m_crews = nullptr;
+    RZMenuItemSprite* m_crewsOpener = nullptr;
+    std::map<Button, RZMenuItemSprite*> m_items;
     RZMenuItemSprite* m_rivals = nullptr;
     engine::Node* m_battlesLeft = nullptr;
     engine::Node* m_cover = nullptr;

@@ -5,6 +5,7 @@
 #include "data/arena/ArenaChange.h"
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaFightRecord.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/FightKind.h"
@@ -17,6 +18,7 @@
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/FirstArenaCrewsScene.h"
 #include "scenes/arena/GradePopup.h"
 #include "scenes/arena/JewelOffer.h"
 #include "scenes/arena/OpponentsScene.h"
@@ -69,7 +71,16 @@ void ArenaHomeScene::initAppearance() {
 void ArenaHomeScene::checkKeptFight() {
     const auto fight = ArenaFightRecord::load();
     const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
-    isOurs ? whenNoFightWaits(*this, [this] { settle(); }) : settle();
+    isOurs ? whenNoFightWaits(*this, [this] { fetchLessons(); }) : fetchLessons();
+}
+
+void ArenaHomeScene::fetchLessons() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaLessons::getInstance().arrive(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? settle() : goHome(); });
 }
 
 void ArenaHomeScene::settle() {
@@ -149,9 +160,15 @@ void ArenaHomeScene::show() {
                                             .ended = [this] { letGo(); },
                                             .failed = [this] { goHome(); }});
     m_layer = ArenaHomeLayer::create(
-        {.press = [this](Button button) { press(button); }, .ready = [this] { m_news->start(); }},
+        {.press = [this](Button button) { press(button); }, .ready = [this] { m_lessons->welcome([this] { m_news->start(); }); }},
         m_goal != Goal::None && !m_news->hasAny());
     getBaseLayer()->addChild(m_layer);
+    m_lessons = std::make_unique<ArenaHomeLessons>(
+        *this, *m_layer,
+        ArenaHomeLessons::Ways{.fightComputers = [this] { goToFights(false); },
+                               .fightRivals = [this] { goToFights(true); },
+                               .editCrews = [this] { pushScene(new FirstArenaCrewsScene); },
+                               .goHome = [this] { goHome(); }});
     updateTickets();
 }
 
@@ -162,6 +179,9 @@ void ArenaHomeScene::updateTickets() {
 void ArenaHomeScene::letGo() {
     getCommonMenu()->getFooter().setEnabled(true);
     m_isFree = true;
+    if (m_lessons->teach()) {
+        return;
+    }
     if (m_goal != Goal::None) {
         goToFights(m_goal == Goal::Rivals);
     }

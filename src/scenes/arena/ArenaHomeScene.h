@@ -5,6 +5,7 @@
 #include "resources/HeldResources.h"
 #include "scenes/arena/ArenaAnnouncements.h"
 #include "scenes/arena/ArenaHomeLayer.h"
+#include "scenes/arena/ArenaHomeLessons.h"
 #include "ui/scene/RZNormalScene.h"
 
 // The arena's home. It asks the server for all that has happened first, then tells it; only then
@@ -25,6 +26,7 @@ private:
 
     // ---- what is asked for, in turn ----
     void checkKeptFight();
+    void fetchLessons();
     void settle();
     void fetchPlayer();
     void fetchChange();
@@ -50,6 +52,7 @@ private:
     const Goal m_goal;
     HeldResources m_pictures;
     std::unique_ptr<ArenaAnnouncements> m_news;
+    std::unique_ptr<ArenaHomeLessons> m_lessons;
     ArenaHomeLayer* m_layer = nullptr;  // a child
     bool m_isFree = false;
     bool m_isEditing = false;

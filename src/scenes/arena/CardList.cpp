@@ -26,6 +26,10 @@ bool CardList::init(const engine::Rect& frame, const std::vector<CrewPage*>& car
     return true;
 }
 
+engine::Node* CardList::findCard(size_t index) const {
+    return index < m_list->getItems().size() ? m_list->getItems()[index]->getNode() : nullptr;
+}
+
 void CardList::itemTouchBegan(WNListView*, WNListViewEventArgs* args) {
     m_touch.begin(static_cast<CrewPage*>(args->item->getNode()), args->touch);
 }

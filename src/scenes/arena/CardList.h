@@ -13,6 +13,7 @@ public:
     using Layer::init;
 
     bool isEmpty() const { return m_list->getItems().empty(); }
+    engine::Node* findCard(size_t index) const;
     bool isMoving() const { return m_list->isOperating(); }
 
     void itemTouchBegan(lussetApp::ui::WNListView* list,

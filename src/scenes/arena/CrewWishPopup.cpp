@@ -90,7 +90,7 @@ engine::Node* createExplanation() {
 
 }  // namespace
 
-void CrewWishPopup::show(RZNormalScene& screen, std::function<void(const Wish&)> chosen) {
+CrewWishPopup::Buttons CrewWishPopup::show(RZNormalScene& screen, std::function<void(const Wish&)> chosen) {
     const auto choice = std::make_shared<Choice>();
     const auto close = screen.popups().closing();
     const auto createWay = [&](const char* picture, Wish::Mode mode) {
@@ -128,4 +128,5 @@ void CrewWishPopup::show(RZNormalScene& screen, std::function<void(const Wish&)>
     popup->resizeHeight();
     choice->choose(nullptr, 0, 0);
     screen.popups().show(popup, close);
+    return {choice->signs[kTypes], choice->ways.front()};
 }

@@ -2,10 +2,12 @@
 
 #include <functional>
 
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/Settlement.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
+#include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaHomeScene.h"
@@ -16,6 +18,8 @@
 #include "scenes/arena/ScorePanel.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_battle_result.h"
+#include "text/zurovez_eraro_tutorial_2.h"
+#include "text/zurovez_eraro_tutorial_8.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -24,6 +28,8 @@
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::zurovez_eraro_battle_result;
@@ -131,7 +137,7 @@ void FightResultScene::show() {
                  .isOver = [](bool isTapped) { return isTapped; }});
     m_steps.add({.begin = [this] {
         SoundManager::playTapSE();
-        tellRewards();
+        teach();
     }});
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
@@ -222,6 +228,45 @@ void FightResultScene::update(float) {
 
 // ---- what he has won, and where he goes ----
 
+void FightResultScene::teach() {
+    namespace first = rzresource::zurovez_eraro_tutorial_2;
+    namespace rival = rzresource::zurovez_eraro_tutorial_8;
+    const auto go = [this] { tellRewards(); };
+    if (m_fight.isWithLentCrew() && m_outcome.isWon) {
+        Lesson::show(*this, {{.words = {first::BATTLE_RESULT_1_1}}}, go);
+    } else if (isAgainst(RIVAL) && ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) ==
+                                       ArenaLessons::Step::RivalResult) {
+        const bool isWon = m_outcome.isWon;
+        Lesson::show(*this,
+                     {{.words = {isWon ? rival::BATTLE_RESULT_1_WIN : rival::BATTLE_RESULT_1_LOSE}},
+                      {.words = {isWon ? rival::BATTLE_RESULT_2_WIN : rival::BATTLE_RESULT_2_LOSE}},
+                      {.words = {rival::BATTLE_RESULT_3}},
+                      {.words = {rival::BATTLE_RESULT_4}},
+                      {.words = {rival::BATTLE_RESULT_5}}},
+                     go);
+    } else {
+        go();
+    }
+}
+
+// Over its popup, whose button ends the lesson.
+static void explainFacility(RZNormalScene& screen) {
+    using namespace rzresource::zurovez_eraro_tutorial_2;
+    std::vector<LessonStep> steps;
+    for (const rzresource::TutorialPopupResource* const words :
+         {&BATTLE_RESULT_2_1, &BATTLE_RESULT_2_2, &BATTLE_RESULT_2_3, &BATTLE_RESULT_2_4,
+          &BATTLE_RESULT_2_5, &BATTLE_RESULT_2_6, &BATTLE_RESULT_2_7}) {
+        steps.push_back({.words = {*words}, .mask = nullptr});
+    }
+    steps.back().arrow = LessonArrow(ARROW);
+    steps.back().arrow->place.reset();
+    steps.back().button = [&screen]() -> Node* {
+        const auto* const popup = LessonTargets::findBelow<RewardPopupLayer>(screen);
+        return popup ? LessonTargets::findBelow<engine::MenuItem>(*popup) : nullptr;
+    };
+    Lesson::show(screen, std::move(steps));
+}
+
 void FightResultScene::tellRewards() {
     if (isAgainst(RIVAL) && !m_outcome.isInPeriod) {
         m_outcome.isInPeriod = true;
@@ -231,10 +276,16 @@ void FightResultScene::tellRewards() {
     }
     const ArenaRewards::ComputerWin win{.opponent = m_outcome.other.name,
                                         .rewardIds = m_outcome.computerRewardIds,
-                                        .opensRivalMatches = m_outcome.isRivalMatchUnlocked};
+                                        .opensRivalMatches = m_outcome.isRivalMatchUnlocked,
+                                        .opensIsland = m_fight.isWithLentCrew() &&
+                                                       m_outcome.isWon};
     GiftsLayer::tell(*this, ArenaRewards::challenges(m_outcome.challengeRewardIds),
                      m_outcome.gifts, [this, win] {
-                         GiftsLayer::tell(*this, ArenaRewards::win(win), {}, [this, win] {
+                         std::vector<RewardPopupContent> popups = ArenaRewards::win(win);
+                         if (win.opensIsland && ArenaRewards::findFacility(win) != 0) {
+                             popups.back().shown = [this] { explainFacility(*this); };
+                         }
+                         GiftsLayer::tell(*this, popups, {}, [this, win] {
                              m_outcome.computerRewardIds = win.rewardIds;
                              goOn();
                          });

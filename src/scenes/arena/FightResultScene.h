@@ -33,6 +33,7 @@ private:
     using Count = bool (ResultPlate::*)(int frame);
     void count(Count what, bool isOfBoth = false);
     void waitFrames(int frames);
+    void teach();
     void tellRewards();
     void goOn();
 

@@ -1,5 +1,6 @@
 #include "scenes/arena/FightStartScene.h"
 
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/FightReport.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
@@ -136,7 +137,7 @@ void FightStartScene::show(FightOpening result) {
     };
     switch (result) {
     case FightOpening::Open:
-        m_underWay.fight.report.empty() ? fight()
+        m_underWay.fight.report.empty() ? reportLesson()
                                         : static_cast<void>(topScene(createResult(m_underWay)));
         break;
     case FightOpening::Refused: leaveFor([&kind] { return kind.createHome(); }); break;
@@ -147,6 +148,26 @@ void FightStartScene::show(FightOpening result) {
     }
 }
 
+// The first rival's match ends a lesson. Unreported it goes on from the arena's home.
+void FightStartScene::reportLesson() {
+    ArenaLessons& lessons = ArenaLessons::getInstance();
+    if (m_underWay.fight.getType() != FightType::Rival ||
+        lessons.get(ArenaLessons::Course::Arena) != ArenaLessons::Step::RivalFight) {
+        fight();
+        return;
+    }
+    askServer(
+        this,
+        [&lessons](RZHttpAgent& agent, AsyncCallback done) {
+            lessons.finishStep(ArenaLessons::Course::Arena, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS
+                ? fight()
+                : static_cast<void>(topScene(MatchKind::of(FightType::Rival).createHome()));
+        });
+}
+
 void FightStartScene::fight() {
     const auto underWay = std::make_shared<FightUnderWay>(m_underWay);
     const FightType type = underWay->fight.getType();
@@ -154,6 +175,7 @@ void FightStartScene::fight() {
         {.description = underWay->fight.description,
          .mode = modeOf(*underWay),
          .isResumed = m_isResumed,
+         .isLesson = underWay->fight.isWithLentCrew(),
          // From now on only the report goes out again.
          .decided =
              [underWay, type](const FightResult& result, bool wasSkipped) {

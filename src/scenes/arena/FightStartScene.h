@@ -16,6 +16,7 @@ public:
 private:
     void open();
     void show(FightOpening result);
+    void reportLesson();
     void fight();
 
     FightUnderWay m_underWay;

@@ -62,6 +62,10 @@ Node* createRow(int grade, const std::string& condition, std::vector<RZSlideText
 
 }  // namespace
 
+void showHelpOnGrades(RZNormalScene& screen, const std::function<void()>& closed) {
+    showHelpPictures(screen, {"zurovezeraro_help_grade_01.png"}, closed);
+}
+
 void showGrades(RZNormalScene& screen) {
     constexpr float kGap = 10;
     constexpr float kBottom = 90;
@@ -89,7 +93,7 @@ void showGrades(RZNormalScene& screen) {
     }
 
     const auto close = screen.popups().closing();
-    const auto help = [&screen] { showHelpPictures(screen, {"zurovezeraro_help_grade_01.png"}); };
+    const auto help = [&screen] { showHelpOnGrades(screen); };
     Node* const popup = engine::make<Node>();
     popup->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_TOP_GRADE_POPUP));
     popup->addChild(list);

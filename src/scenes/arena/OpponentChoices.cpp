@@ -15,6 +15,7 @@
 #include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/ComputerReward.h"
 #include "scenes/arena/FighterCard.h"
+#include "scenes/arena/LentCrewScene.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/PartyCards.h"
@@ -125,6 +126,9 @@ OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
         const bool isOfEvent = computer.category != kForGood;
         choices.all.push_back({firstOf(opponent), isOfEvent, [opponent](OpponentsScene& screen) {
                                    return createComputerCard(screen, opponent);
+                               },
+                               [opponent](OpponentsScene& screen) {
+                                   screen.open(new LentCrewScene(opponent));
                                }});
         if (computer.endAt == 0) {
             ++all;
@@ -180,6 +184,10 @@ void fetchRivals(RZHttpAgent& agent, OpponentList::Done done) {
                 choices.all.push_back(
                     {firstOf(opponent), false, [opponent](OpponentsScene& screen) {
                          return createRivalCard(screen, opponent);
+                     },
+                     [opponent](OpponentsScene& screen) {
+                         screen.open(new ArenaConfirmScene(opponent,
+                                                           ArenaConfirmScene::Visit::MustFight));
                      }});
             }
             const int rank = ArenaPlayer::getInstance().get().ranking;

@@ -23,6 +23,8 @@ struct OpponentChoices {
         std::vector<int64_t> characterIds;
         bool isOfEvent = false;  // in the list's second tab
         std::function<CrewPage*(OpponentsScene& screen)> createCard;
+        // Leads to him and nowhere else.
+        std::function<void(OpponentsScene& screen)> fightInLesson = {};
     };
     std::vector<Choice> all;
     // What is told of the player beside his crew, under a caption.

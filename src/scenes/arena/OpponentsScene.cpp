@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Sprite.h"
@@ -13,6 +14,8 @@
 #include "scenes/arena/UnlockedOpponentLayer.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_rival_select.h"
+#include "text/zurovez_eraro_tutorial_1.h"
+#include "text/zurovez_eraro_tutorial_6.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -20,6 +23,7 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -114,6 +118,39 @@ void OpponentsScene::showAll() {
     if (kind().search) {
         addSearchButton();
     }
+    teach();
+}
+
+// Who has come by a lesson fights the first one there.
+void OpponentsScene::teach() {
+    using namespace rzresource::zurovez_eraro_tutorial_1;
+    using namespace rzresource::zurovez_eraro_tutorial_6;
+    const auto step = ArenaLessons::getInstance().get(ArenaLessons::Course::Arena);
+    const bool isFirstFight =
+        m_type == FightType::Computer && step == ArenaLessons::Step::FirstFight;
+    if (!isFirstFight && (m_type != FightType::Rival || step != ArenaLessons::Step::RivalFight)) {
+        return;
+    }
+    if (m_choices.all.empty() || !m_choices.all.front().fightInLesson) {
+        // The arena would only lead here again.
+        popups().showNotice(text::POPUP_LOAD_DATA_ERROR, [this] {
+            topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        });
+        return;
+    }
+    std::vector<LessonStep> steps =
+        isFirstFight ? std::vector<LessonStep>{{.words = {CPU_SELECT_2}},
+                                               {.words = {CPU_SELECT_3}, .arrow = CPU_SELECT_3_ARROW}}
+                     : std::vector<LessonStep>{
+                           {.words = {RIVAL_SELECT_1}},
+                           {.words = {RIVAL_SELECT_2}},
+                           {.words = {RIVAL_SELECT_3}, .arrow = RIVAL_SELECT_3_ARROW}};
+    const auto card = [this] { return m_lists[0]->findCard(0); };
+    steps.front().lifted = {card};
+    steps.back().button = card;
+    steps.back().act = LessonStep::goOn;
+    Lesson::show(*this, std::move(steps),
+                 [this] { m_choices.all.front().fightInLesson(*this); });
 }
 
 void OpponentsScene::addLists() {

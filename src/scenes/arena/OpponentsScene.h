@@ -36,6 +36,7 @@ private:
     void turnTo(bool isEvent);
     void addOwnCrews();
     void addSearchButton();
+    void teach();
     void askForOthers();
     void search();
 

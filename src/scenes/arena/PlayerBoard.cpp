@@ -99,6 +99,7 @@ void PlayerBoard::addButton(const rzlayout::Layout& place, Button button) {
 void PlayerBoard::updateGrade() {
     if (m_grade) {
         std::exchange(m_grade, nullptr)->removeFromParent();
+        m_gradeButton = nullptr;
     }
     Node* const emblem =
         m_isLocked ? nullptr : GradeEmblem::create(ArenaPlayer::getInstance().get().grade);
@@ -116,4 +117,5 @@ void PlayerBoard::updateGrade() {
         m_grade->addChild(UtilityForLayout::packageCommonButton(each, TouchPriority::LIST));
     }
     addChild(m_grade);
+    m_gradeButton = item;
 }

@@ -22,6 +22,8 @@ public:
 
     // After it was told.
     void updateGrade();
+    // Null while he has no grade yet.
+    engine::Node* getGradeButton() const { return m_gradeButton; }
 
 private:
     void addFigures();
@@ -29,5 +31,7 @@ private:
 
     Press m_press;
     bool m_isLocked = false;
-    engine::Node* m_grade = nullptr;  // a child
+    // Children.
+    engine::Node* m_grade = nullptr;
+    engine::Node* m_gradeButton = nullptr;
 };

@@ -76,7 +76,7 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
                                    [this](Node*) { change(m_enemy, m_enemyDamage); });
         m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
     }
-    BoardFilms::playToMark(m_film, "open_encounter_txt", [this] {
+    BoardFilms::playToMark(m_film.get(), "open_encounter_txt", [this] {
         BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
                          [this] { finish(); });
     });

@@ -31,8 +31,8 @@ private:
 
     std::function<void()> m_done;
     bool m_isPaused = false;
+    engine::Ref<RZSSPlayer> m_film;  // goes before the rest
     // Children. Figures stand where parts of the film are.
-    RZSSPlayer* m_film = nullptr;
     struct Figure {
         RZSSPlayer* player;
         const char* part;

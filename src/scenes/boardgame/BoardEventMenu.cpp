@@ -7,6 +7,7 @@
 #include "data/start/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/user/MapGameSettings.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -68,10 +69,14 @@ BoardEventMenu* BoardEventMenu::create(RZNormalScene& screen, const Content& con
 bool BoardEventMenu::init(RZNormalScene& screen, const Content& content) {
     m_screen = &screen;
     m_content = content;
+    addReward();
+    if (!m_content.isActive) {
+        constexpr float kDimming = 0.7f;
+        addChild(UtilityForScene::createBlackBackground(kDimming));
+    }
     for (Node** const group : {&m_right, &m_left, &m_top}) {
         addChild(*group = Node::create());
     }
-    addReward();
     addTimes();
     addButtons();
     addBoosts();
@@ -80,6 +85,7 @@ bool BoardEventMenu::init(RZNormalScene& screen, const Content& content) {
         addBonus();
         addExpedition();
     }
+    slidIn(m_reward, kLocationRight);
     slidIn(m_right, kLocationRight);
     slidIn(m_left, kLocationLeft);
     dropIn(m_top);
@@ -88,6 +94,7 @@ bool BoardEventMenu::init(RZNormalScene& screen, const Content& content) {
 }
 
 void BoardEventMenu::slideOut() {
+    UIAnimation::slidOut(m_reward, kLocationRight);
     UIAnimation::slidOut(m_right, kLocationRight);
     UIAnimation::slidOut(m_left, kLocationLeft);
     UIAnimation::slidOut(m_top, kLocationLeft);
@@ -97,7 +104,8 @@ void BoardEventMenu::slideOut() {
 
 void BoardEventMenu::addReward() {
     const auto row = event().displayableEvents.current();
-    add(m_right, place::REWARD_FRAME);
+    addChild(m_reward = Node::create());
+    add(m_reward, place::REWARD_FRAME);
     Sprite* const figure = UtilityForCharacter::createCharacterSpeechSprite(
         row ? static_cast<int>(row->rewardCharacterId) : 0);
     if (!figure) {
@@ -109,7 +117,7 @@ void BoardEventMenu::addReward() {
             UtilityForLayout::safeCreateForCCSprite(place::REWARD_MAIN_IMAGE.getFilename()),
             figure)) {
         masked->setPosition(place::REWARD_MAIN_IMAGE.getCenterPoint());
-        m_right->addChild(masked);
+        m_reward->addChild(masked);
     }
 }
 

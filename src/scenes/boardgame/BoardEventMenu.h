@@ -45,6 +45,7 @@ private:
     RZNormalScene* m_screen = nullptr;  // an ancestor
     Content m_content;
     // Children: what comes from either side, and from above.
+    Node* m_reward = nullptr;
     Node* m_left = nullptr;
     Node* m_right = nullptr;
     Node* m_top = nullptr;

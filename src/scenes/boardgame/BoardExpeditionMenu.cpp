@@ -3,7 +3,6 @@
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/start/Login.h"
-#include "data/start/StartSync.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/MapGameSettings.h"
@@ -144,7 +143,16 @@ void Expedition::end(ASYNC_RESULT result) const {
     } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
         m_screen->pushScene(ScreenEntries::importantNews.create({}));
     } else {
-        askServer(m_screen, StartSync::fetchMarked, [renew = m_renew](ASYNC_RESULT) { renew(); });
+        // Only the player's data tell whether ships are away.
+        const auto fetch = [](RZHttpAgent& agent, AsyncCallback done) {
+            UserDataManager::getInstance().syncUserData(
+                agent,
+                [done](RZHttpAgent& same, ASYNC_RESULT answer, const UserDataObject*) {
+                    done(same, answer);
+                },
+                false);
+        };
+        askServer(m_screen, fetch, [renew = m_renew](ASYNC_RESULT) { renew(); });
     }
 }
 

@@ -12,6 +12,7 @@
 #include "ui/layout/mapgame_auto_voyage_result.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::mapgame_auto_voyage_result;
@@ -37,6 +38,7 @@ bool BoardExpeditionResult::init(RZNormalScene& screen, std::function<void()> do
     }
     m_screen = &screen;
     m_done = std::move(done);
+    setTouchPriority(TouchPriority::POPUP);
     addBlackLayer();
     addPoints();
     addWords();

@@ -107,12 +107,14 @@ Node* BoardIntruderCards::createQuestion(const BoardBoss& boss, const Question& 
     if (character) {
         card.addName(character->name, INTRUSION_BOSS_POPUP_CHARACTER_NAME_LABEL);
     }
-    card.addPicture(INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON, 4);
+    card.add(UtilityForLayout::safeCreateForCCSprite(
+                 INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON.getFilename()),
+             INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON.getCenterPoint() + Point{0, 8}, 4);
     RZSlideText* const points = RZSlideText::create(
         formatText(rzresource::mapgame_map_scene::BATTLE_CONFIRM_POPUP_TRESURE_POINT_LABEL.get(),
                    question.points),
         INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL);
-    card.add(points, INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL.getPoint(), 4);
+    card.add(points, INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL.getPoint() + Point{0, 8}, 4);
     card.addButton(RZCommonButton::createMediumButton(INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON), kFlee,
                    question.priority, question.flee);
     card.addButton(RZCommonButton::createMediumButton(INTRUSION_BATTLE_POPUP_BATTLE_BUTTON), kFight,
@@ -126,7 +128,7 @@ Node* BoardIntruderCards::createQuestion(const BoardBoss& boss, const Question& 
 
 Node* BoardIntruderCards::createVictory(const BoardBoss& boss, int lapLevel, double factor,
                                         const Action& ok) {
-    constexpr float kTextWidth = 240;
+    constexpr float kTextWidth = 264;
     const Card card;
     const auto character = BoardBossParts::findCharacter(boss);
     card.addPicture(INTRUSION_CLEAR_POPUP_BG, 0);

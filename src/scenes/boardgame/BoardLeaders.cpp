@@ -1,13 +1,11 @@
 #include "scenes/boardgame/BoardLeaders.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForScene.h"
 #include "ui/widgets/MapGameBadge.h"
 
 using engine::Node;
@@ -18,9 +16,7 @@ Node* BoardLeaders::create() {
     constexpr float kRow = 28;
     constexpr float kBadge = 0.68f;
     constexpr int kLeagueWithBadges = 3;
-    constexpr float kDimming = 0.7f;
     Node* const panel = Node::create();
-    panel->addChild(UtilityForScene::createBlackBackground(kDimming));
     panel->addChild(UtilityForLayout::createSpriteFromRZLayout(ENDED_INFO), 1);
     Node* const table = Node::create();
     table->setPosition(ENDED_RANKING_LAYER_BASE.getPoint());

@@ -51,7 +51,6 @@ void addName(Node* parent, const std::string& text, float y) {
         text, {.width = 280, .height = 16, .pattern = FontCodes::FONT_PATTERN_16_B});
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({kCentre, y});
-    name->setLabelCenter();
     name->startInnerScheduler();
     parent->addChild(name);
 }

@@ -1,6 +1,7 @@
 #include "scenes/boardgame/BoardScene.h"
 
 #include <algorithm>
+#include <random>
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
@@ -9,7 +10,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/MapGameSettings.h"
+#include "db/models/user/UserMapGameModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
@@ -20,6 +21,7 @@
 #include "scenes/boardgame/BoardHelp.h"
 #include "scenes/boardgame/BoardIntruderCards.h"
 #include "scenes/boardgame/BoardLayer.h"
+#include "scenes/boardgame/BoardLessons.h"
 #include "scenes/boardgame/BoardMenu.h"
 #include "scenes/boardgame/BoardOffer.h"
 #include "scenes/boardgame/BoardShip.h"
@@ -32,7 +34,6 @@
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/animation/RZSSUserDataManager.h"
-#include "ui/animation/TapTalk.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -55,7 +56,6 @@ using Kind = BoardStep::Kind;
 namespace {
 
 constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
-constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST"};
 
 constexpr const char* kWarning = "boss_intruder_icon_01_anim.ssd";
 constexpr const char* kStrongWarning = "boss_intruder_icon_02_anim.ssd";
@@ -101,7 +101,7 @@ std::vector<int64_t> charactersOf(const BoardGame& game) {
 }  // namespace
 
 BoardScene::BoardScene()
-    : m_game([this](const BoardGame::Request& request, std::function<void(ASYNC_RESULT)> done) {
+    : m_game([this](const BoardTable::Request& request, std::function<void(ASYNC_RESULT)> done) {
           askServer(this, request, std::move(done), Waiting::Clear);
       }) {}
 
@@ -223,7 +223,7 @@ void BoardScene::build() {
     }
     RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
     playFilm("mapgame_start_effect_full_anim.ssd", [this, done] {
-        teach(MapGameSettings::TUTORIAL_FLAG_MAP, "mapgame_tutorial_0002_anim.ssd", done);
+        BoardLessons::teachBoard(*this, *m_board, m_game.map(), done);
     });
 }
 
@@ -260,18 +260,6 @@ void BoardScene::playFilm(const char* file, Next then) {
     });
 }
 
-void BoardScene::teach(int flag, const char* file, Next then) {
-    const auto lesson = static_cast<MapGameSettings::TUTORIAL_FLAG>(flag);
-    if (!MapGameSettings::isTutorialFlag(lesson)) {
-        then();
-        return;
-    }
-    popups().add(TapTalk::create(file, [lesson, then = std::move(then)] {
-        MapGameSettings::setTutorialFlag(lesson, false);
-        then();
-    }));
-}
-
 void BoardScene::offer(engine::Node* card) {
     closeOffer();
     m_parts->addChild(m_offer = card, kOffers);
@@ -303,21 +291,33 @@ void BoardScene::confirm(const std::string& title, const std::string& text, Next
 void BoardScene::openMenu() {
     const Kind kind = m_game.step().kind;
     if (!m_parts || m_isBusy ||
-        (kind != Kind::WheelFree && kind != Kind::IntruderAsks && kind != Kind::BossAsks)) {
+        (kind != Kind::WheelFree && kind != Kind::IntruderAsks && kind != Kind::BossAsks &&
+         !m_cutScene)) {
         return;
     }
     SoundManager::playTapSE();
     m_isBusy = true;
+    if (m_cutScene) {
+        m_cutScene->setPaused(true);
+    }
     const auto closing = [this](BoardAnswer::Kind way) {
         return [this, way] {
             m_isBusy = false;
+            if (BoardCutScene* const left = std::exchange(m_cutScene, nullptr)) {
+                left->removeFromParent();
+            }
             answer(way);
         };
     };
     BoardMenu::open(*this, m_game,
                     {.suspend = closing(BoardAnswer::Kind::Suspend),
                      .quit = closing(BoardAnswer::Kind::Quit),
-                     .closed = [this] { m_isBusy = false; }});
+                     .closed = [this] {
+                         m_isBusy = false;
+                         if (m_cutScene) {
+                             m_cutScene->setPaused(false);
+                         }
+                     }});
 }
 
 void BoardScene::keyBackClickedForScene() {
@@ -332,21 +332,11 @@ void BoardScene::freeWheel(const Step&) {
     m_board->lookAtShip();
     m_board->setScrollable(true);
     m_effects->setTappable(true);
-    const auto isTaught = kCardLesson() == "SHOWED";
-    if (m_game.play().hand.empty() || isTaught) {
-        m_wheel->setFree(true);
-        return;
-    }
-    kCardLesson.set("SHOWED");
-    if (m_game.play().hand.size() > 1) {
-        m_wheel->setFree(true);
-        return;
-    }
     m_isBusy = true;
-    popups().add(TapTalk::create("mapgame_tutorial_cardaction_01.ssd", [this] {
+    BoardLessons::teachCards(*this, [this] {
         m_isBusy = false;
         m_wheel->setFree(true);
-    }));
+    });
 }
 
 void BoardScene::useCard(int index) {
@@ -469,18 +459,16 @@ void BoardScene::fightOnTheWay(const Step& step) {
     const auto allies = m_game.getBoost(step.boss.characterId).characterIds;
     const int64_t ally = allies.empty() ? 0 : allies[static_cast<size_t>(step.id) % allies.size()];
     const Next done = [this, spot = step.to, then = ending()] {
+        m_cutScene = nullptr;
         if (BoardSpotNode* const node = m_board->spot(spot)) {
             node->clear();
         }
         then();
     };
-    BoardCutScene* const cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
-    getBaseLayer()->addChild(cutScene, kOffers);
-    if (MapGameSettings::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER)) {
-        cutScene->setPaused(true);
-        teach(MapGameSettings::TUTORIAL_FLAG_ENCOUNTER, "mapgame_tutorial_encounter.ssd",
-              [cutScene] { cutScene->setPaused(false); });
-    }
+    m_cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
+    getBaseLayer()->addChild(m_cutScene, kOffers);
+    m_cutScene->setPaused(true);
+    BoardLessons::teachFights(*this, [this] { m_cutScene->setPaused(false); });
 }
 
 void BoardScene::showRewards(const Step&) {
@@ -505,6 +493,32 @@ void BoardScene::countPoints(const Step& step) {
 
 // ---- cards ----
 
+// Those whom the card has beaten, and among them others, as many as it aims at.
+std::vector<BoardArtillery::Target> BoardScene::targetsOf(const Step& step) const {
+    std::vector<BoardArtillery::Target> missed;
+    if (const auto& area = m_game.area()) {
+        const auto fallen = UserMapGameModel::getSelf().getKnockoutBossOnTheWayIds();
+        for (const BoardBoss& boss : area->bosses) {
+            if (!boss.isLast && std::ranges::count(fallen, boss.characterId) == 0 &&
+                std::ranges::count(step.beaten, boss.characterId) == 0) {
+                missed.push_back({boss.characterId});
+            }
+        }
+    }
+    std::vector<BoardArtillery::Target> targets;
+    for (const int64_t id : step.beaten) {
+        targets.push_back({id, true});
+    }
+    static std::minstd_rand random(std::random_device{}());
+    std::ranges::shuffle(missed, random);
+    while (std::ssize(targets) < step.card.number && !missed.empty()) {
+        targets.push_back(missed.back());
+        missed.pop_back();
+    }
+    std::ranges::shuffle(targets, random);
+    return targets;
+}
+
 void BoardScene::discard(const Step&) {
     const size_t last = m_game.play().hand.size() - 1;
     BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, last,
@@ -517,10 +531,13 @@ void BoardScene::showCard(const Step& step) {
         switch (step.card.type) {
         case CardType::Roulette: step.hasWorked ? done() : m_wheel->failCard(done); break;
         case CardType::Boss:
-            m_board->clearBosses(step.beaten);
-            playFilm(step.hasWorked ? "mapgame_cardaction_artillery.ssd"
-                                    : "mapgame_cardaction_artillery_black.ssd",
-                     done);
+            getBaseLayer()->addChild(
+                BoardArtillery::create(step.card, targetsOf(step),
+                                       [this, step, done] {
+                                           m_board->clearBosses(step.beaten);
+                                           done();
+                                       }),
+                kFilms);
             break;
         case CardType::NavigationLevel:
             playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
@@ -656,7 +673,7 @@ void BoardScene::askAboutBoss(const Step& step) {
                                            [this] { answer(BoardAnswer::Kind::Fight); }}},
                               .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
                               .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
-    teach(MapGameSettings::TUTORIAL_FLAG_BOSS, "mapgame_tutorial_boss.ssd", [] {});
+    BoardLessons::teachLastBoss(*this);
 }
 
 // ---- the way out ----

@@ -2,8 +2,10 @@
 
 #include "data/boardgame/BoardGame.h"
 #include "resources/HeldResources.h"
+#include "scenes/boardgame/BoardArtillery.h"
 #include "ui/scene/RZNormalScene.h"
 
+class BoardCutScene;
 class BoardEffectBoxes;
 class BoardHand;
 class BoardLayer;
@@ -66,10 +68,9 @@ private:
     // A question under the button for the pause.
     void offer(engine::Node* card);
     void showQuest(const BoardBoss& boss);
+    std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
     void confirm(const std::string& title, const std::string& text, Next yes);
-    // The lesson is held once, then it goes on.
-    void teach(int flag, const char* file, Next then);
     void sayForIntruder(const std::string& message, const Next& then);
     void announceIntruder(const Next& then);
     void warn(const std::string& file);
@@ -91,4 +92,5 @@ private:
     BoardEffectBoxes* m_effects = nullptr;
     RZSSPlayer* m_warning = nullptr;
     engine::Node* m_offer = nullptr;
+    BoardCutScene* m_cutScene = nullptr;
 };

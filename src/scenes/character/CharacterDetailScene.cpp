@@ -24,6 +24,7 @@
 #include "scenes/character/StatusPage.h"
 #include "scenes/character/StoryPage.h"
 #include "scenes/deck/CombinationScene.h"
+#include "scenes/deck/CombinationStoryScene.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -298,8 +299,10 @@ void CharacterDetailScene::buildPage() {
 
 engine::Node* CharacterDetailScene::createStatusPage() {
     const auto showCombinations = [this] {
-        pushScene(new CombinationScene({m_character->characterId},
-                                       CombinationScene::Look::Character, m_visit.header));
+        pushScene(CombinationStoryScene::before(
+            [id = m_character->characterId, header = m_visit.header] {
+                return new CombinationScene(id, header);
+            }));
     };
     return StatusPage::create(
         {m_character, m_form, m_finalForm}, m_visit,

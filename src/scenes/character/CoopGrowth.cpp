@@ -11,6 +11,7 @@
 #include "framework/core/WeakPointer.h"
 #include "scenes/character/CoopRaisePanel.h"
 #include "text/character_detail.h"
+#include "text/common.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/ScreenPopups.h"
@@ -136,18 +137,19 @@ Node* createBook(const MstLimitBreakItemModel& book, int quantity) {
 
 }  // namespace
 
-void CoopGrowth::release(std::function<void(bool isByLevel)> released) const {
+void CoopGrowth::release(std::function<void(bool isByLevel)> released, const Request& request) const {
     const ShownCharacter character = m_character();
     const bool isByLevel = CoopAbilities::isReleasedByLevel(*character.whole);
     const int64_t bookId = CoopAbilities::getBookId(character);
     const int books = UserDataManager::getInstance().getUserItemQuantity(bookId);
     const auto close = m_screen.popups().closing();
     // The popup is gone with the tap: nothing can be spent twice.
-    const auto yes = m_screen.popups().closing([growth = *this, character, isByLevel, released] {
+    const auto yes = m_screen.popups().closing([growth = *this, character, isByLevel, released, request] {
         askServer(
             &growth.m_screen,
-            [&character](RZHttpAgent& agent, AsyncCallback done) {
-                CoopAbilities::release(character, agent, std::move(done));
+            [&character, &request](RZHttpAgent& agent, AsyncCallback done) {
+                request ? request(agent, std::move(done))
+                        : CoopAbilities::release(character, agent, std::move(done));
             },
             [growth, isByLevel, released](ASYNC_RESULT result) {
                 if (result == ASYNC_RESULT_SUCCESS) {
@@ -159,8 +161,12 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released) const {
     });
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
     constexpr int kYes = 1;
-    popup->addYesNoButton(yes, close, kYes);
-    popup->getButtonByTag(kYes)->setEnabled(isByLevel || books > 0);
+    if (request) {
+        popup->addButton(rzresource::common::YES_STR, yes);
+    } else {
+        popup->addYesNoButton(yes, close, kYes);
+        popup->getButtonByTag(kYes)->setEnabled(isByLevel || books > 0);
+    }
     popup->addHeight(8);
     popup->addTextArea(isByLevel   ? texts::COOP_RELEASE_POPUP_LV_MAX_LABEL
                        : books > 0 ? texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL
@@ -181,7 +187,7 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released) const {
     popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     popup->addTitle(texts::COOP_RELEASE_POPUP_TITLE);
     popup->resizeHeight();
-    m_screen.popups().show(popup, close);
+    m_screen.popups().show(popup, request ? std::function<void()>([] {}) : close);
 }
 
 void CoopGrowth::raise() const {

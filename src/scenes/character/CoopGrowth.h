@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "net/http/ServerCall.h"
 #include "scenes/character/CoopPage.h"
 
 class RZNormalScene;
@@ -13,8 +14,10 @@ public:
                std::function<void()> changed)
         : m_screen(screen), m_character(std::move(character)), m_changed(std::move(changed)) {}
 
-    // "released" shows it, once he is.
-    void release(std::function<void(bool isByLevel)> released) const;
+    // "released" shows it, once he is. "request" takes the place of the usual one in a lesson, where
+    // it costs nothing and nobody can say no.
+    using Request = std::function<void(RZHttpAgent& agent, AsyncCallback done)>;
+    void release(std::function<void(bool isByLevel)> released, const Request& request = {}) const;
     void raise() const;
     void explain(CoopPage::Skill skill) const;
     void showHelp() const;

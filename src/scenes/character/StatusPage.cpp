@@ -378,7 +378,7 @@ void StatusPage::addExceeding() {
 // ---- more about him -----------------------------------------------------------------------------
 
 void StatusPage::addEventBoost() {
-    if (EventCharacterBoosts::isBoosted(shown().characterId)) {
+    if (EventCharacterBoosts::findTold(shown().characterId)) {
         Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON);
         addTap(sign->getBoundingBox(), {Explained::EventBoost});
     }

@@ -48,6 +48,12 @@ void CoopScene::goHome() {
     topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
+void CoopScene::goHomeAfter(ASYNC_RESULT result) {
+    if (result != ASYNC_RESULT_IMPORTANT_NEWS || !showNews(&CoopScene::goHome)) {
+        goHome();
+    }
+}
+
 bool CoopScene::isEventRunning() {
     if (CoopEvent::getInstance().isRunning()) {
         return true;

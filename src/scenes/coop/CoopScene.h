@@ -12,6 +12,8 @@ class CoopScene : public RZNormalScene {
 public:
     void goToTop();
     void goHome();
+    // After news, where there are any.
+    void goHomeAfter(ASYNC_RESULT result);
 
 protected:
     // The event has a header of its own.

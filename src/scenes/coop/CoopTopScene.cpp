@@ -9,6 +9,7 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "scenes/coop/CoopGuide.h"
 #include "scenes/coop/CoopHeader.h"
 #include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
@@ -89,8 +90,8 @@ void CoopTopScene::initAppearance() {
 void CoopTopScene::load(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         loadCaptain();
-    } else if (result != ASYNC_RESULT_IMPORTANT_NEWS || !showNews(&CoopScene::goHome)) {
-        goHome();
+    } else {
+        goHomeAfter(result);
     }
 }
 
@@ -129,14 +130,16 @@ void CoopTopScene::show() {
     addChildAt(base, safeCreateForCCSprite(event.stoneIcon()), {108, 70});
     CoopParts::addNumber(base, std::to_string(event.stones()), 49, 120, 222, 70);
     add("fight_together_btn_rule.png", {4, 116}, {0, 0}, [this] { CoopRules::show(*this); });
-    add("fight_together_btn_deck_edit.png", {224, 118}, {0, 0}, [this] { editCrews(); });
+    CoopGuide::Buttons guided;
+    guided.crews =
+        add("fight_together_btn_deck_edit.png", {224, 118}, {0, 0}, [this] { editCrews(); });
     RZCommonButton* rescue = add("fight_together_btn_rescue.png", {2, 170}, {0, 0}, [this] {
         if (mayDepart()) {
             topScene(new CoopRoomsScene());
         }
     });
-    add("fight_together_btn_captain.png", {318, 170}, {1, 0},
-        [this] { topScene(ScreenEntries::coopCaptains.create()); });
+    guided.captains = add("fight_together_btn_captain.png", {318, 170}, {1, 0},
+                          [this] { topScene(ScreenEntries::coopCaptains.create()); });
     add("common_btn_help_small.png", {302, 378}, kMiddle, [this] { showHelp(); });
     if (!event.isRunning()) {
         disable(errands);
@@ -144,12 +147,13 @@ void CoopTopScene::show() {
     } else if (event.hasBadge()) {
         addChildAt(rescue, safeCreateForCCSprite("common_attention_exclamation.png"), {74, 44});
     }
-    addDeparture();
+    guided.departure = addDeparture();
     addFestival();
     m_isBackKeyEnabled = true;
+    CoopGuide::begin(*this, guided);
 }
 
-void CoopTopScene::addDeparture() {
+engine::Node* CoopTopScene::addDeparture() {
     constexpr Point kSign{160, 204};
     const CoopEvent& event = CoopEvent::getInstance();
     if (!event.isRunning()) {
@@ -157,7 +161,7 @@ void CoopTopScene::addDeparture() {
             getBaseLayer(),
             UtilityForLayout::safeCreateForSSPlayer("fight_together_btn_departure_closed.ssd"),
             kDeparture);
-        return;
+        return nullptr;
     }
     engine::Node* ship =
         UtilityForLayout::safeCreateForSSPlayer("fight_together_btn_departure.ssd");
@@ -186,6 +190,7 @@ void CoopTopScene::addDeparture() {
             }
         });
     }));
+    return ship;
 }
 
 bool CoopTopScene::mayDepart() {

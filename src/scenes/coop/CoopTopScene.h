@@ -15,7 +15,7 @@ private:
     void load(ASYNC_RESULT result);
     void loadCaptain();
     void show();
-    void addDeparture();
+    engine::Node* addDeparture();
     void addFestival();
     // Whether nothing keeps the player from a quest.
     bool mayDepart();

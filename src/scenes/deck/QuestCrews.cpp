@@ -12,6 +12,7 @@
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "scenes/deck/CombinationScene.h"
+#include "scenes/deck/CombinationStoryScene.h"
 #include "scenes/deck/CrewMember.h"
 #include "scenes/deck/CrewParts.h"
 #include "scenes/deck/QuestCrewGuides.h"
@@ -78,8 +79,10 @@ void addButton(CrewEditor& editor, const std::string& picture, std::function<voi
 
 void addCombinations(CrewEditor& editor) {
     const auto open = [&editor] {
-        const Deck& crew = crews<DECK_TYPE_NORMAL>().getDeck(editor.getPage());
-        editor.open(new CombinationScene(memberIds(crew), CombinationScene::Look::Crew));
+        editor.open(CombinationStoryScene::before(
+            [ids = memberIds(crews<DECK_TYPE_NORMAL>().getDeck(editor.getPage()))] {
+                return new CombinationScene(ids, CombinationScene::Look::Crew);
+            }));
     };
     addButton(editor, text::COMBINATION.get(), open, kCombinationButton);
 }

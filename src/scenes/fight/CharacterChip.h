@@ -25,6 +25,7 @@ public:
     // Nobody where there is none.
     FighterId id() const;
     bool isOnField() const { return m_isOnField; }
+    engine::Node* node() const { return m_node.get(); }
     engine::Point place() const { return m_node->getPosition(); }
     // On the screen.
     bool contains(const engine::Point& point) const;

@@ -7,6 +7,7 @@
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Log.h"
 #include "scenes/fight/FightControls.h"
+#include "scenes/fight/FightLesson.h"
 #include "scenes/fight/FightPanel.h"
 #include "scenes/fight/FightShow.h"
 #include "scenes/fight/FightView.h"
@@ -49,7 +50,7 @@ FightScene::~FightScene() = default;
 void FightScene::initScene() {
     RZNormalScene::initScene();
     m_isBackKeyEnabled = true;
-    m_isFast = UserConfigModel::loadSetting("user_config_high_speed", false);
+    m_isFast = !m_order.isLesson && UserConfigModel::loadSetting("user_config_high_speed", false);
     if (m_description && m_description->battleId != 0) {
         loadResources(this, m_resources, RESOURCE_CHARACTERS, charactersOf(*m_description),
                       {this, &FightScene::begin});
@@ -69,12 +70,16 @@ void FightScene::begin() {
     m_show = std::make_unique<FightShow>(*m_view);
 
     getBaseLayer()->addChild(&m_view->node());
-    getBaseLayer()->addChild(
-        FightControls::create(*m_view, {.pause = [this] { pause(); },
-                                        .setFast = [this](bool isFast) { m_isFast = isFast; },
-                                        .skip = [this] { askToSkip(); },
-                                        .sendCaptain = [this] { reserveCaptainSkill(); }}),
-        1);
+    if (m_order.isLesson) {
+        m_lesson = std::make_unique<FightLesson>(*this, *m_view, *m_fight);
+    } else {
+        getBaseLayer()->addChild(
+            FightControls::create(*m_view, {.pause = [this] { pause(); },
+                                            .setFast = [this](bool isFast) { m_isFast = isFast; },
+                                            .skip = [this] { askToSkip(); },
+                                            .sendCaptain = [this] { reserveCaptainSkill(); }}),
+            1);
+    }
     startFade();
     SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
     m_effectVolume = SoundManager::getBaseVolumeSE();
@@ -102,7 +107,8 @@ void FightScene::keyBackClickedForScene() {
 
 // Only while there is something to be stopped.
 void FightScene::pause() {
-    if (m_fight && m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
+    const bool isUnderWay = m_fight && m_fight->phase() < FightPhase::Finish;
+    if (isUnderWay && !m_lesson && !m_isSkipping && !isBusy()) {
         SoundManager::playTapSE();
         m_isPaused = true;
         PauseMenu::show(*this, *m_description, m_order.mode.game, answers());
@@ -168,6 +174,9 @@ void FightScene::runTicks(float dt) {
 }
 
 void FightScene::runTick() {
+    if (m_lesson && m_lesson->holdsInThisTick()) {
+        return;
+    }
     if (m_fight->phase() != FightPhase::Ended && !m_show->holds()) {
         m_fight->tick();
         m_show->show(m_fight->events());

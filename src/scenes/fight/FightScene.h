@@ -12,6 +12,7 @@
 
 namespace arena {
 
+class FightLesson;
 class FightShow;
 class FightView;
 
@@ -22,6 +23,8 @@ struct FightOrder {
     FightMode mode;
     // Goes on after it was broken off. The player can't call his captain then.
     bool isResumed = false;
+    // The player's first one is explained to him. Nothing stops, hurries or skips it.
+    bool isLesson = false;
     // As soon as it is over, before that is seen.
     std::function<void(const FightResult& result, bool wasSkipped)> decided;
     std::function<RZSceneBase*()> next;
@@ -69,6 +72,7 @@ private:
     std::unique_ptr<Fight> m_fight;
     std::unique_ptr<FightView> m_view;
     std::unique_ptr<FightShow> m_show;
+    std::unique_ptr<FightLesson> m_lesson;
     BattleClock m_clock{TICKS_PER_SECOND};
     float m_effectVolume = 1;
     float m_musicVolume = 1;

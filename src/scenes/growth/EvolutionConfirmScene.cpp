@@ -123,11 +123,11 @@ void EvolutionConfirmScene::build() {
     m_content->addChild(createBase());
     if (!m_patterns.empty()) {
         const auto addArrow = [this](const Layout& layout, int by) {
-            RZSSPlayer* arrow = UtilityForLayout::createSSPlayerFromRZLayout(layout);
+            Node* arrow = Node::create();
+            arrow->addChild(UtilityForLayout::createSSPlayerFromRZLayout(layout));
+            arrow->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
+                layout, [this, by] { turn(by); }, -1, TouchPriority::LIST - 1));
             m_content->addChild(arrow, 3);
-            RZMenu* menu = UtilityForLayout::createBlankRZMenuFromRZLayout(
-                layout, [this, by] { turn(by); }, -1, TouchPriority::LIST - 1);
-            m_content->addChild(menu, 3);
             return arrow;
         };
         m_left = addArrow(LEFT_ARROW, -1);

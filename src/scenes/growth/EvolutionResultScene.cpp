@@ -59,12 +59,21 @@ void EvolutionResultScene::playMaterials() {
 void EvolutionResultScene::showResult() {
     const CharacterDataDetail& after = *m_pattern.afterCharacter;
     using Mode = NewCharacterShow::Mode;
-    NewCharacterLayer* layer = NewCharacterLayer::create(
+    m_show = NewCharacterLayer::create(
         {after, after.isRarityPlus ? Mode::SuperEvolution : Mode::Evolution,
          after.isRarityPlus ? m_base.get() : nullptr},
-        [this] { showGifts(); });
-    if (layer) {
-        addLayerAboveBaseLayer(layer);
+        [this] {
+            // It would keep every tap from what follows.
+            std::exchange(m_show, nullptr)->removeFromParent();
+            engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(
+                UtilityForCharacter::getCharacterEntireFilename(
+                    m_pattern.afterCharacter->characterId));
+            picture->setPosition(UtilityForKorvel::getGameWindowCenter());
+            m_films->addChild(picture);
+            showGifts();
+        });
+    if (m_show) {
+        addLayerAboveBaseLayer(m_show);
     } else {
         showGifts();
     }

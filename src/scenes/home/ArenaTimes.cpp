@@ -1,5 +1,6 @@
 #include "scenes/home/ArenaTimes.h"
 
+#include "db/models/Period.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
@@ -24,14 +25,6 @@ std::string inLargestUnit(int64_t seconds, const rzresource::Resource& days,
                                : seconds >= kHour ? std::pair(kHour, &hours)
                                                   : std::pair(kMinute, &minutes);
     return formatText(text->get(), std::to_string(seconds / unit));
-}
-
-// Tables keep times in one form or the other.
-int64_t secondsOf(int64_t time) {
-    return time;
-}
-int64_t secondsOf(const litesql::DateTime& time) {
-    return time.timeStamp();
 }
 
 template <class Event>

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "db/models/Period.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
@@ -37,14 +38,6 @@ namespace {
 
 constexpr engine::Size kListSize{270, 340};
 constexpr float kFooting = 24;
-
-// Tables keep times in one form or the other.
-int64_t secondsOf(int64_t time) {
-    return time;
-}
-int64_t secondsOf(const litesql::DateTime& time) {
-    return time.timeStamp();
-}
 
 template <class Record>
 int64_t endOf(const std::optional<Record>& record) {

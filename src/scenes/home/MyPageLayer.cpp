@@ -142,6 +142,12 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
     if (const int count = MessageModel::getUnreadMailCount()) {
         setMark(Mark::Mail, RZAttentionBadge::create(count), badge::POP_MAIL.getCenterPoint());
     }
+    if (MessageModel::hasUnreadExpirationMessage()) {
+        setMark(
+            Mark::MailEnd,
+            UtilityForLayout::safeCreateForCCSprite("common_attention_exclamation_triangle.png"),
+            badge::POP_MAIL.getCenterPoint() - Point{30, 0});
+    }
     if (UserConditionModel::isShowBountyRankingAttentionFlag()) {
         setMark(Mark::BountyRanking, exclamation(), HOME_BOUNTY_RANKING_ATTENTION.getCenterPoint());
     }

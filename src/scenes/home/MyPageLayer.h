@@ -67,7 +67,17 @@ public:
     void ccTouchEnded(engine::Touch* touch) override;
 
 private:
-    enum class Mark { Friends, Invitation, Mail, Shop, Alliance, AllianceChat, BountyRanking, Events };
+    enum class Mark {
+        Friends,
+        Invitation,
+        Mail,
+        MailEnd,
+        Shop,
+        Alliance,
+        AllianceChat,
+        BountyRanking,
+        Events
+    };
 
     void addScenery(const rzlayout::Layout& layout, int64_t number, int zOrder);
     void addButtons();

@@ -272,7 +272,7 @@ void MiningIslandScene::teachCollecting() {
                   {.words = {ISLAND_RECIEVE_2},
                    .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
                    .button = [this] { return m_takeButton.get(); },
-                   .act = [](const std::function<void(bool)>& done) { done(true); }}},
+                   .act = LessonStep::goOn}},
                  collect);
 }
 
@@ -280,7 +280,7 @@ void MiningIslandScene::teachCollecting() {
 void MiningIslandScene::teachRaising(std::vector<LessonStep> steps) {
     steps.back().arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW;
     steps.back().button = [this] { return m_raiseButton.get(); };
-    steps.back().act = [](const std::function<void(bool)>& done) { done(true); };
+    steps.back().act = LessonStep::goOn;
     Lesson::show(*this, std::move(steps), popups().closing([this] { askToRaiseInLesson(); }));
 }
 

@@ -228,6 +228,7 @@ std::vector<MapEntry> listColosseums() {
         if (const ColosseumBossData* boss = findBossWithBonus(colosseum.group)) {
             entry.bonusIcon = boss->bonusIconFileName;
             entry.bonusMiniIcon = boss->bonusMiniIconFileName;
+            entry.bonusEnd = std::max<int64_t>(boss->bonusFinishTime, 0);
         }
         entries.push_back(std::move(entry));
     }

@@ -33,6 +33,7 @@ struct MapEntry {
     // Of a colosseum.
     std::vector<int> championIds;
     std::string bonusIcon;
+    int64_t bonusEnd = 0;  // 0 for never
     std::string bonusMiniIcon;
     // Where a champion stands in its hall; -1 for the usual places.
     int x = -1;

@@ -392,6 +392,14 @@ void addHeads(Plate& plate, const std::vector<int>& characterIds) {
     }
 }
 
+void showUntil(int64_t end, RZSSPlayer* mark) {
+    if (mark && end > 0) {
+        LiveText::keep(
+            mark, [end] { return std::string(Clock::wallSeconds() < end ? "on" : ""); },
+            [mark](const std::string& state) { mark->setVisible(!state.empty()); });
+    }
+}
+
 Node* createColosseumPlate(const MapEntry& entry) {
     const int64_t area = entry.id;
     Plate plate(formatText("colosseum_area_%04d_bg.png", area),
@@ -406,7 +414,9 @@ Node* createColosseumPlate(const MapEntry& entry) {
         [end = entry.endTime] { return leftTimeText(end); });
     addState(plate, entry, hall::COLOSSEUM_INFO_NEW_MARK, hall::COLOSSEUM_INFO_CLEAR_MARK);
     if (!entry.bonusIcon.empty()) {
-        plate.addAnimation(entry.bonusIcon, hall::QUESTINFO_BONUS_POS_FOR_AREAMAP.getPoint());
+        showUntil(
+            entry.bonusEnd,
+            plate.addAnimation(entry.bonusIcon, hall::QUESTINFO_BONUS_POS_FOR_AREAMAP.getPoint()));
     }
     return plate.node();
 }

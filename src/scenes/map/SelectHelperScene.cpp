@@ -137,6 +137,17 @@ void SelectHelperScene::showHelpers() {
         std::erase_if(
             helpers, [](const FriendData& helper) { return helper.kind == FriendData::Kind::Own; });
     }
+    const TrialDeck* const lent =
+        m_choice.isDeckLent ? DeckManager::getInstance().getTrialDeckData() : nullptr;
+    if (lent && lent->friendCharacter) {
+        // He belongs to the crew that the quest lends.
+        FriendData helper;
+        helper.kind = FriendData::Kind::Adventurer;
+        helper.leader = lent->friendCharacter;
+        helper.nickname = helper.leader->name;
+        helper.rank = helper.leader->level;
+        helpers = {helper};
+    }
     FriendListLayer::Options options{
         .createRow = [this](const FriendData& helper) { return createRow(helper); },
         .tapped = [this](FriendRow* row, const FriendData* helper) { tapped(*row, helper); },
@@ -259,6 +270,7 @@ void SelectHelperScene::showMenu(const FriendData& helper) {
     menu->setTouchPriority(kMenuPriority - 1);
     panel->addChild(menu);
     open(panel, kMenuPriority);
+    menuOpened(items);
 }
 
 void SelectHelperScene::showDetails(const FriendData& helper) {

@@ -10,6 +10,9 @@
 
 class FriendListLayer;
 class FriendRow;
+namespace engine {
+class MenuItem;
+}
 
 // Between the choice of a quest and that of the crew: who comes along.
 class SelectHelperScene : public RZNormalScene {
@@ -25,6 +28,8 @@ public:
 
 protected:
     void backButtonPressed() override;
+    // Of a helper: to take him, to look at him, to go back.
+    virtual void menuOpened(const std::vector<engine::MenuItem*>& buttons) {}
 
 private:
     DECK_TYPE deckType() const { return static_cast<DECK_TYPE>(m_choice.deckType); }

@@ -58,6 +58,10 @@ std::string textOf(const std::vector<TitleChoices::Entry>& entries, int64_t id) 
 
 }  // namespace
 
+std::span<const SettingAchievementScene::Part> SettingAchievementScene::getParts() {
+    return PlayerTitle::isComposed() ? std::span(kParts) : std::span(kParts).first(1);
+}
+
 void SettingAchievementScene::initAppearance() {
     addFrame();
     getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::ACHIVEMENT_BG));
@@ -79,7 +83,7 @@ void SettingAchievementScene::showParts() {
     }
     m_buttons = engine::Node::create();
     getBaseLayer()->addChild(m_buttons, 1);
-    for (const Part& part : kParts) {
+    for (const Part& part : getParts()) {
         auto* button = RZMenuItemSprite::create(
             createPlate(textOf(m_choices.*part.entries, m_title.*part.id)));
         button->setPosition(part.place.getCenterPoint());
@@ -197,13 +201,17 @@ void SettingAchievementScene::tellTitle() {
         const int64_t id = m_title.*part.id;
         return id == PlayerTitle::NONE ? "" : textOf(m_choices.*part.entries, id);
     };
-    const auto lines = composeTitle(text(kParts[0]), text(kParts[1]), text(kParts[2]));
+    const auto lines = PlayerTitle::isComposed()
+                           ? composeTitle(text(kParts[0]), text(kParts[1]), text(kParts[2]))
+                           : std::vector{text(kParts[0])};
     const auto close = popups().closing();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(SET_TITLE_1, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
-    popup->addHeight(RZPopupWindow::MARGIN);
+    if (PlayerTitle::isComposed()) {
+        popup->addLabel(SET_TITLE_1, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
     for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
         popup->addSlideText(*line, kWidth, FontCodes::FONT_COLOR_NORMAL,
                             FontCodes::FONT_PATTERN_16);

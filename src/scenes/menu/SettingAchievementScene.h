@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "data/account/PlayerTitle.h"
 #include "scenes/menu/MenuPageScene.h"
@@ -13,6 +14,7 @@ protected:
 private:
     struct Part;
     static const Part kParts[];
+    static std::span<const Part> getParts();
 
     void showParts();
     // Only titles have categories.

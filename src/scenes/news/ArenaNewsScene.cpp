@@ -154,14 +154,15 @@ engine::Node* ArenaNewsScene::createTab(const rzlayout::Layout& look, bool isCho
     };
     add(ZUROVEZERARO_NEWS_TAB_BASE);
     const auto press = [this, index] {
-        const bool isOpen = index == 0 ? isNowOpen() : m_entries.size() == kTabs;
-        if (isOpen && index != m_chosen && !isBusy()) {
+        if (index != m_chosen && !isBusy()) {
             SoundManager::playTapSE();
             choose(index);
         }
     };
-    tab->addChild(
-        UtilityForLayout::createCCMenuFromRZLayout(look, press, kNoTag, TouchPriority::LIST));
+    RZMenu* menu =
+        UtilityForLayout::createCCMenuFromRZLayout(look, press, kNoTag, TouchPriority::LIST);
+    menu->setEnabled(index == 0 ? isNowOpen() : m_entries.size() == kTabs);
+    tab->addChild(menu);
     if (isChosen) {
         add(ZUROVEZERARO_NEWS_TAB_SELECT);
     }

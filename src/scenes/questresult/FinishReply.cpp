@@ -380,12 +380,9 @@ private:
             UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(
                 meat.integer("content_id"), static_cast<int>(meat.integer("quantity")));
         }
-        if (m_kind.resultMember && !m_kind.takeResult) {
-            notBuilt(m_kind.resultMember);
-        } else if (const yajl_val result =
-                       m_kind.resultMember
-                           ? ValueMediator::asObject(m_root.member(m_kind.resultMember))
-                           : nullptr) {
+        if (const yajl_val result =
+                m_kind.resultMember ? ValueMediator::asObject(m_root.member(m_kind.resultMember))
+                                    : nullptr) {
             m_kind.takeResult(result, m_quest, m_result, m_isFresh);
         }
         readCoop();

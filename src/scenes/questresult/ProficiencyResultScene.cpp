@@ -4,18 +4,24 @@
 
 #include "data/deck/Deck.h"
 #include "data/growth/LimitBreakBoard.h"
+#include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "sound/SoundManager.h"
 #include "text/quest_result.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_proficiency_result.h"
 #include "ui/layout/questresult.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/CCMask.h"
 
 using engine::Point;
 using engine::Sprite;
@@ -24,7 +30,9 @@ using namespace rzlayout::mapgame_proficiency_result;
 namespace {
 
 constexpr int kSlots = 5;
-constexpr int kNumberFont = 27;
+constexpr int kTotalFont = 14;
+constexpr int kRestFont = 13;
+constexpr int kFrames = 60;  // for what is counted
 
 const QuestResultParameter& quest() {
     return QuestResultParameter::getInstance();
@@ -35,6 +43,34 @@ Sprite* add(engine::Node* parent, const std::string& file, const Point& place) {
     sprite->setPosition(place);
     parent->addChild(sprite);
     return sprite;
+}
+
+void play(engine::Node* parent, const rzlayout::Layout& film, const Point& place, int loop) {
+    if (RZSSPlayer* const player = RZSSPlayer::create(film.getFilename(), loop)) {
+        player->setPosition(place);
+        parent->addChild(player, 1);
+    }
+}
+
+// Some places in a row are counted downwards.
+Point mirrored(const rzlayout::Layout& place) {
+    return {place.getPoint().x, -place.getPoint().y};
+}
+
+// As much of him as fits the row.
+void addFigure(engine::Node* row, int characterId) {
+    const std::string small = formatText(PROFICIENCY_CHARA_FRAME_R_TEX.getFilename(), characterId);
+    const bool isSmall = UtilityForFile::isExistFile(small);
+    Sprite* const figure = UtilityForLayout::safeCreateForCCSprite(
+        isSmall ? small : formatText(PROFICIENCY_CHARA_FRAME_R2_TEX.getFilename(), characterId));
+    Sprite* const mask =
+        UtilityForLayout::safeCreateForCCSprite(PROFICIENCY_CHARA_FRAME_R2_TEX_MASK.getFilename());
+    figure->setScale(isSmall ? 0.5f : 0.45f);
+    figure->setPosition(engine::Rect({}, mask->getContentSize()).center());
+    if (engine::Node* const masked = CCMask::create(mask, figure)) {
+        masked->setPosition({isSmall ? 0.f : -15.f, 0});
+        row->addChild(masked);
+    }
 }
 
 }  // namespace
@@ -63,54 +99,97 @@ void ProficiencyResultScene::build() {
     background->setColor({96, 96, 96});
     getBaseLayer()->addChild(background);
     setSceneTitle(rzresource::quest_result::CLEAR_REWARDS);
-    add(getBaseLayer(), PROFICIENCY_TOTAL_INFO_BOX_TEX.getFilename(),
-        PROFICIENCY_TOTAL_INFO_BOX_TEX.getPoint());
-    add(getBaseLayer(), PROFICIENCY_DECK_CAPTION_BG_TEX.getFilename(),
+    addTotal();
+    getBaseLayer()->addChild(m_crew = engine::Node::create());
+    add(m_crew, PROFICIENCY_DECK_CAPTION_BG_TEX.getFilename(),
         PROFICIENCY_DECK_CAPTION_BG_TEX.getPoint());
     Point place = PROFICIENCY_TEX_SPRITE_BASIC_POINT.getPoint();
-    int gain = 0;
     for (int slot = 0; slot < kSlots; ++slot) {
         addMember(slot, place);
         place.y -= PROFICIENCY_TEX_SPRITE_BASIC_POINT_OFFSET.getPoint().y;
-        gain = std::max(gain, m_members.back().last - m_members.back().shown);
     }
-    if (RZLabelAtlas* const total = RZLabelAtlas::create(std::to_string(gain), kNumberFont)) {
-        total->setAnchorPoint({1, 0});
-        total->setPosition(PROFICIENCY_POINT_LABEL_STRING.getPoint());
-        getBaseLayer()->addChild(total);
-    }
-
-    m_steps.add({.begin = [this] { m_sound = SoundManager::playLoopSE("se_result_exp_gauge.ogg"); },
-                 .isOver = [this](bool) { return rise(); }});
-    m_steps.add({.begin = [this] { SoundManager::stopSE(m_sound); },
+    const auto playSound = [this] {
+        m_sound = SoundManager::playLoopSE("se_result_exp_gauge.ogg");
+    };
+    const auto stopSound = [this] { SoundManager::stopSE(m_sound); };
+    m_steps.add(slideIn(m_totalBox, [this] {
+        play(m_totalBox, PROFICIENCY_NAME_LABEL_SSD, PROFICIENCY_NAME_LABEL_SSD.getPoint(), 1);
+    }));
+    m_steps.add({.begin = playSound, .isOver = [this](bool) { return countTotal(); }});
+    m_steps.add({.begin = stopSound});
+    m_steps.add(slideIn(m_crew, {}));
+    m_steps.add({.begin = playSound, .isOver = [this](bool) { return rise(); }});
+    m_steps.add({.begin =
+                     [this, stopSound] {
+                         stopSound();
+                         std::ranges::for_each(m_members, showEnd);
+                     },
                  .isOver = [](bool isTapped) { return isTapped; }});
     m_steps.add({.begin = [this] { replaceScene(m_next()); }});
+    scheduleUpdate();
 }
 
+StepQueue::Step ProficiencyResultScene::slideIn(engine::Node* part, std::function<void()> then) {
+    part->setVisible(false);
+    return {.begin =
+                [part, then = std::move(then)] {
+                    part->setVisible(true);
+                    UIAnimation::slidIn(part);
+                    if (then) {
+                        then();
+                    }
+                },
+            .isOver = [part](bool) { return part->getRunningActionCount() == 0; }};
+}
+
+// ---- what the quest is worth ----
+
+void ProficiencyResultScene::addTotal() {
+    const auto row = MstQuestModel::getQuestModel(quest().quest().questId);
+    m_total = row ? row->availableProficiency.value() : 0;
+    getBaseLayer()->addChild(m_totalBox = engine::Node::create());
+    add(m_totalBox, PROFICIENCY_TOTAL_INFO_BOX_TEX.getFilename(),
+        PROFICIENCY_TOTAL_INFO_BOX_TEX.getPoint());
+    m_totalLabel = RZLabelAtlas::create("0", kTotalFont);
+    m_totalLabel->setAnchorPoint({1, 0});
+    m_totalLabel->setPosition(PROFICIENCY_POINT_LABEL_STRING.getPoint());
+    m_totalBox->addChild(m_totalLabel);
+}
+
+bool ProficiencyResultScene::countTotal() {
+    m_shownTotal = std::min(m_shownTotal + m_total / kFrames + 1, m_total);
+    m_totalLabel->setString(std::to_string(m_shownTotal));
+    return m_shownTotal == m_total;
+}
+
+// ---- the crew ----
+
 void ProficiencyResultScene::addMember(int slot, const Point& place) {
-    constexpr int kFrames = 60;
     Member& member = m_members.emplace_back();
-    engine::Node* const row = engine::Node::create();
-    row->setPosition(place);
-    getBaseLayer()->addChild(row);
-    add(row, PROFICIENCY_DECK_CHARA_FRAME_BG_TEX.getFilename(), {});
+    member.row = engine::Node::create();
+    member.row->setPosition(place);
+    m_crew->addChild(member.row);
+    add(member.row, PROFICIENCY_DECK_CHARA_FRAME_BG_TEX.getFilename(), {});
     const DeckCharacter& character = quest().deck().getCharacterData(slot);
     if (!character) {
-        add(row, PROFICIENCY_CREW_WANTED_FRAME_BG_TEX.getFilename(), {});
+        add(member.row, PROFICIENCY_CREW_WANTED_FRAME_BG_TEX.getFilename(), {});
         return;
     }
-    const std::string picture =
-        formatText(PROFICIENCY_CHARA_FRAME_R_TEX.getFilename(), character->characterId);
-    add(row, picture, {})->setScale(0.5f);
-    const int most = character->getMaxProficiency();
-    add(row,
-        most < 1 ? PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename()
-                 : PROFICIENCY_ON_SETTING_CHARA_FRAME_TEX.getFilename(),
-        {});
-    if (most < 1) {
+    addFigure(member.row, character->characterId);
+    member.most = character->getMaxProficiency();
+    Sprite* const frame =
+        add(member.row,
+            member.most < 1 ? PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename()
+                            : PROFICIENCY_ON_SETTING_CHARA_FRAME_TEX.getFilename(),
+            {});
+    if (member.most < 1) {
+        const engine::Size size = frame->getContentSize();
+        engine::ColorLayer* const shade = engine::ColorLayer::create({0, 0, 0, 128}, size);
+        shade->setPosition({-size.width / 2, 2 - size.height / 2});
+        member.row->addChild(shade);
         return;
     }
-    member.last = std::min(character->proficiency, most);
+    member.last = std::min(character->proficiency, member.most);
     member.shown =
         std::clamp(quest().getDeckProficiencyByCharacterId(character->characterId), 0, member.last);
     member.step = (member.last - member.shown) / kFrames + 1;
@@ -121,19 +200,24 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
         }
     }
     std::ranges::sort(member.thresholds);
+    addGauge(member);
+    show(member);
+    if (member.shown == member.most) {
+        showEnd(member);
+    }
+}
+
+void ProficiencyResultScene::addGauge(Member& member) {
     const Point gauge = PROFICIENCY_DECK_LIST_GAUGE_POINT.getPoint();
-    member.gauge = add(row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(),
+    member.gauge = add(member.row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(),
                        PROFICIENCY_DECK_LIST_GAUGE_TEX.getPoint() - Point{gauge.x, 2 * gauge.y});
     member.gauge->setAnchorPoint({0, 0.5f});
-    add(row, PROFICIENCY_REST_PARAM_WORD_TEX.getFilename(),
-        PROFICIENCY_REST_PARAM_WORD_TEX.getPoint());
-    member.rest = RZLabelAtlas::create("0", kNumberFont);
-    if (member.rest) {
-        member.rest->setAnchorPoint({1, 0.5f});
-        member.rest->setPosition(PROFICIENCY_STRING_CHARA_REST_POINT.getPoint() - Point{0, 10});
-        row->addChild(member.rest);
-    }
-    show(member);
+    member.restWord = add(member.row, PROFICIENCY_REST_PARAM_WORD_TEX.getFilename(),
+                          PROFICIENCY_REST_PARAM_WORD_TEX.getPoint());
+    member.rest = RZLabelAtlas::create("0", kRestFont);
+    member.rest->setAnchorPoint({1, 0.5f});
+    member.rest->setPosition(PROFICIENCY_STRING_CHARA_REST_POINT.getPoint() - Point{0, 10});
+    member.row->addChild(member.rest);
 }
 
 // The way from one limit break to the next; full after the last.
@@ -144,17 +228,38 @@ void ProficiencyResultScene::show(const Member& member) {
     const float share =
         isFull ? 1 : static_cast<float>(member.shown - before) / static_cast<float>(*next - before);
     member.gauge->setScaleX(share);
-    if (member.rest) {
-        member.rest->setString(std::to_string(isFull ? 0 : *next - member.shown));
+    member.rest->setString(std::to_string(isFull ? 0 : *next - member.shown));
+}
+
+// A limit break has come into reach.
+void ProficiencyResultScene::celebrate(const Member& member) {
+    play(member.row, PROFICIENCY_GAUGE_MAX_SSD, mirrored(PROFICIENCY_GAUGE_MAX_SSD), 1);
+    play(member.row, PROFICIENCY_LIMIT_BREAK_POSSIBLE_SSD,
+         PROFICIENCY_LIMIT_BREAK_POSSIBLE_SSD.getPoint(), 1);
+}
+
+// Who has all that he can have keeps shining.
+void ProficiencyResultScene::showEnd(const Member& member) {
+    if (!member.gauge || member.shown < member.most || !member.restWord->isVisible()) {
+        return;
     }
+    member.restWord->setVisible(false);
+    member.rest->setVisible(false);
+    play(member.row, PROFICIENCY_MAX_POINT_SSD, mirrored(PROFICIENCY_MAX_POINT_SSD), 0);
+    play(member.row, PROFICIENCY_COMP_GAUGE_FLASH_SSD, mirrored(PROFICIENCY_COMP_GAUGE_FLASH_SSD),
+         0);
 }
 
 bool ProficiencyResultScene::rise() {
     bool isOver = true;
     for (Member& member : m_members) {
         if (member.gauge && member.shown < member.last) {
+            const auto reached = std::ranges::upper_bound(member.thresholds, member.shown);
             member.shown = std::min(member.shown + member.step, member.last);
             show(member);
+            if (reached != member.thresholds.end() && *reached <= member.shown) {
+                celebrate(member);
+            }
             isOver = false;
         }
     }

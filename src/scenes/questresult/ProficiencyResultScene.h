@@ -25,20 +25,35 @@ private:
     struct Member {
         int shown = 0;
         int last = 0;
+        int most = 0;
         int step = 1;                 // a frame
         std::vector<int> thresholds;  // of limit breaks that have begun
-        engine::Sprite* gauge = nullptr;
+        engine::Node* row = nullptr;
+        engine::Sprite* gauge = nullptr;  // none for who can't gain any
+        engine::Node* restWord = nullptr;
         RZLabelAtlas* rest = nullptr;
     };
 
     void build();
+    void addTotal();
     void addMember(int slot, const engine::Point& place);
+    static void addGauge(Member& member);
     static void show(const Member& member);
-    // Whether all of it has been seen.
+    static void celebrate(const Member& member);
+    static void showEnd(const Member& member);
+    // These answer whether all of it has been seen.
+    bool countTotal();
     bool rise();
+    StepQueue::Step slideIn(engine::Node* part, std::function<void()> then);
 
     const std::function<RZSceneBase*()> m_next;
     HeldResources m_resources;
     std::vector<Member> m_members;
+    int m_total = 0;
+    int m_shownTotal = 0;
     int m_sound = -1;
+    // Children.
+    engine::Node* m_totalBox = nullptr;
+    engine::Node* m_crew = nullptr;
+    RZLabelAtlas* m_totalLabel = nullptr;
 };

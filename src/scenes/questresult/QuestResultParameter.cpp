@@ -10,6 +10,7 @@
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/AreaInfo.h"
+#include "db/models/master/colosseum/MstColosseumGroupBossModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/FriendNewModel.h"
@@ -48,7 +49,8 @@ std::string numbers(const std::vector<float>& values) {
 std::string battleLog(const Quest::QuestResult& record) {
     std::vector<std::string> skills;
     for (const int use : record.skillUses) {
-        skills.push_back(jsonObject({{"wave", use / kWaveFactor + 1}, {"skill", use % kWaveFactor}}));
+        skills.push_back(
+            jsonObject({{"wave", use / kWaveFactor + 1}, {"skill", use % kWaveFactor}}));
     }
     return jsonObject({JsonMember::json("defeat_num", writeIds(record.defeatsPerWave)),
                        JsonMember::json("wave_damage", writeIds(record.damagePerWave)),
@@ -74,8 +76,8 @@ std::string finishBody(const FinishedQuest& quest) {
     const Quest::QuestResult& record = quest.record;
     body.push_back(JsonMember::json("base_attacks", writeIds(record.maxValuePerSlot)));
     if (MstAreaModel::isMapGameQuest(quest.areaId)) {
-        body.push_back(JsonMember::json("attack_buff_coefficients",
-                                        numbers(record.mapGameAttackBuffPerSlot)));
+        body.push_back(
+            JsonMember::json("attack_buff_coefficients", numbers(record.mapGameAttackBuffPerSlot)));
         body.push_back(JsonMember::json("attack_debuff_coefficients",
                                         numbers(record.mapGameAttackDebuffPerSlot)));
         body.push_back(JsonMember::json("intrusion_enemy_effect_coefficients",
@@ -126,8 +128,8 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         .path = "/quests/finish",
         .body = finishBody(m_quest),
         .errorHandling = HTTPERROR_HANDLING_RETRY,
-        .statusHandling = {{HTTP_STATUS_WRONG, isInTutorial ? HTTPERROR_HANDLING_CALLBACK
-                                                                  : HTTPERROR_HANDLING_NOTICE},
+        .statusHandling = {{HTTP_STATUS_WRONG,
+                            isInTutorial ? HTTPERROR_HANDLING_CALLBACK : HTTPERROR_HANDLING_NOTICE},
                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
         .checksWebStoreSession = true,
         .judge = [this, isInTutorial](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
@@ -203,7 +205,13 @@ bool QuestResultParameter::isTrialQuest() const {
     return MstTrialDeckModel::isTrialQuest(m_quest.questId);
 }
 
+// In the colosseum: of the champion.
 std::string QuestResultParameter::getAreaName() const {
+    if (m_quest.colosseum.isColosseum) {
+        const auto champion = MstColosseumGroupBossModel::getColosseumGroupBossModelWithUniqueId(
+            m_quest.colosseum.colosseumId);
+        return champion ? champion->title.value() : std::string();
+    }
     const auto area = AreaInfo::createAreaInfo(m_quest.areaId);
     return area ? area->name : std::string();
 }
@@ -248,8 +256,8 @@ void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, Async
     callServer(
         agent,
         {.path = "/coops/interrupt",
-         .body = jsonObject({{"user_coop_room_id", battle.roomId},
-                             JsonMember::json("multi_info", info)}),
+         .body = jsonObject(
+             {{"user_coop_room_id", battle.roomId}, JsonMember::json("multi_info", info)}),
          .errorHandling = HTTPERROR_HANDLING_CALLBACK,
          .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
          .needsReply = false,

@@ -6,6 +6,7 @@
 #include "db/models/user/ShownFlags.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "scenes/ship/ShipLessons.h"
 #include "scenes/ship/ShipModHelp.h"
 #include "scenes/ship/ShipPartsStock.h"
 #include "scenes/ship/ShipRaiseFilm.h"
@@ -56,6 +57,9 @@ void slideBack(engine::Node& part, UIAnimation::kHorizontalLocation from) {
 
 }  // namespace
 
+DockyardScene::DockyardScene() = default;
+DockyardScene::~DockyardScene() = default;
+
 void DockyardScene::initAppearance() {
     setBackground();
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
@@ -90,6 +94,10 @@ void DockyardScene::initAppearance() {
     getBaseLayer()->addChild(m_ships, 4);
     m_stock = ShipPartsStock::create();
     getBaseLayer()->addChild(m_stock, 7);
+    m_lessons = std::make_unique<ShipLessons>(
+        *this, *m_ships, *m_stock,
+        ShipLessons::Events{.askToRaise = [this] { buttonPressed(); },
+                            .ended = [this] { replaceScene(new DockyardScene); }});
     startFade(8);
     m_isBackKeyEnabled = true;
     askForFreeModification();
@@ -134,7 +142,7 @@ void DockyardScene::goOn() {
     } else if (const std::optional<ShipModification> open = ShipModification::load()) {
         m_ships->select(open->shipId);
         m_modifications->goOn(*open);
-    } else if (!ShownFlags::isShowDockyardHelp()) {
+    } else if (!m_lessons->begin() && !ShownFlags::isShowDockyardHelp()) {
         showHelp();
     }
 }
@@ -282,6 +290,7 @@ void DockyardScene::fillScreen() {
     slideBack(m_ships->getInformationBoard(), UIAnimation::kLocationLeft);
     slideBack(m_ships->getNameBoard(), UIAnimation::kLocationLeft);
     m_isBackKeyEnabled = true;
+    m_lessons->raiseEnded();
 }
 
 void DockyardScene::backButtonPressed() {

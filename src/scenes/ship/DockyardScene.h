@@ -6,6 +6,7 @@
 #include "scenes/ship/ShipModFlow.h"
 #include "ui/scene/RZNormalScene.h"
 
+class ShipLessons;
 class ShipPartsStock;
 class ShipRaiseFilm;
 class ShipSelectLayer;
@@ -14,6 +15,9 @@ class ShipSelectLayer;
 // was paid for before the game ended comes first.
 class DockyardScene : public RZNormalScene {
 public:
+    DockyardScene();
+    ~DockyardScene() override;
+
     void initAppearance() override;
     void callbackFromPopScene() override;
 
@@ -39,6 +43,7 @@ private:
     void fillScreen();
 
     std::unique_ptr<ShipModFlow> m_modifications;
+    std::unique_ptr<ShipLessons> m_lessons;
     ShipRaise m_raise;
     bool m_isShown = false;  // what it brought
     // Children.

@@ -46,6 +46,13 @@ bool ShipPartsStock::init() {
 void ShipPartsStock::refresh() {
     int i = 0;
     for (const ShipPartsKind* const kind : {&ShipPartsKind::NORMAL, &ShipPartsKind::SUPER}) {
-        m_numbers[i++]->setString("*" + std::to_string(kind->getShownStock()));
+        const int hidden = kind == &ShipPartsKind::NORMAL ? m_heldBack : 0;
+        m_numbers[i++]->setString(
+            "*" + std::to_string(std::max(0, kind->getShownStock() - hidden)));
     }
+}
+
+void ShipPartsStock::holdBack(int parts) {
+    m_heldBack = parts;
+    refresh();
 }

@@ -32,7 +32,10 @@ public:
     bool init() override;
 
     void refresh();
+    // The player isn't told of so many yet.
+    void holdBack(int parts);
 
 private:
+    int m_heldBack = 0;
     RZLabelAtlas* m_numbers[2] = {};  // children
 };

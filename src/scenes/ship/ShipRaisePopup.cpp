@@ -20,8 +20,6 @@ using engine::Sprite;
 
 namespace {
 
-constexpr int kYes = 5;
-
 // One kind of parts: how many it takes, and how many there are.
 class PartsRow : public Node {
 public:
@@ -143,7 +141,7 @@ void ShipRaisePopup::show(RZNormalScene& screen, const ShipData& ship,
     auto* super = engine::make<PartsRow>(ShipPartsKind::SUPER);
 
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(yes, no, kYes);
+    popup->addYesNoButton(yes, no, YES);
     popup->addHeight(kMargin);
     popup->addTextArea(text::POPUP_CONFIRM);
     popup->addHeight(kMargin);
@@ -160,6 +158,6 @@ void ShipRaisePopup::show(RZNormalScene& screen, const ShipData& ship,
     popup->addTextArea(ship.name, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
     popup->addHeight(kMargin);
     popup->resizeHeight();
-    chooser->follow(normal, super, popup->getButtonByTag(kYes));
+    chooser->follow(normal, super, popup->getButtonByTag(YES));
     screen.popups().show(popup, no);
 }

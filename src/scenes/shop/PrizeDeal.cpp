@@ -11,6 +11,7 @@
 #include "scenes/shop/PrizeRow.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
+#include "text/coin_exchange.h"
 #include "text/common.h"
 #include "text/itemexchange.h"
 #include "ui/character/CharacterVisit.h"
@@ -57,8 +58,7 @@ std::string balanceText(int64_t before, int64_t after) {
 
 // As a line of the popup that follows the slider.
 void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveText::Ask& ask) {
-    RZLabelTTF* label =
-        RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12, color);
+    RZLabelTTF* label = RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12, color);
     popup.addItem(label);
     LiveText::keep(label, ask);
 }
@@ -79,8 +79,8 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
 
     RZPopupWindow* popup = createPopup();
     if (isForSale) {
-        popup->addTwoButton(text::STORE_EXCHANGE, {this, &PrizeDeal::decide},
-                            text::STORE_CANCEL, close);
+        popup->addTwoButton(text::STORE_EXCHANGE, {this, &PrizeDeal::decide}, text::STORE_CANCEL,
+                            close);
     } else {
         popup->addButton(text::STORE_CANCEL, close);
     }
@@ -106,8 +106,8 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
         addPrice(*popup, isAffordable);
     }
     popup->addHeight(8);
-    if (m_use.hasChances && (PrizeContent::isCharacter(prize()) ||
-                             prize().contentType == "gift_item_item_group")) {
+    if (m_use.hasChances &&
+        (PrizeContent::isCharacter(prize()) || prize().contentType == "gift_item_item_group")) {
         popup->addTextArea(rzresource::common::PROBABILITY_INFO_STR, FontCodes::FONT_COLOR_NORMAL,
                            FontCodes::FONT_PATTERN_9);
         popup->addHeight(RZPopupWindow::MARGIN);
@@ -139,11 +139,15 @@ void PrizeDeal::addPrice(RZPopupWindow& popup, bool isAffordable) {
         popup.addLabel(formatText(texts.price.get(), price), FontCodes::FONT_COLOR_ORANGE);
         return;
     }
+    if (const int remaining = getRemaining(m_offer); !m_use.choosesNumber && remaining > 0) {
+        popup.addLabel(
+            formatText(rzresource::coin_exchange::REMAIN_COUNT.get(), remaining, remaining - 1));
+        popup.addHeight(8);
+    }
     const int64_t balance = m_use.store.getBalance(prize());
-    addLiveLine(popup, FontCodes::FONT_COLOR_NORMAL,
-                [this, balance, price] {
-                    return balanceText(balance, balance - int64_t{price} * m_number);
-                });
+    addLiveLine(popup, FontCodes::FONT_COLOR_NORMAL, [this, balance, price] {
+        return balanceText(balance, balance - int64_t{price} * m_number);
+    });
     popup.addLabel(texts.left);
     popup.addHeight(8);
     if (m_use.choosesNumber) {
@@ -210,7 +214,8 @@ void PrizeDeal::buy() {
         buyPrize(agent, m_use.store, prize(), m_number, done);
     };
     const std::function<void(ASYNC_RESULT, uint64_t)> done = whileAlive(
-        this, [this](ASYNC_RESULT result, uint64_t newCharacter) { finished(result, newCharacter); });
+        this,
+        [this](ASYNC_RESULT result, uint64_t newCharacter) { finished(result, newCharacter); });
     askServer(&m_use.screen, request, done);
 }
 
@@ -243,8 +248,7 @@ void PrizeDeal::showResult(uint64_t newCharacter) {
     const auto character =
         newCharacter ? CharacterDataFactory::createHoldLiteCharacter(newCharacter) : nullptr;
     const bool isSomebody = character && character->isNormalCharacter();
-    GiftsLayer::announce(m_use.screen, content,
-                         whileAlive(this, [this, newCharacter, isSomebody] {
+    GiftsLayer::announce(m_use.screen, content, whileAlive(this, [this, newCharacter, isSomebody] {
                              m_use.bought();
                              if (isSomebody) {
                                  CharacterVisit::justGot().of(newCharacter).open(m_use.screen);

@@ -59,9 +59,7 @@ bool TrailHead::init(const Content& content, std::function<void()> done) {
     }
     add("chara_r2", content.picture, 0);
     if (!content.name.empty()) {
-        RZSlideText* const name = RZSlideText::create(content.name, {.width = 115, .height = 13});
-        name->setLabelCenter();
-        add("name_pos", name, 30);
+        add("name_pos", RZSlideText::create(content.name, {.width = 115, .height = 13}), 30);
     }
     if (!content.words.empty()) {
         add("serif_pos",

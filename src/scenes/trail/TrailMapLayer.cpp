@@ -152,6 +152,7 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
     content->addChild(menu);
+    piece.area = menu;
     return content;
 }
 
@@ -282,6 +283,7 @@ void TrailMapLayer::leave(int number, std::function<void()> done) {
     Piece& piece = m_pieces[number];
     setTile(grid, "06");
     if (piece.content) {
+        removePart(piece.area);
         const bool isBeaten = grid.kind == TrailGrid::Quest && grid.result == TrailGrid::Won;
         const auto gone = engine::Call::createWithNode(
             [](engine::Node* node) { node->removeFromParent(); });

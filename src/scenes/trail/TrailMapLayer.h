@@ -58,6 +58,7 @@ private:
         TrailFigure* figure = nullptr;
         RZSSPlayer* thing = nullptr;  // where nobody stands
         engine::Node* marks = nullptr;  // of a way there
+        engine::Node* area = nullptr;   // that hears taps
     };
 
     void addGrid(const TrailGrid& grid);

@@ -28,6 +28,7 @@
 #include "scenes/trail/TrailCards.h"
 #include "scenes/trail/TrailExplanations.h"
 #include "scenes/trail/TrailHelp.h"
+#include "scenes/trail/TrailLessons.h"
 #include "scenes/trail/TrailMapLayer.h"
 #include "scenes/trail/TrailTopScene.h"
 #include "sound/SoundManager.h"
@@ -328,6 +329,7 @@ void TrailMapScene::perform() {
                             m_question->getContentSize().height / 2});
         m_question->addChild(words);
         UIAnimation::fadeInAll(m_question);
+        TrailLessons::explainMap(*this, [] {});
         break;
     }
     case TrailStep::Reward: offerRewards(); break;
@@ -553,8 +555,10 @@ void TrailMapScene::tellEffects(std::vector<TrailEffect> effects) {
 
 void TrailMapScene::tellLoss() {
     closeCards();
-    showTrailGuide(*this, "trail_help_lose.png", [this] {
-        crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
+    TrailLessons::explainLoss(*this, [this] {
+        showTrailGuide(*this, "trail_help_lose.png", [this] {
+            crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
+        });
     });
 }
 
@@ -611,6 +615,11 @@ void TrailMapScene::goToCrews() {
     TrailRun::getInstance().selectedLevel = chosen < levels.size() ? levels[chosen] : 0;
     const Quest::QuestChoice quest{
         .questId = grid.questId, .areaId = grid.areaId, .title = grid.questName};
+    if (TrailGuides::getInstance().isInLesson) {
+        m_isLeaving = true;
+        topScene(TrailLessons::createCrewEditor(grid, quest));
+        return;
+    }
     CrewVisit visit = QuestCrews::visitOf(quest, DeckManager::getInstance().getActiveDeckNo());
     visit.createBack = []() -> RZSceneBase* { return new TrailTopScene; };
     visit.createNext = [quest](size_t) -> RZSceneBase* { return new SelectHelperScene(quest); };
@@ -621,11 +630,17 @@ void TrailMapScene::goToCrews() {
 // The boss's gifts are the player's already; here he sees them.
 void TrailMapScene::clear() {
     closeCards();
-    const auto finish = [this] {
+    const auto leave = [this] {
         playFilm("trail_clear_effect_full.ssd", [this] {
-            leaveByFilm(*this, [this] { goToTop(); });
+            leaveByFilm(*this, [this] {
+                m_isLeaving = true;
+                TrailGuides::getInstance().isInLesson
+                    ? static_cast<void>(topScene(TrailLessons::createEnd()))
+                    : goToTop();
+            });
         });
     };
+    const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
     std::vector<int64_t>& rewards = TrailRun::getInstance().bossRewards;
     if (rewards.empty()) {
         finish();

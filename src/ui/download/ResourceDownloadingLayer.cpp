@@ -176,9 +176,9 @@ void ResourceDownloadingLayer::update(float dt) {
     if (m_done && !(m_sea && m_sea->isMoving())) {
         showComplete();
     }
-    if (m_isSlowTimed && isVisible() && !m_attention) {
+    if (m_attention || (m_isSlowTimed && isVisible())) {
         m_waitingTime += dt;
-        if (m_waitingTime > m_patience) {
+        if (!m_attention && m_waitingTime > m_patience) {
             showSlowlyAttention();
         }
     }
@@ -209,7 +209,9 @@ void ResourceDownloadingLayer::hideSlowlyAttention() {
 }
 
 bool ResourceDownloadingLayer::ccTouchBegan(engine::Touch*) {
-    if (!m_attention) {
+    // Time enough to read it.
+    constexpr float kLeastSeconds = 2;
+    if (!m_attention || m_waitingTime < kLeastSeconds) {
         return false;
     }
     hideSlowlyAttention();

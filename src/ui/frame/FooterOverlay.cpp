@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "framework/core/Log.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/TouchPriority.h"
@@ -12,31 +11,16 @@ namespace {
 // The footer stays in reach.
 constexpr int kTouchPriority = TouchPriority::FOOTER + 50;
 
-struct Entry {
-    const char* name;
-    FooterOverlay::Maker make;
-};
-std::array<Entry, FOOTER_OVERLAY_COUNT> g_entries{{
-    {"menu of the characters", {}},
-    {"menu of the adventures", {}},
-    {"menu of the arena", {}},
-    {"way back to the board game", {}},
-    {"menu of the friends", {}},
-}};
+std::array<FooterOverlay::Maker, FOOTER_OVERLAY_COUNT> g_makers;
 
 }  // namespace
 
 void FooterOverlay::setMaker(FOOTER_OVERLAY kind, Maker maker) {
-    g_entries[kind].make = std::move(maker);
+    g_makers[kind] = std::move(maker);
 }
 
 FooterOverlay* FooterOverlay::create(FOOTER_OVERLAY kind, FooterMenu& footer) {
-    const Entry& entry = g_entries[kind];
-    if (!entry.make) {
-        notBuilt(entry.name);
-        return nullptr;
-    }
-    return entry.make(footer);
+    return g_makers[kind] ? g_makers[kind](footer) : nullptr;
 }
 
 bool FooterOverlay::init(FOOTER_OVERLAY kind, FooterMenu& footer) {

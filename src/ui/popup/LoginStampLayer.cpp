@@ -121,15 +121,21 @@ void LoginStampLayer::showCard(const LoginStampCard& card) {
     Sprite* const title = safeCreateForCCSprite(card.campaign.titleImageFile);
     title->setPosition(layout::TITLE_IMAGE_POS.getPoint());
     addChild(title, DEPTH_PAPERS);
+    if (RZSSPlayer* const glitter =
+            RZSSPlayer::create(layout::TITLE_KIRAKIRA_ANIM.getFilename(), 0)) {
+        glitter->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_sheets->addChild(glitter);
+    }
     addTerm(card);
 
     for (const LoginStampCard::Square& square : card.squares) {
         if (square.square.day == card.day) {
             m_todayPicture = pictureOf(square);
-            m_bonusName = RZSlideText::create(nameOf(square), {.width = 180,
-                                                               .height = 30,
-                                                               .pattern = FontCodes::FONT_PATTERN_13,
-                                                               .color = FontCodes::FONT_COLOR_ORANGE_NO_SHADOW});
+            m_bonusName = RZSlideText::create(nameOf(square),
+                                              {.width = 180,
+                                               .height = 30,
+                                               .pattern = FontCodes::FONT_PATTERN_13,
+                                               .color = FontCodes::FONT_COLOR_ORANGE_NO_SHADOW});
             m_bonusName->setPosition(layout::ITEM_SLIDE_TEXT.getPoint());
             m_bonusName->setVisible(false);
             addChild(m_bonusName, DEPTH_TEXT);
@@ -178,8 +184,8 @@ Node* LoginStampLayer::createSheet(const LoginStampCard& card, bool isNext) {
     const size_t columns = isLarge ? 5 : (squares.size() + 1) / 2;
     const engine::Size step = isLarge ? engine::Size{52, 68} : engine::Size{62, 78};
     constexpr float kRaised = 20;
-    Sprite* const sheet =
-        safeCreateForCCSprite(isLarge ? layout::BG_LARGE.getFilename() : layout::BG_SMALL.getFilename());
+    Sprite* const sheet = safeCreateForCCSprite(isLarge ? layout::BG_LARGE.getFilename()
+                                                        : layout::BG_SMALL.getFilename());
     const Point middle = UtilityForKorvel::getNodeCenter(sheet->getContentSize());
     const size_t rows = columns == 0 ? 0 : (squares.size() + columns - 1) / columns;
     for (size_t i = 0; i < squares.size(); ++i) {
@@ -196,11 +202,11 @@ Node* LoginStampLayer::createSheet(const LoginStampCard& card, bool isNext) {
         Sprite* const ribbon = safeCreateForCCSprite(layout::STEP_RIBBON.getFilename());
         ribbon->setPosition(place);
         sheet->addChild(ribbon, 3);
-        sheet->addChild(createLabel(formatText(LOGIN_STAMP_STEPS.get(),
-                                               isNext ? card.nextStep() : card.step,
-                                               card.campaign.totalStep.value()),
-                                    place),
-                        3);
+        sheet->addChild(
+            createLabel(formatText(LOGIN_STAMP_STEPS.get(), isNext ? card.nextStep() : card.step,
+                                   card.campaign.totalStep.value()),
+                        place),
+            3);
     }
     return sheet;
 }
@@ -247,9 +253,8 @@ void LoginStampLayer::stamp(float) {
                   center, DEPTH_TALK);
     if (m_talk) {
         m_talk->setCallbackWithTag("loginbonus_item_name", this, &LoginStampLayer::showBonusName);
-        m_talk->setCallbackWithTag("pause", [](Node* player) {
-            static_cast<RZSSPlayer*>(player)->pause();
-        });
+        m_talk->setCallbackWithTag("pause",
+                                   [](Node* player) { static_cast<RZSSPlayer*>(player)->pause(); });
     } else {
         showBonusName();
     }
@@ -279,6 +284,11 @@ void LoginStampLayer::goOn() {
     m_isTouchable = false;
     if (m_nextSheet) {
         // The card is full: the next one comes in.
+        for (engine::Node* const told : {static_cast<engine::Node*>(m_bonusName), m_mailAlert}) {
+            if (told) {
+                told->setVisible(false);
+            }
+        }
         m_nextSheet->setVisible(true);
         m_nextSheet = nullptr;
         if (m_talk) {

@@ -2,6 +2,7 @@
 
 #include "engine/ColorLayer.h"
 #include "net/Faq.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpAgent.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -19,8 +20,6 @@ namespace {
 
 constexpr engine::Color4 kDimming{0, 0, 0, 128};
 
-enum Status { STATUS_OPEN_PURCHASE = 409, STATUS_MAINTENANCE = 503 };
-
 std::string titleOf(const RequestPopup& popup) {
     switch (popup.kind) {
     case RequestPopup::Kind::CommunicationError: return {};
@@ -28,8 +27,8 @@ std::string titleOf(const RequestPopup& popup) {
     default: break;
     }
     switch (popup.statusCode) {
-    case STATUS_OPEN_PURCHASE: return rzresource::shop::EXIST_PURCHASED_INFO;
-    case STATUS_MAINTENANCE: return rzresource::common::UNDER_MAINTENANCE;
+    case HTTP_STATUS_OPEN_PURCHASE: return rzresource::shop::EXIST_PURCHASED_INFO;
+    case HTTP_STATUS_MAINTENANCE: return rzresource::common::UNDER_MAINTENANCE;
     default: return rzresource::common::ERROR_STR;
     }
 }
@@ -48,7 +47,7 @@ std::string messageOf(const RequestPopup& popup) {
         text = reply.message;
     }
     // Maintenance is expected, and its title says enough.
-    if (popup.statusCode != STATUS_MAINTENANCE) {
+    if (popup.statusCode != HTTP_STATUS_MAINTENANCE) {
         text += text.empty() ? rzresource::common::UNEXPECTED_ERROR.get() : "";
         text += rzresource::common::TRACKING_NO.get() + std::to_string(popup.statusCode) + "(" +
                 std::to_string(reply.code) + ")";

@@ -112,3 +112,10 @@ void RewardPopupLayer::showAreaClear() {
                    {160, 120}, Z_AREA);
     }
 }
+
+void RewardPopupLayer::showOkButton() {
+    RZAchievementPopupLayer::showOkButton();
+    if (m_content.shown) {
+        m_content.shown();
+    }
+}

@@ -25,6 +25,8 @@ struct RewardPopupContent {
     std::vector<std::string> lines;
     // Runs by while the title plays.
     std::string areaName;
+    // Once its button is there.
+    std::function<void()> shown;
 
     static RewardPopupContent of(const Reward& reward);
     // The thumbnail is that of the area.
@@ -52,6 +54,7 @@ protected:
     engine::Node* getComplementDescription() override { return addLine(2); }
     void showAreaClear() override;
     void showCongrats() override;
+    void showOkButton() override;
 
 private:
     // In its place on the popup, which is given from the screen's top.

@@ -26,7 +26,7 @@ class ScreenEntry {
 public:
     constexpr explicit ScreenEntry(const char* name) : m_name(name) {}
 
-    // The application says which screen it is, once that exists.
+    // The application says which screen it is.
     template <class Screen>
     void leadTo() {
         m_type = &typeid(Screen);
@@ -37,10 +37,10 @@ public:
     void leadBy(std::function<RZSceneBase*(Arguments...)> make) { m_make = std::move(make); }
 
     bool isThere() const { return m_make != nullptr; }
-    // A new screen for one of the changes of scene; null while the game has none.
+    // A new screen for one of the changes of scene; null where nobody has said which.
     RZSceneBase* create(Arguments... arguments) const {
         if (!m_make) {
-            notBuilt(m_name);
+            logMessage(LogLevel::Warning, "ScreenEntry", "no way to: %s", m_name);
             return nullptr;
         }
         return m_make(arguments...);
@@ -123,6 +123,7 @@ inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Of one character.
 inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
+inline ScreenEntry<> coopCaptainLesson{"the lesson about captains for the co-op event"};
 inline ScreenEntry<> coopQuests{"quests of the co-op event"};
 // Friends, with what makes the screen behind them.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> friendsOfEvent{

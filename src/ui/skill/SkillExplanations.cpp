@@ -153,15 +153,10 @@ RZPopupWindow* limitBreakAndLuck(const Question& asked) {
 }
 
 RZPopupWindow* eventBoost(const Question& asked) {
-    using EventCharacterBoosts::Event;
-    for (const Event event : {Event::MapGame, Event::Score, Event::Raid, Event::Trail}) {
-        if (const auto* boost =
-                EventCharacterBoosts::find(event, asked.character.record->characterId)) {
-            return SkillPopups::createBoostIconDetailPopup(
-                texts::EVENT_BOOST_TITLE, boost->description, false, asked.ok, kPriority);
-        }
-    }
-    return nullptr;
+    const auto* boost = EventCharacterBoosts::findTold(asked.character.record->characterId);
+    return boost ? SkillPopups::createBoostIconDetailPopup(
+                       texts::EVENT_BOOST_TITLE, boost->description, false, asked.ok, kPriority)
+                 : nullptr;
 }
 
 // ---- in the arena -------------------------------------------------------------------------------

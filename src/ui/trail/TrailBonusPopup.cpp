@@ -1,6 +1,7 @@
 #include "ui/trail/TrailBonusPopup.h"
 
 #include "data/trail/TrailFriend.h"
+#include "engine/NineSlice.h"
 #include "engine/ProgressTimer.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
@@ -54,21 +55,49 @@ engine::Node* createBoosts(const TrailRun::Boosts& boosts) {
     return row;
 }
 
+// How far the friendship has grown within its level, from the left.
+void addBar(engine::Node& parent, const char* file, const TrailFriend& character,
+            const engine::Point& left) {
+    engine::ProgressTimer* const bar =
+        engine::ProgressTimer::create(engine::Sprite::create(file));
+    if (bar) {
+        bar->setMidpoint({0, 0});
+        bar->setBarChangeRate({1, 0});
+        bar->setPercentage(character.span > 0 ? 100.0f * static_cast<float>(character.experience) /
+                                                    static_cast<float>(character.span)
+                                              : 0);
+        bar->setAnchorPoint({0, 0.5f});
+        bar->setPosition(left);
+        parent.addChild(bar, 1);
+    }
+}
+
 void addGauge(engine::Node& row, const TrailFriend& character, const engine::Point& place) {
     engine::Sprite* const frame = addPicture(row, "trail_base_gauge_friendship.png", place, 0);
     const engine::Size size = frame->getContentSize();
-    addValue(*frame, std::to_string(character.level), 52, {size.width * 0.3f, size.height / 2});
-    if (engine::ProgressTimer* const gauge =
-            engine::ProgressTimer::create(engine::Sprite::create("trail_gauge_friendship.png"))) {
-        gauge->setPercentage(character.span > 0 ? 100.0f * static_cast<float>(character.experience) /
-                                                      static_cast<float>(character.span)
-                                                : 0);
-        gauge->setPosition({size.width * 0.65f, size.height / 2});
-        frame->addChild(gauge);
-    }
+    const float middle = size.height / 2;
+    addValue(*frame, std::to_string(character.level), 52, {56, middle});
+    addBar(*frame, "trail_gauge_friendship.png", character, {size.width - 86, middle});
     if (character.isAtBest()) {
-        addPicture(*frame, "trail_max_gauge_friendship.png", {size.width * 0.85f, size.height / 2},
-                   3);
+        addPicture(*frame, "trail_max_gauge_friendship.png", {size.width - 44, middle}, 3);
+    }
+}
+
+void addLargeGauge(engine::Node& about, const TrailFriend& character) {
+    constexpr float kMiddle = 14;
+    constexpr float kRight = 244;
+    addPicture(about, "trail_label_friendship.png", {40, kMiddle}, 0);
+    addValue(about, std::to_string(character.level), 52, {92, kMiddle});
+    engine::Sprite* const frame =
+        addPicture(about, "trail_base_gauge_friendship_l.png", {}, 0);
+    frame->setAnchorPoint({0, 0.5f});
+    frame->setPosition({98, kMiddle});
+    addBar(about, "trail_gauge_friendship_l.png", character, {100, kMiddle});
+    if (character.isAtBest()) {
+        addPicture(about, "trail_max_gauge_friendship.png", {kRight - 42, kMiddle}, 3);
+    } else {
+        addValue(about, formatText("%d/%d", character.experience, character.span), 12,
+                 {kRight - 4, kMiddle});
     }
 }
 
@@ -97,7 +126,16 @@ engine::Node* createRow(const TrailFriend& character, const std::function<void()
 engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event, int number,
                           const std::function<void()>& showDetails) {
     engine::Node* const row = engine::Node::create();
-    row->setContentSize({kWidth, 64});
+    constexpr engine::Size kSize{kWidth, 64};
+    const bool isLocked = character.level < event.unlockLevel;
+    row->setContentSize(kSize);
+    if (auto* const ground = engine::NineSlice::create("trail_base_info_character.png", {},
+                                                       {4, 4, 1, 1})) {
+        ground->setContentSize(kSize);
+        ground->setPosition({kWidth / 2, 32});
+        ground->setColor(isLocked ? engine::Color3{102, 102, 102} : engine::Color3());
+        row->addChild(ground);
+    }
     addPicture(*row, formatText("trail_label_info_character_event_%d.png", number), {38, 54}, 1);
     addLine(*row, event.name, {78, 54}, 120);
     addLine(*row, event.description, {12, 34}, 208);
@@ -107,7 +145,7 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     if (character.eventInForce == event.id) {
         addPicture(*row, "trail_label_event_effect.png", {240, 54}, 1);
     }
-    if (character.level < event.unlockLevel) {
+    if (isLocked) {
         addPicture(*row, "trail_icon_lock.png", {16, 14}, 1);
         addPicture(*row, "trail_label_friendship.png", {56, 14}, 1);
         addValue(*row, std::to_string(event.unlockLevel), 52, {100, 14});
@@ -155,7 +193,7 @@ void showFriend(RZNormalScene& screen, const TrailFriend& character) {
     words->setPosition({54, 30});
     words->startInnerScheduler();
     about->addChild(words);
-    addGauge(*about, character, {122, 14});
+    addLargeGauge(*about, character);
     std::vector<engine::Node*> rows{about, createBoosts(character.boosts)};
     for (size_t i = 0; i < character.events.size(); ++i) {
         rows.push_back(createEvent(character, character.events[i], static_cast<int>(i) + 1,

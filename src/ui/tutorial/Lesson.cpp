@@ -20,8 +20,8 @@ using engine::Point;
 
 namespace {
 
-enum Depth { MASK, PARTS, BALLOONS };
-enum PartDepth { LIFTED, FILM, ARROW };
+enum Depth { MASK, PARTS, FILMS, BALLOONS };
+enum PartDepth { LIFTED, ARROW };
 
 // Before all parts of the popups that are open, and after those that open later.
 constexpr int kShieldPriority = TouchPriority::POPUP - 20;
@@ -147,6 +147,7 @@ void Lesson::begin() {
     if (step().button) {
         addLifted(step().button);
     }
+    showPicture();
     addArrow();
     playFilm();
 }
@@ -204,6 +205,24 @@ void Lesson::addLifted(std::function<Node*()> find) {
     m_parts->addChild(engine::make<LiftedPart>(std::move(find)), LIFTED);
 }
 
+void Lesson::showPicture() {
+    constexpr float kFadeSeconds = 0.3f;
+    if (std::exchange(m_shownPicture, step().picture) == step().picture) {
+        return;
+    }
+    if (m_picture) {
+        std::exchange(m_picture, nullptr)->removeFromParent();
+    }
+    if (m_shownPicture) {
+        engine::Sprite* const picture =
+            UtilityForLayout::createSpriteFromRZLayout(*m_shownPicture);
+        picture->setOpacity(0);
+        picture->runAction(engine::FadeIn::create(kFadeSeconds));
+        addChild(picture, FILMS);
+        m_picture = picture;
+    }
+}
+
 void Lesson::addArrow() {
     if (!step().arrow) {
         return;
@@ -220,15 +239,21 @@ void Lesson::addArrow() {
 }
 
 void Lesson::playFilm() {
-    if (!step().film) {
+    const bool isSame = m_shownFilm == step().film;
+    m_shownFilm = step().film;
+    if (!isSame && m_film) {
+        std::exchange(m_film, nullptr)->removeFromParent();
+    }
+    if (isSame || !m_shownFilm) {
         return;
     }
-    RZSSPlayer* player = RZSSPlayer::create(step().film->file, 1);
+    RZSSPlayer* player = RZSSPlayer::create(m_shownFilm->file, 1, m_shownFilm->pictures);
     if (player) {
-        player->setPosition(step().film->place);
-        m_parts->addChild(player, FILM);
+        player->setPosition(m_shownFilm->place);
+        addChild(player, FILMS);
+        m_film = player;
     }
-    if (step().film->leadsOn) {
+    if (m_shownFilm->leadsOn) {
         playToEnd(player, [this](Node*) { next(); });
     }
 }
@@ -289,6 +314,9 @@ void Lesson::tap() {
 void Lesson::setActing(bool isActing) {
     m_isActing = isActing;
     m_shield->setTouchEnabled(isActing);
+    for (engine::Node* const child : getChildren()) {
+        child->setVisible(!isActing);
+    }
     setTouchEnabled(!isActing && !step().isFree);
 }
 

@@ -29,6 +29,9 @@ public:
     void tap();
     // Leads on from a free step, or from any other without its tap.
     void next();
+    // Whether a tap leads on just now. A free screen does so by itself, and while a tap does its
+    // work the player may be asked something.
+    bool isWaiting() const { return !m_isActing && !step().isFree; }
     // What the tap has to find; null when it may be anywhere.
     engine::Node* findButton() const;
 
@@ -43,6 +46,7 @@ private:
     void dim();
     void speak();
     void addLifted(std::function<engine::Node*()> find);
+    void showPicture();
     void addArrow();
     void playFilm();
     bool isMeant(const engine::Touch* touch) const;
@@ -58,9 +62,13 @@ private:
     bool m_isActing = false;
     bool m_isPressed = false;
     std::string m_maskFile;
+    std::optional<LessonFilm> m_shownFilm;
+    const rzlayout::Layout* m_shownPicture = nullptr;
     // Children.
     engine::Node* m_mask = nullptr;
     engine::Node* m_parts = nullptr;  // of this step alone
+    engine::Node* m_film = nullptr;
+    engine::Node* m_picture = nullptr;
     RZTouchLayer* m_shield = nullptr;
     std::vector<LessonBalloon*> m_balloons;
 };

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "text/Resource.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/character/FaceBalloon.h"
 #include "ui/layout/Layout.h"
 #include "ui/richtext/RZTextArea.h"
@@ -52,6 +53,9 @@ struct LessonFilm {
     std::string file;
     engine::Point place;
     bool leadsOn = false;  // by its end; taps do nothing then
+    RZSSTextureChangeData pictures = {};
+
+    bool operator==(const LessonFilm&) const = default;
 };
 
 // One moment of a lesson. What it doesn't name goes; what the step before it has named too stays as
@@ -65,6 +69,7 @@ struct LessonStep {
     std::optional<LessonArrow> arrow;
     // Parts of the screen that stand out from the dimming. A null is asked for again later.
     std::vector<std::function<engine::Node*()>> lifted;
+    const rzlayout::Layout* picture = nullptr;  // fades in
     std::optional<LessonFilm> film;
     float wait = 0;  // seconds before a tap counts
     // The only thing to tap; without it, or when it isn't there, a tap anywhere.
@@ -73,4 +78,6 @@ struct LessonStep {
     // What the tap does; else the button does what it always does. It ends by the call, and after a
     // false one the step stands there again.
     std::function<void(std::function<void(bool)> done)> act;
+    // For a button whose work is done when the lesson has gone.
+    static void goOn(const std::function<void(bool)>& done) { done(true); }
 };

@@ -62,11 +62,10 @@ protected:
     void open(CoopBattle coop = {}, int area = 1, int quest = 101) {
         engine::Director::instance().reset();
         coop.isMultiBattle = true;
-        m_scene = new QuestScene(
-            {.questId = quest,
-             .areaId = area,
-             .deckPosition = 1,
-             .multiBattleData = std::move(coop)});
+        m_scene = new QuestScene({.questId = quest,
+                                  .areaId = area,
+                                  .deckPosition = 1,
+                                  .multiBattleData = std::move(coop)});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
     }
 
@@ -122,6 +121,17 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
     ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     phone.run(0.5);
     look("matching");
+    // An answer that nobody can read is none.
+    server.answer("/coops/matching_result", {.body = "<html>"});
+    EXPECT_TRUE(playUntil(
+        [this] {
+            const auto paths = server.takePaths();
+            return std::ranges::any_of(paths, [](const std::string& path) {
+                return path.find("matching_result") != std::string::npos;
+            });
+        },
+        30));
+    phone.run(0.5);
     server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
     join(false);

@@ -114,6 +114,16 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_FALSE(BoardRecord::getInstance().exists());
 }
 
+TEST_F(BoardGameTest, anIntruderNeverSetsOutForASpotThatIsNotThere) {
+    setSail(31, kSmallBoard);
+    BoardReplies::Move move{.isRoll = true};
+    const auto map = BoardMap::read(play().map);
+    ASSERT_TRUE(map);
+    const JsonTree reply(R"({"roulette": 1, "intrusion_enemy_to_node_id": 99})");
+    ASSERT_TRUE(BoardReplies::takeMove(reply, *map, play(), move));
+    EXPECT_EQ(play().intruder.to, 0);
+}
+
 // What stands behind one spot, for each kind: wherever the game ends or a reply gets lost, the same
 // board stands there again, with all that the spot gave, and given once.
 struct Spot {

@@ -42,7 +42,7 @@ void BoardGameFixture::restart() {
         MapGameEventDataManager::getInstance().fetch(agent, done);
     });
     game = std::make_unique<BoardGame>(
-        [this](const BoardGame::Request& request, const std::function<void(ASYNC_RESULT)>& done) {
+        [this](const BoardTable::Request& request, const std::function<void(ASYNC_RESULT)>& done) {
             request(agent, [done](RZHttpAgent&, ASYNC_RESULT result) { done(result); });
         });
 }

@@ -1,6 +1,7 @@
 #include "data/event/EventCharacterBoosts.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/trail/TrailRun.h"
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstTrailEvent.h"
@@ -52,6 +53,11 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_TRUE(isBoosted(7));
 
     EXPECT_EQ(getTrailDropRate(8), 3);
+    EXPECT_FALSE(findTold(8)) << "on a trail only";
+    TrailRun::getInstance().setUnderWay();
+    EXPECT_TRUE(findTold(8));
+    EXPECT_FALSE(findTold(6));
+    TrailRun::getInstance().end();
     EXPECT_TRUE(isBoostedOnTrails(9));
     EXPECT_EQ(getTrailDropRate(9), 0) << "it only fights better";
 

@@ -15,6 +15,7 @@ namespace {
 // A player who is at the stand-in server, too, with a ship of level 1 and one that can be modified.
 struct DockyardTest : NewPlayer {
     DockyardTest() {
+        server.player()->ships[0]["level"] = 1;
         for (const auto& ship : server.player()->ships) {
             UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
         }

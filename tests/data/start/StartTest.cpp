@@ -116,6 +116,14 @@ TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
     EXPECT_THAT(paths, Contains("GET /user_quest_libraries.json?page=1"));
     EXPECT_EQ(paths.back(), "POST /users/finish_sync");
     EXPECT_EQ(litesql::select<UserCharacterModel>().count(), 1);
+    // What errands give is in the lists of items already.
+    const auto placeOf = [&paths](const char* word) {
+        return std::ranges::find_if(paths, [word](const std::string& path) {
+            return path.find(word) != std::string::npos;
+        });
+    };
+    EXPECT_LT(placeOf("/user_errands"), placeOf("limit_break_items"));
+    EXPECT_LT(placeOf("limit_break_items"), paths.end());
 
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     paths = server.takePaths();
@@ -195,8 +203,9 @@ TEST_F(StartTest, fetchesWhatALostListOfErrandsHasGiven) {
     server.answer("/user_errands", {});
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     EXPECT_TRUE(UserCharacterModel::isClean());
-    server.answer("/user_errands",
-                  {200, R"({"user_errands":[],"errand_bonuses":{"10":[{"user_ship":{"ship_id":2}}]}})"});
+    server.answer(
+        "/user_errands",
+        {200, R"({"user_errands":[],"errand_bonuses":{"10":[{"user_ship":{"ship_id":2}}]}})"});
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     EXPECT_FALSE(UserShipModel::isClean()) << "its list may be older than the gift";
 }

@@ -107,8 +107,9 @@ TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
     phone.run(2);
     look("arena-party-leader");
     const auto canLead = [](const auto& character) { return character->piratesGpAbilityId > 0; };
-    const auto leader = std::ranges::find_if(CharacterBox::all(), canLead);
-    ASSERT_NE(leader, CharacterBox::all().end());
+    const LiteCharacterList box = CharacterBox::all();
+    const auto leader = std::ranges::find_if(box, canLead);
+    ASSERT_NE(leader, box.end());
     tapIcon(phone, (*leader)->userCharacterId);
     phone.run(2);
     look("arena-party-built");

@@ -399,6 +399,13 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     phone.run(8);
     look("evolution-done");
     EXPECT_EQ(server.player()->character(base).at("character_id"), 52);
+    // He is asked whether to go on with the new form.
+    const auto isOver = [] { return RZScene<EvolutionSelectScene>::current() != nullptr; };
+    for (int i = 0; i < 20 && !isOver(); ++i) {
+        tapText(phone, "いいえ");
+        phone.run(1);
+    }
+    EXPECT_TRUE(isOver());
 }
 
 TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {

@@ -1,7 +1,9 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterBox.h"
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
+#include "data/deck/DeckManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
@@ -16,6 +18,7 @@
 #include "framework/core/LTDateTime.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonTree.h"
+#include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
@@ -97,6 +100,25 @@ TEST_F(HomeTest, fingersTurnToTheNextCharacter) {
         phone.run(1);
         EXPECT_EQ(deck->getCurrentPlace(), swipe.place);
     }
+}
+
+// Whoever has given away all that stood there finds his crew.
+TEST_F(HomeTest, theCrewStandsInForThoseWhoHaveGone) {
+    putOnHome();
+    UserCharacterModel::updateOrInsertFromJson(Json("{'id':14,'character_id':2}"));
+    for (const int64_t id : {11, 12, 13}) {
+        litesql::deleteFrom<UserCharacterModel>(UserCharacterModel::ServerId == id);
+    }
+    CharacterBox::clear();
+    CharacterBox::startLoading();
+    Deck crew;
+    crew.setCharacterData(Deck::CAPTAIN,
+                          DeckCharacter(CharacterDataFactory::createHoldCharacter(14)));
+    DeckManager::getInstance().loadDecks();
+    DeckManager::getInstance().setDeck(0, crew);
+    const HomeFigures figures = getHomeFigures();
+    ASSERT_TRUE(figures[0]);
+    EXPECT_EQ(figures[0]->userCharacterId, 14u);
 }
 
 TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {

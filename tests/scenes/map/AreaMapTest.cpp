@@ -353,18 +353,29 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     addRows<MstQuest>("areaId, questId, questName, battle, stamina, enable, bossCharacterId",
                       "(7000, 90, 'Ambush', 1, 5, 1, 1)");
     enter(2);
-    const auto comeBack = [this] {
+    const auto win = [this](const std::string& extraQuest) {
         FinishedQuest quest;
         quest.areaId = quest.questId = 1;
         quest.userQuestId = 9;
-        KeptQuestResult{finishText(R"("extra_quest_id":90,)"), quest}.save();
+        KeptQuestResult{finishText("\"extra_quest_id\":" + extraQuest + ","), quest}.save();
         EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
         show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 1}));
+    };
+    const auto comeBack = [&] {
+        win("90");
         EXPECT_TRUE(phone.runUntil([] { return RZScene<ExtraQuestScene>::current(); }, 10));
         EXPECT_TRUE(phone.runUntil(
             [] { return isShown(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE); }, 10));
+        // Who taps on in haste has answered nothing.
+        tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE);
         phone.run(1.5);
+        EXPECT_TRUE(RZScene<ExtraQuestScene>::current());
     };
+    // One that can't be made counts as declined.
+    win("91");
+    EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 10));
+    EXPECT_FALSE(RZScene<ExtraQuestScene>::current());
+
     comeBack();
     look("map-ambush");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
@@ -416,8 +427,9 @@ TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
     addRows<masterdb3::MstQuestInformation>(
         "questId, questInformationBosses, questInformationDrops, questInformationGimmickText",
         "(1, '[{\"content_id\":1,\"display_type\":0},{\"content_id\":2,\"display_type\":0}]', "
-        "'[{\"content_id\":2,\"display_type\":3}]', 'Beware of the fog')");
-    enter(1);
+        "'[{\"content_id\":2,\"display_type\":3}]', 'Beware of the fog'), "
+        "(2, '[{\"content_type\":\"Item::CoopMedal\",\"content_id\":1}]', '', 'Only a chest')");
+    enter(2);
     phone.tap(294, 160);
     phone.run(1);
     look("map-information");
@@ -426,6 +438,12 @@ TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
     phone.run(1);
     EXPECT_FALSE(isShown("Beware of the fog"));
     EXPECT_TRUE(RZScene<AreaMapScene>::current());
+    phone.tap(211, 105);
+    phone.run(1);
+    phone.tap(294, 160);
+    phone.run(1);
+    look("map-information-chest");
+    EXPECT_TRUE(comesToShow("Only a chest"));
 }
 
 }  // namespace

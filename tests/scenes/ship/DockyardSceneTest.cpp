@@ -19,6 +19,7 @@ namespace {
 struct DockyardSceneTest : FrameTest {
     DockyardSceneTest() {
         addSampleRows();
+        server.player()->ships[0]["level"] = 1;
         for (const auto& ship : server.player()->ships) {
             UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
         }

@@ -126,7 +126,7 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     server.answer("/prize_exchange/1/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksHalfway});
     openStore(StoreLook::ITEMS);
-    phone.tap(267, 280);
+    phone.tap(267, 288);
     phone.run(1);
     lookTidy("exchange-ask-character");
     ASSERT_TRUE(tapText(phone, "交換する"));

@@ -140,7 +140,9 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     look("news-stays");
     phone.backKey();
     phone.run(1);
+    EXPECT_TRUE(comesToShow("ＯＫ"));
     tapText(phone, "ＯＫ");
+    EXPECT_TRUE(comesToShow("はい"));
     phone.run(1);
     look("news-delete");
     tapText(phone, "はい");
@@ -153,7 +155,8 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     phone.backKey();
     phone.run(3);
     look("news-read");
-    EXPECT_EQ(server.player()->figure("dpoint"), jewels + 5);
+    EXPECT_TRUE(
+        phone.runUntil([&] { return server.player()->figure("dpoint") == jewels + 5; }, 20));
     EXPECT_EQ(MessageModel::getCount(), 1);
     EXPECT_FALSE(MessageModel::isImportantMessageExist());
     EXPECT_TRUE(comesToShow("おわびの宝石"));

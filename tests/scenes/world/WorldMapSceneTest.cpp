@@ -177,6 +177,9 @@ TEST_F(WorldMapSceneTest, LeadsANewPlayerToHisFirstIsland) {
 }
 
 TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
+    TutorialModel lessons = TutorialModel::getRow();
+    lessons.isShipTutorialEnd = false;
+    lessons.update();
     FinishedQuest won;
     won.areaId = 5;
     won.questId = 161;

@@ -39,6 +39,9 @@ TEST_F(DownloadingTest, ShowsHowFarItIsAndWhyItTakesLong) {
         EXPECT_TRUE(comesToShow(attention));
         phone.run(0.5);
         phone.tap(160, 240);
+        EXPECT_TRUE(isShown(attention)) << "nobody has read it yet";
+        phone.run(2);
+        phone.tap(160, 240);
         EXPECT_FALSE(isShown(attention));
         // With a file there the line isn't to blame.
         layer->firstFileArrived();

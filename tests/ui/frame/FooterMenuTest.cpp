@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/deck/DeckManager.h"
+#include "data/start/Login.h"
 #include "db/master/MstCharacter.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/ColorLayer.h"
@@ -157,6 +158,22 @@ TEST_F(FooterMenuTest, TheGameBeginsAnewWithTheGameDay) {
     EXPECT_FALSE(DayChange::current());
     phone.run(0.3);
     EXPECT_TRUE(DayChange::current());
+}
+
+// Whoever has just logged in for the new day isn't sent back to do so again.
+TEST_F(FooterMenuTest, TheDayOfTheLoginCounts) {
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE) -> RZSceneBase* { return new DayChange(); });
+    const lussetBase::util::LTDateTime now;
+    const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + 2, 4, 0, 0);
+    Clock::advance((four.timeStamp() + 600) * 1'000'000 - Clock::wallMicroseconds());
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
+                  Login::login(agent, [done](RZHttpAgent& same, ASYNC_RESULT result,
+                                             const UserDataObject*) { done(same, result); });
+              }),
+              ASYNC_RESULT_SUCCESS);
+    show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
+    phone.run(0.3);
+    EXPECT_FALSE(DayChange::current());
 }
 
 }  // namespace

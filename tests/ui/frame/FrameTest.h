@@ -3,6 +3,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/TutorialModel.h"
 #include "engine/Director.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
@@ -32,6 +33,10 @@ protected:
         Clock::hold(kNoonInJapan * 1'000'000);
         engine::Director::instance().reset();
         TutorialProgress::set(TutorialProgress::kAllDone);
+        TutorialModel lessons = TutorialModel::getRow();
+        lessons.isShipTutorialEnd = lessons.isShipRecommendEnd = true;
+        lessons.isCooperationTutorialEnd = true;
+        lessons.update();
         saveUser();
         // Lists of characters would ask for it first.
         ArenaSeason::getInstance().set(0, false);

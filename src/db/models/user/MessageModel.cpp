@@ -230,9 +230,8 @@ std::vector<MessageModel> MessageModel::getList(List list) {
             .orderByDescending(Id)
             .all();
     std::ranges::stable_sort(messages, {}, &MessageModel::isOldFriendRequestMessage);
-    std::ranges::stable_sort(messages, {}, [](const MessageModel& message) {
-        return message.isRead.value();
-    });
+    std::ranges::stable_sort(messages, {},
+                             [](const MessageModel& message) { return message.isRead.value(); });
     return messages;
 }
 
@@ -248,8 +247,8 @@ void MessageModel::protect(uint64_t messageId, bool isProtected) {
 }
 
 void MessageModel::deleteRead(uint64_t messageId) {
-    deleteAll(litesql::select<MessageModel>(
-                  messageId ? isDeletable() && MessageId == messageId : isDeletable())
+    deleteAll(litesql::select<MessageModel>(messageId ? isDeletable() && MessageId == messageId
+                                                      : isDeletable())
                   .all());
 }
 
@@ -386,6 +385,13 @@ bool MessageModel::isExpirationMessage(GIFT_TYPE type) {
 bool MessageModel::isExpirationMessage(uint64_t messageId) {
     const auto model = litesql::select<MessageModel>(MessageId == messageId).first();
     return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
+}
+
+bool MessageModel::hasUnreadExpirationMessage() {
+    const auto unread =
+        litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false).all();
+    return std::ranges::any_of(
+        unread, [](const MessageModel& message) { return message.isExpirationMessage(); });
 }
 
 bool MessageModel::isNearingExpiration(int64_t expireAt, int64_t now) {

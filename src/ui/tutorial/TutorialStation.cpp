@@ -1,4 +1,4 @@
-#include "app/tutorial/TutorialStation.h"
+#include "ui/tutorial/TutorialStation.h"
 
 #include "data/character/CharacterBox.h"
 #include "ui/util/TouchPriority.h"

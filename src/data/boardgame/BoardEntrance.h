@@ -1,0 +1,26 @@
+#pragma once
+
+#include "data/boardgame/BoardTable.h"
+
+// The way onto the board: with a new play, the kept one, or as the server says that it stands.
+class BoardEntrance {
+public:
+    // "entered" goes on with the play, once the board has been shown.
+    BoardEntrance(BoardTable& table, BoardTable::Next entered)
+        : m_table(table), m_entered(std::move(entered)) {}
+
+    void open();
+    void renew();
+
+private:
+    void start();
+    void execute();
+    void begun(bool isFresh);
+    void renewRoll();
+    void synchronise();
+    void enter();
+    void gone();
+
+    BoardTable& m_table;
+    const BoardTable::Next m_entered;
+};

@@ -1,0 +1,249 @@
+#include "scenes/ship/ShipLessons.h"
+
+#include <utility>
+
+#include "data/deck/DeckManager.h"
+#include "data/ship/ShipDataManager.h"
+#include "data/user/UserCurrencies.h"
+#include "db/models/user/TutorialModel.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/ServerCall.h"
+#include "scenes/ship/ShipPartsStock.h"
+#include "scenes/ship/ShipRaisePopup.h"
+#include "text/common.h"
+#include "text/tutorial_dockyard.h"
+#include "ui/layout/dockyard.h"
+#include "ui/layout/tutorial.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/ship/ShipInformationBoard.h"
+#include "ui/ship/ShipSelectLayer.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::tutorial_dockyard;
+
+namespace {
+
+// What a lesson gives is there already; the number rises before the player.
+constexpr int kPresent = 2;
+constexpr int kLaterPresent = 3;
+
+bool isLater() {
+    return TutorialModel::getRow().isShipRecommendEnd;
+}
+
+int getPresent() {
+    return isLater() ? kLaterPresent : kPresent;
+}
+
+template <class Field>
+void note(Field field) {
+    TutorialModel row = TutorialModel::getRow();
+    row.*field = true;
+    row.update();
+}
+
+bool canRaise(const ShipData& ship) {
+    const ShipData::Parts parts = ship.getPartsForLevels(1);
+    return parts.normal <= UserCurrencies::getNormalShipPartsNum() &&
+           parts.super <= UserCurrencies::getSuperShipPartsNum();
+}
+
+}  // namespace
+
+LessonStep ShipLessons::overInformation(LessonStep step) const {
+    step.arrow = LessonArrow(SHIP_INFORMATION_BORAD_ARROW);
+    step.arrow->place.reset();
+    step.lifted = {[ships = &m_ships] { return &ships->getInformationBoard(); }};
+    return step;
+}
+
+LessonStep ShipLessons::overStock(LessonStep step) const {
+    step.arrow = LessonArrow(ARROW_COLA);
+    step.arrow->place = rzlayout::dockyard::PARTS_STOCK_NUMBER_BACKBROUND.getCenterPoint();
+    step.lifted = {[stock = &m_stock] { return stock; }};
+    return step;
+}
+
+bool ShipLessons::begin() {
+    const TutorialModel row = TutorialModel::getRow();
+    if (hasNewShip()) {
+        changeShips();
+        return true;
+    }
+    if (row.isShipTutorialEnd) {
+        return false;
+    }
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    const uint64_t taught = isLater()       ? ShipDataManager::getBrightsailUniqueId()
+                            : ships.empty() ? 0
+                                            : ships.front().uniqueId;
+    m_ships.select(taught);
+    const ShipData* const ship = m_ships.getSelected();
+    if (!ship || ship->uniqueId != taught) {
+        note(&TutorialModel::isShipTutorialEnd);
+        return false;
+    }
+    if (ship->level > 1) {
+        praise();
+    } else if (canRaise(*ship)) {
+        explainShips();
+    } else {
+        // He couldn't do what he is told.
+        return false;
+    }
+    return true;
+}
+
+// ---- raising ------------------------------------------------------------------------------------
+
+void ShipLessons::explainShips() {
+    m_stock.holdBack(getPresent());
+    std::vector<LessonStep> steps;
+    if (!isLater()) {
+        steps = {{.words = {DOCKYARD_START}},
+                 {.words = {DOCKYARD_GET}},
+                 {.words = {DOCKYARD_CHANGE},
+                  .arrow = ARROW_DOCKYARD_CHANGE,
+                  .picture = &rzlayout::tutorial::SHIP_CHANGE_IMAGE},
+                 overInformation({.words = {DOCKYARD_EFFECT}}),
+                 {.words = {DOCKYARD_REINFORCE}}};
+    }
+    explainParts(std::move(steps));
+}
+
+void ShipLessons::explainParts(std::vector<LessonStep> steps) {
+    const auto give = [this](const std::function<void(bool)>& done) {
+        m_stock.holdBack(0);
+        done(true);
+    };
+    steps.push_back(overStock({.words = {DOCKYARD_COLA}}));
+    if (!isLater()) {
+        steps.push_back(
+            {.words = {DOCKYARD_GET_COLA}, .picture = &rzlayout::tutorial::COLA_IMAGE});
+    }
+    steps.back().act = give;
+    steps.push_back(overStock({.words = {DOCKYARD_ADD_COLA}}));
+    tryRaise(std::move(steps));
+}
+
+void ShipLessons::tryRaise(std::vector<LessonStep> steps) {
+    m_isRaising = true;
+    steps.push_back({.words = {DOCKYARD_REINFORCE_TRY},
+                     .arrow = ARROW_REINFORCE_BUTTON,
+                     .button = LessonTargets::buttonAt(m_screen,
+                                                       rzlayout::dockyard::CONVERT_BUTTON_ON),
+                     .act = LessonStep::goOn});
+    steps.back().arrow->place.reset();
+    Lesson::show(m_screen, std::move(steps), [this] {
+        m_events.askToRaise();
+        confirmRaise();
+    });
+}
+
+void ShipLessons::confirmRaise() {
+    const auto findYes = [this]() -> engine::Node* {
+        auto* const popup = LessonTargets::findBelow<RZPopupWindow>(m_screen);
+        return popup ? popup->getButtonByTag(ShipRaisePopup::YES) : nullptr;
+    };
+    Lesson::show(m_screen, {{.words = {DOCKYARD_REINFORCE_START},
+                             .arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW),
+                             .button = findYes}});
+}
+
+void ShipLessons::raiseEnded() {
+    if (!std::exchange(m_isRaising, false)) {
+        return;
+    }
+    const ShipData* const ship = m_ships.getSelected();
+    ship && ship->level > 1 ? praise() : tryRaise({});
+}
+
+void ShipLessons::praise() {
+    std::vector<LessonStep> steps{{.words = {DOCKYARD_REINFORCE_END}},
+                                  {.words = {DOCKYARD_REINFORCE_EXPLANATION}}};
+    if (!isLater()) {
+        steps.push_back({.words = {DOCKYARD_TUTOIRAL_END}});
+    }
+    Lesson::show(m_screen, std::move(steps), [this] {
+        note(&TutorialModel::isShipTutorialEnd);
+        m_events.ended();
+    });
+}
+
+// ---- a new ship ---------------------------------------------------------------------------------
+
+bool ShipLessons::hasNewShip() const {
+    const uint64_t brightsail = ShipDataManager::getBrightsailUniqueId();
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    return brightsail && !isLater() && ships.front().uniqueId != brightsail &&
+           DeckManager::getInstance().getActiveDeck().shipUniqueId != brightsail;
+}
+
+// The server gives parts with it once. Until all crews sail the ship, the next visit begins anew.
+void ShipLessons::changeShips() {
+    constexpr int kFirst = 1;
+    constexpr int kSecond = 2;
+    const auto request = [](RZHttpAgent& agent, AsyncCallback done) {
+        const int lesson = TutorialModel::getRow().isShipTutorialEnd ? kSecond : kFirst;
+        callServer(
+            agent,
+            {.path = "/ships/start_tutorial.json",
+             .body = rizud::alt_json::jsonObject({{"tutorial_id", lesson}})},
+            [](const JsonTree& reply) {
+                const ServerObject root(reply);
+                if (root.has("item_quantity")) {
+                    UserCurrencies::saveNormalShipParts(
+                        static_cast<int>(root.integer("item_quantity")));
+                }
+            },
+            [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                if (result == ASYNC_RESULT_SUCCESS) {
+                    DeckManager::getInstance().saveDecks_ForceShipChange(same, done);
+                } else {
+                    done(same, result);
+                }
+            });
+    };
+    askServer(&m_screen, request, [this](ASYNC_RESULT result) {
+        result == ASYNC_RESULT_SUCCESS
+            ? explainNewShip()
+            : static_cast<void>(m_screen.topScene(ScreenEntries::worldMap.create()));
+    });
+}
+
+void ShipLessons::explainNewShip() {
+    constexpr float kWait = 1.5f;
+    constexpr float kLastWait = 2.5f;
+    const bool isRaiseKnown = TutorialModel::getRow().isShipTutorialEnd;
+    m_ships.select(ShipDataManager::getBrightsailUniqueId());
+    m_stock.holdBack(isRaiseKnown ? kLaterPresent : kPresent);
+    std::vector<LessonStep> steps{{.words = {BRIGHTSAIL_CHANGE}},
+                                  overInformation({.words = {BRIGHTSAIL_CHANGE_NARRATOR}})};
+    if (!isRaiseKnown) {
+        steps.push_back({.words = {BRIGHTSAIL_CHANGE_OTHER},
+                         .picture = &rzlayout::tutorial::SHIP_CHANGE_IMAGE});
+    }
+    steps.push_back(overInformation({.words = {BRIGHTSAIL_SHIP_EFFECT}}));
+    for (const rzresource::StringResource* const film :
+         {&BRIGHTSAIL_RECOMMEND_01, &BRIGHTSAIL_RECOMMEND_02, &BRIGHTSAIL_RECOMMEND_03,
+          &BRIGHTSAIL_RECOMMEND_04}) {
+        steps.push_back({.film = LessonFilm{.file = film->get()}, .wait = kWait});
+    }
+    steps.back().wait = kLastWait;
+    steps.back().act = [this](const std::function<void(bool)>& done) {
+        m_stock.holdBack(0);
+        done(true);
+    };
+    steps.push_back(isRaiseKnown ? overStock({.words = {BRIGHTSAIL_ADD_COLA}})
+                                 : LessonStep{.words = {BRIGHTSAIL_MOVE_TUTORIAL}});
+    Lesson::show(m_screen, std::move(steps), [this] {
+        note(&TutorialModel::isShipRecommendEnd);
+        m_events.ended();
+    });
+}

@@ -1,0 +1,67 @@
+#include "tests/kit/LessonTaps.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/TextLabel.h"
+#include "phone/Phone.h"
+#include "tests/kit/Stage.h"
+#include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
+
+namespace {
+
+void collect(const engine::Node& node, std::string& words) {
+    if (const auto* const label = dynamic_cast<const engine::TextLabel*>(&node)) {
+        words += label->getString();
+    }
+    for (const engine::Node* const child : node.getChildren()) {
+        collect(*child, words);
+    }
+}
+
+}  // namespace
+
+Lesson* findLesson() {
+    const engine::Scene* const scene = engine::Director::instance().getRunningScene();
+    return scene ? LessonTargets::findBelow<Lesson>(*scene) : nullptr;
+}
+
+bool lessonSays(const std::string& words) {
+    std::string all;
+    if (const Lesson* const lesson = findLesson()) {
+        collect(*lesson, all);
+    }
+    return all.find(words) != std::string::npos;
+}
+
+bool followLesson(Phone& phone) {
+    const Lesson* const lesson = findLesson();
+    if (!lesson || !lesson->isWaiting()) {
+        return false;
+    }
+    engine::Point place{160, 300};
+    if (const engine::Node* const button = lesson->findButton()) {
+        const engine::Size& size = button->getContentSize();
+        place = button->convertToWorldSpace({size.width / 2, size.height / 2});
+    }
+    phone.tap(place.x, place.y);
+    return true;
+}
+
+bool followLessonsUntil(Phone& phone, const std::function<bool()>& mark,
+                        const std::function<void()>& otherwise) {
+    constexpr int kTaps = 80;
+    for (int i = 0; i < kTaps; ++i) {
+        if (phone.runUntil(mark, 0.5)) {
+            return true;
+        }
+        if (!followLesson(phone)) {
+            otherwise();
+        }
+    }
+    const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
+    phone.savePicture(picturePath(std::string("lost-") + test->name()));
+    return false;
+}

@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+
+#include "data/arena/ArenaLessons.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "scenes/arena/ArenaHomeScene.h"
+#include "scenes/arena/FightResultScene.h"
+#include "scenes/arena/FirstArenaCrewsScene.h"
+#include "scenes/arena/LentCrewScene.h"
+#include "scenes/arena/OpponentsScene.h"
+#include "scenes/fight/FightScene.h"
+#include "scenes/island/MiningIslandScene.h"
+#include "tests/kit/LessonTaps.h"
+#include "tests/scenes/arena/ArenaMatchTest.h"
+
+namespace {
+
+using arena::FightScene;
+using sample::Json;
+
+// Somebody who comes to the arena for the first time, and does what he is shown.
+class ArenaLessonsTest : public ArenaMatchTest {
+protected:
+    void begin(const std::string& step) {
+        arena()["lesson"] = step;
+        arena()["is_locked"] = false;
+        arena().erase("defences");
+        show(new Screen)->pushScene(new ArenaHomeScene);
+    }
+    std::string step() { return arena().at("lesson").is_null() ? "" : arena().at("lesson"); }
+
+    bool followsUntil(const std::function<bool()>& mark) {
+        return followLessonsUntil(phone, mark, [this] {
+            if (!tapText(phone, rzresource::common::OK_STR) && !tapText(phone, "閉じる")) {
+                phone.tap(160, 20);
+            }
+        });
+    }
+    template <class Scene>
+    static bool isAt() {
+        return RZScene<Scene>::current() != nullptr;
+    }
+};
+
+TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
+    begin("1");
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    look("arena-lesson-home");
+    ASSERT_TRUE(followsUntil(isAt<OpponentsScene>));
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    look("arena-lesson-opponents");
+    ASSERT_TRUE(followsUntil(isAt<LentCrewScene>));
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    look("arena-lesson-confirm");
+    ASSERT_TRUE(followsUntil(isAt<FightScene>));
+    ASSERT_TRUE(phone.runUntil([] { return lessonSays("自分のキャラが全て"); }, 60));
+    const auto fight = [] { return RZScene<FightScene>::current()->fight(); };
+    const int ticks = fight()->state().ticks;
+    phone.run(1);
+    look("arena-lesson-rules");
+    EXPECT_EQ(fight()->state().ticks, ticks);
+    ASSERT_TRUE(phone.runUntil([] { return lessonSays("次にオスカリンが"); }, 120));
+    phone.run(1);
+    look("arena-lesson-skill");
+    RZScene<FightScene>::current()->skip();
+    ASSERT_TRUE(phone.runUntil(isAt<FightResultScene>, 60));
+    ASSERT_TRUE(followsUntil([] { return lessonSays("施設のことは"); }));
+    look("arena-lesson-facility");
+    ASSERT_TRUE(followsUntil(isAt<MiningIslandScene>));
+    EXPECT_EQ(step(), "2");
+}
+
+TEST_F(ArenaLessonsTest, giveAPlayerWithoutCrewsHisFirstOnes) {
+    arena()["crews"] = Json::object();
+    bool isFetched = false;
+    ArenaDecks::getInstance().fetch(agent,
+                                    [&](RZHttpAgent&, ASYNC_RESULT) { isFetched = true; });
+    ASSERT_TRUE(phone.runUntil([&] { return isFetched; }, 20));
+    begin("4");
+    ASSERT_TRUE(followsUntil(isAt<FirstArenaCrewsScene>));
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    look("arena-lesson-crew");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("さっそく「おまかせ編成」"); }));
+    phone.run(1);
+    look("arena-lesson-automatic");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("まずは力属性で"); }));
+    phone.run(1);
+    look("arena-lesson-wish");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("これで編成はおしまいよ"); }));
+    phone.run(1);
+    look("arena-lesson-back");
+    // The crews are saved, but the step isn't reported: it stands there again.
+    server.answer("/pirates_tutorial/update", {.status = 400, .times = 1});
+    ASSERT_TRUE(followsUntil(isAt<ArenaHomeScene>));
+    EXPECT_NE(step(), "4");
+    EXPECT_TRUE(ArenaDecks::getInstance().get(ArenaKind::Attack, 7).hasMainMember());
+}
+
+TEST_F(ArenaLessonsTest, openTheRivalsMatches) {
+    arena()["unlocks_rivals"] = true;
+    begin("5");
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    ASSERT_TRUE(followsUntil([] { return lessonSays("1日に3回の挑戦権"); }));
+    EXPECT_TRUE(ArenaDecks::getInstance().get(ArenaKind::Defence, 0).hasMainMember());
+    ASSERT_TRUE(followsUntil(isAt<OpponentsScene>));
+    ASSERT_TRUE(followsUntil([] { return lessonSays("今回はこの海賊団に"); }));
+    phone.run(1);
+    look("arena-lesson-rivals");
+    ASSERT_TRUE(followsUntil(isAt<ArenaConfirmScene>));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    ASSERT_TRUE(tapUntil(160, 44, isAt<FightScene>));
+    EXPECT_EQ(step(), "7");
+    ASSERT_TRUE(
+        phone.runUntil([] { return RZScene<FightScene>::current()->fight() != nullptr; }, 20));
+    RZScene<FightScene>::current()->skip();
+    ASSERT_TRUE(phone.runUntil(isAt<FightResultScene>, 60));
+    EXPECT_TRUE(followsUntil([] { return findLesson() != nullptr; }));
+    phone.run(1);
+    look("arena-lesson-points");
+    ASSERT_TRUE(followsUntil(isAt<ArenaHomeScene>));
+    ASSERT_TRUE(followsUntil([] { return lessonSays("素敵なアイテムを"); }));
+    phone.run(1);
+    look("arena-lesson-shop");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("グレードを上げるためにも"); }));
+    phone.run(1);
+    look("arena-lesson-grades");
+    ASSERT_TRUE(followsUntil([] { return ArenaLessons::areAllDone(); }));
+    EXPECT_EQ(step(), "");
+}
+
+// Nobody is led to a closed door again and again.
+TEST_F(ArenaLessonsTest, waitWhileNoBattleIsLeft) {
+    arena()["used"] = 3;
+    arena()["day"] = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    begin("6");
+    ASSERT_TRUE(settlesAt<ArenaHomeScene>());
+    EXPECT_TRUE(phone.runUntil([] { return isScreenFree(); }, 20));
+    EXPECT_EQ(findLesson(), nullptr);
+}
+
+}  // namespace

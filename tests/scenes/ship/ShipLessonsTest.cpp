@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "data/deck/DeckManager.h"
+#include "db/models/Rows.h"
+#include "db/models/user/TutorialModel.h"
+#include "scenes/ship/DockyardScene.h"
+#include "scenes/world/WorldMapScene.h"
+#include "tests/kit/LessonTaps.h"
+#include "tests/scenes/deck/CrewTest.h"
+
+namespace {
+
+// A player who comes to the dockyard for the first time.
+struct ShipLessonsTest : CrewTest {
+    ShipLessonsTest() {
+        ShipRaise::forget();
+        note(false, false);
+        server.player()->ships[0]["level"] = 1;
+        UserShipModel::updateOrInsertFromJson(JsonTree(server.player()->ships[0].dump()));
+    }
+    static void note(bool isTutorialEnd, bool isRecommendEnd) {
+        TutorialModel row = TutorialModel::getRow();
+        row.isShipTutorialEnd = isTutorialEnd;
+        row.isShipRecommendEnd = isRecommendEnd;
+        row.update();
+    }
+    int64_t parts() { return server.player()->figure("current_item_ship_enhance_quantity"); }
+
+    bool followsUntil(const std::function<bool()>& mark) {
+        return followLessonsUntil(phone, mark, [this] { phone.tap(160, 300); });
+    }
+};
+
+TEST_F(ShipLessonsTest, raiseTheFirstShipOnceThoughTheFirstTryFails) {
+    show(new DockyardScene);
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    ASSERT_TRUE(followsUntil([] { return lessonSays("コーラをプレゼント"); }));
+    phone.run(0.6);
+    look("ship-lesson-cola");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("「強化する」ボタンを"); }));
+    phone.run(0.6);
+    look("ship-lesson-button");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("「はい」をタッチして"); }));
+    phone.run(0.6);
+    look("ship-lesson-yes");
+    const int64_t before = parts();
+    ASSERT_TRUE(followsUntil([] { return lessonSays("やったね！"); }));
+    phone.run(0.6);
+    look("ship-lesson-end");
+    ASSERT_TRUE(followsUntil([] { return bool(TutorialModel::getRow().isShipTutorialEnd); }));
+    EXPECT_EQ(server.player()->ships[0].at("level"), 2);
+    EXPECT_EQ(parts(), before - 3);
+}
+
+TEST_F(ShipLessonsTest, putANewShipIntoAllCrews) {
+    const sample::Json ship = {{"id", 3}, {"ship_id", 2}, {"level", 1}};
+    server.player()->ships.push_back(ship);
+    UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
+    note(true, false);
+    const int64_t before = parts();
+    show(new DockyardScene);
+    ASSERT_TRUE(phone.runUntil([] { return lessonSays("やっぱ新しい船は"); }, 20));
+    phone.run(0.6);
+    look("ship-lesson-new");
+    ASSERT_TRUE(followsUntil([] { return bool(TutorialModel::getRow().isShipRecommendEnd); }));
+    EXPECT_EQ(parts(), before + 3);
+    EXPECT_EQ(DeckManager::getInstance().getActiveDeck().shipUniqueId, 3);
+}
+
+}  // namespace

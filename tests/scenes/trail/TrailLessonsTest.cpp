@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include "battle/flow/BattleRun.h"
+#include "battle/scene/QuestScene.h"
+#include "battle/flow/QuestLogic.h"
+#include "data/trail/TrailGrid.h"
+#include "scenes/trail/TrailLessons.h"
+#include "tests/kit/LessonTaps.h"
+#include "tests/scenes/deck/CrewTest.h"
+#include "text/common.h"
+
+namespace {
+
+struct TrailLessonsTest : CrewTest {
+    bool followsUntil(const std::function<bool()>& mark) {
+        return followLessonsUntil(phone, mark, [this] {
+            if (!tapText(phone, "選択") && !tapText(phone, rzresource::common::OK_STR)) {
+                phone.tap(160, 340);
+            }
+        });
+    }
+};
+
+// By way of its crew and its helper into the battle, whose captain speaks.
+TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
+    constexpr int kArea = 11000;
+    constexpr int kQuest = 11012;
+    const TrailGrid grid{.column = 5, .questId = kQuest, .areaId = kArea};
+    show(TrailLessons::createCrewEditor(grid, {.questId = kQuest, .areaId = kArea}));
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    look("trail-lesson-crew");
+    ASSERT_TRUE(followsUntil([] { return lessonSays("援護ありがとう"); }));
+    phone.run(1);
+    look("trail-lesson-helper");
+    ASSERT_TRUE(followsUntil([] { return Quest::QuestScene::current() != nullptr; }));
+    phone.run(5);
+    look("trail-lesson-battle");
+}
+
+}  // namespace
