@@ -4,8 +4,7 @@
 
 // For requests that change the player's things on the server: the tables that hold them count as
 // dirty until the reply is stored, or the server has refused. If it never comes,
-// StartSync::fetchMarked or the next start downloads them. Nothing is asked while the disk is too
-// full for that note.
+// StartSync::fetchMarked or the next start downloads them.
 template <class... Models>
 void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, AsyncCallback done) {
     const auto end = [] { (Models::endUpdate(), ...); };
@@ -23,9 +22,6 @@ void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, As
         }
         return result;
     };
-    if (!(Models::beginUpdate() && ...)) {
-        done(agent, ASYNC_RESULT_FAILURE);
-        return;
-    }
+    (Models::beginUpdate(), ...);
     callServer(agent, call, ReplyReader(readAndEnd), std::move(done));
 }
