@@ -12,6 +12,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
@@ -203,13 +204,12 @@ TEST(QuestRoad, IsWonWithOneTapATurnWhileThePhoneRings) {
         std::set<std::string> calls;
         int turns = 0;
         while (!isOver()) {
-            const int wave = run.battle->progress.wave;
             ASSERT_TRUE(player.waitFor([&] {
                 if (isStriking(Quest::Team::Enemies) && calls.insert("enemy").second) {
                     answerCall("enemy");
                 }
-                if (run.battle->progress.wave > wave && calls.insert("wave").second) {
-                    answerCall("wave");
+                if (Quest::areEnemiesBeaten(run) && calls.insert("won").second) {
+                    answerCall("won");
                 }
                 return isOver() || run.logic->mayPlayerAct();
             })) << "in turn "
@@ -228,7 +228,8 @@ TEST(QuestRoad, IsWonWithOneTapATurnWhileThePhoneRings) {
         }
         EXPECT_EQ(calls.size(), 3u);
         EXPECT_GT(turns, 2);
-        EXPECT_TRUE(run.logic->isCleared());
+        ASSERT_TRUE(run.logic->isCleared());
+        EXPECT_TRUE(tapUntil(player, isResultShown));
     });
 }
 
