@@ -18,8 +18,10 @@
 #include "text/bar.h"
 #include "text/gasha_scene.h"
 #include "text/tutorial.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/character_menu.h"
 #include "ui/layout/tutorial.h"
 #include "ui/scene/AskServer.h"
@@ -68,8 +70,12 @@ void RedrawScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
     m_gasha = GashaOffers::findForLesson(Login::getServerTime());
-    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(
-        look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL));
+    for (const rzlayout::Layout* const part :
+         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BORDER_BG,
+          &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*part));
+    }
+    addPrice();
     RZMenuItemSprite* const button =
         UtilityForLayout::createRZMenuItemSpriteFromRZLayout(look::SELECTABLE_GASHA_BTN_GASHA_RARE);
     button->setCallback([this] {
@@ -84,12 +90,27 @@ void RedrawScene::initAppearance() {
     });
     m_button = button;
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    const auto& band = look::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND;
+    if (RZSSPlayer* const times = RZSSPlayer::create(band.getFilename(), 0)) {
+        times->setPosition(band.getCenterPoint());
+        getBaseLayer()->addChild(times);
+    }
     if (m_gasha && !m_gasha->recommended.empty()) {
         addRecommended();
     }
     startFade();
     m_isBackKeyEnabled = true;
     askState();
+}
+
+void RedrawScene::addPrice() {
+    constexpr int kFont = 63;
+    // Its glyphs have signs, too: so many draws for so many jewels.
+    if (RZLabelAtlas* const price = RZLabelAtlas::create("10+1-*;<*50.", kFont)) {
+        price->setPosition(
+            look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
+        getBaseLayer()->addChild(price);
+    }
 }
 
 // He may have made up his mind before the game ended.

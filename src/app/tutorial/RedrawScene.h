@@ -22,6 +22,7 @@ protected:
 private:
     void askState();
     void explain();
+    void addPrice();
     void addRecommended();
     void showRecommended();
     void drawCrew(std::function<void(bool)> done);
