@@ -70,12 +70,7 @@ void RedrawScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
     m_gasha = GashaOffers::findForLesson(Login::getServerTime());
-    for (const rzlayout::Layout* const part :
-         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BORDER_BG,
-          &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
-        getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*part));
-    }
-    addPrice();
+    addPanel();
     RZMenuItemSprite* const button =
         UtilityForLayout::createRZMenuItemSpriteFromRZLayout(look::SELECTABLE_GASHA_BTN_GASHA_RARE);
     button->setCallback([this] {
@@ -90,10 +85,10 @@ void RedrawScene::initAppearance() {
     });
     m_button = button;
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
-    const auto& band = look::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND;
-    if (RZSSPlayer* const times = RZSSPlayer::create(band.getFilename(), 0)) {
-        times->setPosition(band.getCenterPoint());
-        getBaseLayer()->addChild(times);
+    const rzlayout::Layout& band = look::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND;
+    if (RZSSPlayer* const film = RZSSPlayer::create(band.getFilename(), 0)) {
+        film->setPosition(band.getCenterPoint());
+        getBaseLayer()->addChild(film);
     }
     if (m_gasha && !m_gasha->recommended.empty()) {
         addRecommended();
@@ -103,10 +98,16 @@ void RedrawScene::initAppearance() {
     askState();
 }
 
-void RedrawScene::addPrice() {
-    constexpr int kFont = 63;
-    // Its glyphs have signs, too: so many draws for so many jewels.
-    if (RZLabelAtlas* const price = RZLabelAtlas::create("10+1-*;<*50.", kFont)) {
+// As a page of the gacha's bar, with the price that he doesn't pay.
+void RedrawScene::addPanel() {
+    constexpr int kPriceFont = 63;  // has signs for "draws", "jewels" and the like
+    for (const rzlayout::Layout* const part :
+         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BORDER_BG,
+          &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*part));
+    }
+    if (RZLabelAtlas* const price = RZLabelAtlas::create("10+1-*;<*50.", kPriceFont)) {
+        price->setAnchorPoint({0, 0});
         price->setPosition(
             look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
         getBaseLayer()->addChild(price);

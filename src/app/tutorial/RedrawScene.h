@@ -20,9 +20,9 @@ protected:
     void initAppearance() override;
 
 private:
+    void addPanel();
     void askState();
     void explain();
-    void addPrice();
     void addRecommended();
     void showRecommended();
     void drawCrew(std::function<void(bool)> done);
