@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "app/boot/InitializeScene.h"
 #include "app/tutorial/ResourceDLScene.h"
@@ -115,6 +115,16 @@ TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
     inOwnProcess([&] {
         Beginner player(device.path());
         EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
+        // He has heard all that the first wave is for.
+        std::vector<std::string> heard;
+        for (const auto& request : player.server.takeRequests()) {
+            if (request.path == "/tutorials/log") {
+                heard.push_back(request.body);
+            }
+        }
+        for (const char* const lesson : {"6", "14", "22", "31", "38"}) {
+            EXPECT_THAT(heard, testing::Contains(std::string(R"({"progress":)") + lesson + "}"));
+        }
     });
 }
 

@@ -13,6 +13,7 @@
 #include "data/growth/ReinforceManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/CrewPager.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/growth/EvolutionConfirmScene.h"
 #include "scenes/growth/EvolutionResultScene.h"
@@ -300,7 +301,9 @@ private:
         std::vector<LessonStep> steps = {{.words = {ADD_DECK}}};
         for (const auto* const words :
              {&LEADERSKILL_INFO_01, &LEADERSKILL_INFO_02, &LEADERSKILL_INFO_03}) {
-            steps.push_back({.words = {*words}, .arrow = LessonArrow(LEADERSKILL_ARROW)});
+            steps.push_back({.words = {*words},
+                             .arrow = LessonArrow(LEADERSKILL_ARROW),
+                             .lifted = CrewPager::liftSkill(*this, CrewPage::Skill::Captain)});
         }
         steps.push_back({.words = {LEADERSKILL_INFO_04}});
         for (const auto* const film :

@@ -105,6 +105,8 @@ struct ActionMemory : LastingMemory {
 
     // Whether slots are drawn in this battle.
     bool chanceSlotEnabled = true;
+    // No enemy loses its last health.
+    bool enemiesSurvive = false;
 };
 
 }  // namespace Quest

@@ -117,10 +117,11 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
         }
     }
     place(m_frame, ScreenDepth::Chips + slotIndex);
-    m_hold.emplace(m_frame.get(),
-                   HeldPress::Help{[this] { return m_finger && mayBeExplained(); },
-                                   [this] { explain(); }, [this] { endExplanation(); }},
-                   HeldPress::TICKS_ON_CHIP);
+    m_hold.emplace(
+        m_frame.get(),
+        HeldPress::Help{[this] { return m_finger && !m_run.isLesson && mayBeExplained(); },
+                        [this] { explain(); }, [this] { endExplanation(); }},
+        HeldPress::TICKS_ON_CHIP);
 }
 
 StatusChip::~StatusChip() {
@@ -151,7 +152,8 @@ bool StatusChip::mayBeTapped() const {
     return tapped && !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
            tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
            tapsLeft(*m_run.battle) != 0 && canTap(*m_run.battle, *tapped) &&
-           mayFollowRush(*m_run.battle, *tapped);
+           mayFollowRush(*m_run.battle, *tapped) &&
+           std::ranges::find(m_run.restingChips, tapped->slotIndex) == m_run.restingChips.end();
 }
 
 bool StatusChip::mayBeExplained() const {

@@ -76,7 +76,7 @@ private:
 void showQuestTitle(BattleRun& run, const std::string& title) {
     RZSSUserDataManager::setWorkData(0, title);
     const Banner::Look look{.file = "quest_start_effect_full_anim.ssd",
-                            .tapsToSkip = 2,
+                            .tapsToSkip = run.isLesson ? 0 : 2,
                             .tapWindow = 25,
                             .skipFrom = 26,
                             .fadeTicks = 5,
@@ -110,8 +110,9 @@ void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     }
     // Who speaks is not cut off by a single tap.
     const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
+    const int taps = isSomebodySpeaking ? 2 : 1;
     auto* clear = run.elements->add<Banner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
-                                                         .tapsToSkip = isSomebodySpeaking ? 2 : 1,
+                                                         .tapsToSkip = run.isLesson ? 0 : taps,
                                                          .tapWindow = 10,
                                                          .skipFrom = isSomebodySpeaking ? 41 : 0,
                                                          .fadeTicks = isSomebodySpeaking ? 8 : 0,

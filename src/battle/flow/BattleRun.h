@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 namespace Quest {
 
@@ -37,6 +38,8 @@ public:
     bool hasPlayer = false;
     // He learns in it: there is no menu, and nothing plays by itself.
     bool isLesson = false;
+    // Places of members whose chips don't answer then.
+    std::vector<int> restingChips;
     // It is saved for when the player leaves the game.
     bool isKept = false;
     // The battle that goes on here, until its first turn has begun.

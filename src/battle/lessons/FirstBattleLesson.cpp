@@ -1,14 +1,18 @@
 #include "battle/lessons/FirstBattleLesson.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/HitFrames.h"
 #include "battle/bars/EnemyBar.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/lessons/TimingExamples.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Slots.h"
+#include "battle/taps/Targets.h"
+#include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialLog.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
@@ -37,9 +41,9 @@ constexpr const char* kUpperHalf = "temporary_tutorial_quest_mask_01.png";
 
 // What the wave is about, and a board that shows it.
 LessonStep purpose(int number) {
-    return {.mask = nullptr,
-            .film = LessonFilm{.file = formatText(PURPOSE_ANIMATION.get(), number),
-                               .leadsOn = true}};
+    return {
+        .mask = nullptr,
+        .film = LessonFilm{.file = formatText(PURPOSE_ANIMATION.get(), number), .leadsOn = true}};
 }
 
 LessonStep board(int number) {
@@ -71,18 +75,19 @@ const std::vector<FirstBattleLesson::Part>& FirstBattleLesson::parts() {
     static const std::vector<Part> parts = {
         {Beginning, 0, 3, &FirstBattleLesson::announce},
         {Turn, 0, 6, &FirstBattleLesson::explainField},
-        {Blow, 0, 14, &FirstBattleLesson::leadToSecond},
-        {Blow, 0, 0, &FirstBattleLesson::leadToThird},
+        {Moment, 0, 14, &FirstBattleLesson::leadToSecond},
+        {Moment, 0, 0, &FirstBattleLesson::leadToThird},
         {FinalTap, 0, 22, &FirstBattleLesson::explainFinalTap},
         {Turn, 0, 31, &FirstBattleLesson::explainTiming},
-        {Blow, 0, 0, &FirstBattleLesson::showTiming},
-        {Blow, 0, 0, &FirstBattleLesson::strikeLate},
-        {Blow, 0, 0, &FirstBattleLesson::explainMiss},
+        {Moment, 0, 0, &FirstBattleLesson::showTiming},
+        {TooLate, 0, 0, &FirstBattleLesson::strikeLate},
+        {Missed, 0, 0, &FirstBattleLesson::explainMiss},
         {Turn, 0, 38, &FirstBattleLesson::letTry},
-        {Blow, 0, 0, &FirstBattleLesson::letTrySecond, true},
+        {Attack, 0, 0, &FirstBattleLesson::letTrySecond, true},
         {TurnOver, 0, 0, &FirstBattleLesson::judgeTry},
         {Turn, 1, 0, &FirstBattleLesson::explainSlots},
         {Turn, 1, 60, &FirstBattleLesson::explainAttributes},
+        {Drop, 1, 0, &FirstBattleLesson::explainMoney},
         {Turn, 2, 0, &FirstBattleLesson::warnOfBoss},
         {Turn, 3, 0, &FirstBattleLesson::explainSkill},
         {Skill, 3, 0, &FirstBattleLesson::praiseSkill},
@@ -104,11 +109,13 @@ FirstBattleLesson::FirstBattleLesson(BattleRun& run, engine::Node& screen)
 FirstBattleLesson::~FirstBattleLesson() = default;
 
 bool FirstBattleLesson::stopsBattle() const {
-    return m_lesson && !m_isLive;
+    return m_examples || (m_lesson && !m_isLive);
 }
 
 void FirstBattleLesson::hear(const CommitDamage& event) {
-    m_hasStruck |= event.attacker && event.attacker->team == Team::Allies;
+    const bool isOurs = event.attacker && event.attacker->team == Team::Allies;
+    m_hasDropped |=
+        isOurs && event.target && !event.target->isStanding() && event.target->drop.kind != 0;
 }
 
 void FirstBattleLesson::hear(const FinishSkill& event) {
@@ -121,14 +128,20 @@ void FirstBattleLesson::tick() {
         m_lesson->next();
     }
     const std::vector<Part>& all = parts();
-    // Who was quicker than the lesson hears what fits now.
+    // Who was quicker than the lesson hears what fits now; what begins with a turn of its own waits
+    // for that.
     size_t due = m_next;
+    bool skipsTurn = false;
     while (due < all.size() && !isDue(all[due])) {
+        skipsTurn |= all[due].cue == Cue::Turn;
         ++due;
     }
-    const bool isLate = due < all.size() && due != m_next && all[due].cue != Cue::Turn &&
-                        all[due].cue != Cue::TurnOver;
-    if (due == all.size() || isLate) {
+    if (due == all.size()) {
+        return;
+    }
+    const Cue cue = all[due].cue;
+    const bool mayBeLate = cue == Cue::Turn || (cue == Cue::TurnOver && !skipsTurn);
+    if (due != m_next && !mayBeLate) {
         return;
     }
     m_next = due + 1;
@@ -145,12 +158,32 @@ bool FirstBattleLesson::isDue(const Part& part) const {
     case Cue::Turn:
         return logic.state() == DirectorState::PlayerTurn && turn() != m_lastTurn &&
                m_run.battle->taps.attackCount == 0;
-    case Cue::Blow: return m_hasStruck;
-    case Cue::FinalTap: return m_run.elements->find<FinalTapButton>() != nullptr;
+    case Cue::Attack: return m_run.battle->taps.attackCount > 0;
+    case Cue::Moment: return nextTap() == Timing::Perfect;
+    case Cue::TooLate: return nextTap() == Timing::Late;
+    case Cue::Missed: {
+        const auto& results = m_run.battle->taps.tapResults;
+        return !results.empty() && breaksChain(results.back());
+    }
+    case Cue::FinalTap:
+        return m_run.elements->find<FinalTapButton>() && nextTap() == Timing::Perfect;
     case Cue::TurnOver: return logic.state() == DirectorState::PlayerTurnEnd;
     case Cue::Skill: return m_hasSeenSkill;
+    case Cue::Drop: return m_hasDropped;
     }
     return false;
+}
+
+Timing FirstBattleLesson::nextTap() const {
+    const Actor* const attacker = m_run.battle->taps.currentAttacker.get();
+    if (!attacker || attacker == m_seenAttacker.get()) {
+        return Timing::None;
+    }
+    // A single hit makes all moments before it perfect; the last ones show what is meant.
+    constexpr int kShown = 8;
+    const Timing timing = judge(*attacker);
+    const bool isNear = attacker->motionFrame + kShown >= hitFramesOf(*attacker).fromEnd(1);
+    return timing == Timing::Perfect && !isNear ? Timing::Great : timing;
 }
 
 std::pair<int, int> FirstBattleLesson::turn() const {
@@ -162,8 +195,9 @@ void FirstBattleLesson::begin(const Part& part) {
     if (m_lesson) {
         m_lesson->removeFromParent();
     }
-    m_hasStruck = m_hasSeenSkill = false;
+    m_hasSeenSkill = m_hasDropped = false;
     m_lastTurn = part.cue == Cue::Beginning ? m_lastTurn : turn();
+    m_seenAttacker = m_run.battle->taps.currentAttacker;
     m_isLive = part.isLive;
     TutorialLog::report(part.progress);
     m_spots->removeAllChildren();
@@ -176,26 +210,78 @@ void FirstBattleLesson::arrange() {
     // Nobody loses it.
     party.teamHp = std::max(party.teamHp, party.totalMaxHp / 2);
     // Until all is said the first wave stands.
-    const bool isTaught = m_next < parts().size() && parts()[m_next].wave == 0 &&
-                          battle.progress.waveTurns < kMostTurns;
-    if (battle.progress.wave == 0 && isTaught) {
-        battle.field.enemies.each([](Actor& enemy) {
-            if (enemy.isStanding()) {
-                enemy.setHealth(enemy.parameter.maxHealth);
-            }
-        });
+    battle.memory.enemiesSurvive = battle.progress.wave == 0 && m_next < parts().size() &&
+                                   parts()[m_next].wave == 0 &&
+                                   battle.progress.waveTurns < kMostTurns;
+    if (m_restingTurn != turn()) {
+        m_run.restingChips.clear();
+    }
+}
+
+void FirstBattleLesson::preparePeople() {
+    constexpr int kHits = 4;
+    m_run.battle->field.allies.each([this](Actor& ally) {
+        m_lastTapSkills[ally.slotIndex] = std::exchange(ally.hasLastTapSkill, false);
+        m_attacks[ally.slotIndex] = ally.parameter.attack;
+    });
+    // Her hits are shown as the lesson tells them.
+    if (Actor* const second = member(kSecond)) {
+        second->parameter.combo = kHits;
+        second->parameter.hitEffectSsd = "hit_effect_common_basic_04_hits.ssd";
+        second->parameter.tapDifficulty = "a";
+    }
+}
+
+void FirstBattleLesson::letStrikeHard(bool isHard) {
+    constexpr int kHard = 500;
+    m_run.battle->field.allies.each([&](Actor& ally) {
+        if (const auto before = m_attacks.find(ally.slotIndex); before != m_attacks.end()) {
+            ally.parameter.attack =
+                isHard ? std::max<int64_t>(kHard, before->second) : before->second;
+        }
+    });
+}
+
+void FirstBattleLesson::letEnemiesWait(int turns) {
+    m_run.battle->field.enemies.each([turns](Actor& enemy) { enemy.enemyAI.attackTurns = turns; });
+}
+
+void FirstBattleLesson::aimAt(int number) {
+    Actor* target = nullptr;
+    m_run.battle->field.enemies.each([&](Actor& enemy) {
+        if (enemy.isStanding() && number-- >= 0) {
+            target = &enemy;
+        }
+    });
+    if (target) {
+        m_run.battle->taps.isTargetChosen = true;
+        moveCursor(*m_run.battle, target);
+    }
+}
+
+void FirstBattleLesson::letRest(std::initializer_list<int> characterIds) {
+    m_restingTurn = turn();
+    m_run.restingChips.clear();
+    for (const int id : characterIds) {
+        if (const Actor* const ally = member(id)) {
+            m_run.restingChips.push_back(ally->slotIndex);
+        }
     }
 }
 
 // ---- what is said -------------------------------------------------------------------------------
 
 FirstBattleLesson::Steps FirstBattleLesson::announce() {
+    preparePeople();
     return {{.picture = &look::BATTLESTART_BANNER}, {.picture = &look::BATTLESTART_BANNER02}};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainField() {
     constexpr const char* kController = "tutorial_02_controller_guide_in_anim.ssd";
     constexpr const char* kControllerEnd = "tutorial_02_controller_guide_out_anim.ssd";
+    letEnemiesWait(5);
+    letRest({kSecond, kThird});
+    aimAt(0);
     return {purpose(4),
             board(1),
             {.words = {QUEST_MESSAGE_BASIC_EXPLANATION}},
@@ -212,17 +298,22 @@ FirstBattleLesson::Steps FirstBattleLesson::explainField() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::leadToSecond() {
+    aimAt(3);
+    letRest({kThird});
     return {{.words = {QUEST_MESSAGE_OSKARIN_ATTACK}, .mask = nullptr},
             {.words = {QUEST_MESSAGE_TAP_EXPLANATION_01}, .mask = nullptr},
             tapOnChip({.words = {QUEST_MESSAGE_TAP_EXPLANATION_02}}, kSecond)};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::leadToThird() {
+    letRest({kHero, kSecond});
     return {tapOnChip({.words = {QUEST_MESSAGE_TAP_EXPLANATION_03}}, kThird)};
 }
 
 // That tap may be anywhere.
 FirstBattleLesson::Steps FirstBattleLesson::explainFinalTap() {
+    letStrikeHard(true);
+    letRest({});
     return {{.words = {QUEST_MESSAGE_DON_EXPLANATION_01},
              .mask = nullptr,
              .arrow = LessonArrow(QUEST_MESSAGE_DON_ARROW)},
@@ -231,6 +322,10 @@ FirstBattleLesson::Steps FirstBattleLesson::explainFinalTap() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainTiming() {
+    letStrikeHard(false);
+    // They strike by themselves.
+    letRest({kHero, kSecond, kThird});
+    aimAt(1);
     Steps steps = {{.words = {QUEST_MESSAGE_CHAIN_EXPLANATION},
                     .mask = kUpperHalf,
                     .picture = &look::CHAIN_EXPLANATION},
@@ -264,30 +359,26 @@ FirstBattleLesson::Steps FirstBattleLesson::strikeLate() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainMiss() {
-    return {{.words = {QUEST_MESSAGE_MISS_EXPLANATION_01},
-             .mask = nullptr,
-             .film = demonstration()},
-            {.words = {QUEST_MESSAGE_MISS_EXPLANATION_02},
-             .mask = nullptr,
-             .film = demonstration()}};
+    return {
+        {.words = {QUEST_MESSAGE_MISS_EXPLANATION_01}, .mask = nullptr, .film = demonstration()},
+        {.words = {QUEST_MESSAGE_MISS_EXPLANATION_02}, .mask = nullptr, .film = demonstration()}};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::letTry() {
-    Steps steps;
+    letRest({kSecond, kThird});
+    const Steps steps = {tapOnChip({.words = {QUEST_MESSAGE_TRY}}, kHero)};
     const JsonTree config(UtilityForFile::getFileContents("tutorial_config.json"));
-    if (ServerObject(config).flag("use_timing_explanation_detail")) {
-        steps = {{.film = LessonFilm{.file = "tutorial_new_quest_tap_navi_perfect_anim.ssd",
-                                     .place = UtilityForKorvel::getGameWindowCenter(),
-                                     .leadsOn = true}},
-                 {.film = LessonFilm{.file = "tutorial_new_quest_tap_navi_miss_1_anim.ssd",
-                                     .place = UtilityForKorvel::getGameWindowCenter()}}};
+    if (!ServerObject(config).flag("use_timing_explanation_detail")) {
+        return steps;
     }
-    steps.push_back(tapOnChip({.words = {QUEST_MESSAGE_TRY}}, kHero));
-    return steps;
+    m_examples = TimingExamples::show(
+        m_screen, whileAlive(this, [this, steps] { m_lesson = Lesson::show(m_screen, steps); }));
+    return {};
 }
 
 // Now the moment counts.
 FirstBattleLesson::Steps FirstBattleLesson::letTrySecond() {
+    letRest({kThird});
     constexpr int kFromAbove = 90;
     constexpr int kDistance = 30;
     return {{.mask = nullptr,
@@ -297,17 +388,38 @@ FirstBattleLesson::Steps FirstBattleLesson::letTrySecond() {
 
 FirstBattleLesson::Steps FirstBattleLesson::judgeTry() {
     m_run.battle->memory.chanceSlotEnabled = true;
-    const auto& results = m_run.battle->taps.tapResults;
-    const auto say = [](const auto& first, const auto& second) -> Steps {
-        return {{.words = {first}}, {.words = {second}}};
+    struct Verdict {
+        const rzresource::TutorialPopupResource& first;
+        const rzresource::TutorialPopupResource& second;
+        const rzresource::AnimationResource& film;
     };
-    switch (results.empty() ? Timing::None : results.front()) {
-    case Timing::Perfect: return say(QUEST_MESSAGE_TRY_PERFECT_01, QUEST_MESSAGE_TRY_PERFECT_02);
-    case Timing::Great: return say(QUEST_MESSAGE_TRY_GREAT_01, QUEST_MESSAGE_TRY_GREAT_02);
-    case Timing::Good: return say(QUEST_MESSAGE_TRY_GOOD_01, QUEST_MESSAGE_TRY_GOOD_02);
-    case Timing::Early: return say(QUEST_MESSAGE_TRY_BAD_01, QUEST_MESSAGE_TRY_BAD_02);
-    default: return say(QUEST_MESSAGE_TRY_MISS_01, QUEST_MESSAGE_TRY_MISS_02);
+    const auto verdict = [](Timing timing) -> Verdict {
+        switch (timing) {
+        case Timing::Perfect:
+            return {QUEST_MESSAGE_TRY_PERFECT_01, QUEST_MESSAGE_TRY_PERFECT_02,
+                    QUEST_TAP_EXPLANATION_PERFECT};
+        case Timing::Great:
+            return {QUEST_MESSAGE_TRY_GREAT_01, QUEST_MESSAGE_TRY_GREAT_02,
+                    QUEST_TAP_EXPLANATION_GREAT};
+        case Timing::Good:
+            return {QUEST_MESSAGE_TRY_GOOD_01, QUEST_MESSAGE_TRY_GOOD_02,
+                    QUEST_TAP_EXPLANATION_GOOD};
+        case Timing::Early:
+            return {QUEST_MESSAGE_TRY_BAD_01, QUEST_MESSAGE_TRY_BAD_02, QUEST_TAP_EXPLANATION_BAD};
+        default:
+            return {QUEST_MESSAGE_TRY_MISS_01, QUEST_MESSAGE_TRY_MISS_02,
+                    QUEST_TAP_EXPLANATION_MISS};
+        }
+    };
+    const auto& results = m_run.battle->taps.tapResults;
+    const Timing timing = results.empty() ? Timing::None : results.front();
+    const Verdict& told = verdict(timing);
+    Steps steps = {{.words = {told.first}, .film = LessonFilm{.file = told.film.get()}},
+                   {.words = {told.second}}};
+    if (timing != Timing::Perfect && timing != Timing::Great) {
+        steps.push_back({.words = {QUEST_MESSAGE_TRY_PERFECT_02}});
     }
+    return steps;
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainSlots() {
@@ -322,6 +434,9 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSlots() {
         }
     }
     m_run.logic->show(outcome);
+    letEnemiesWait(3);
+    letRest({kHero, kThird});
+    aimAt(1);
     const LessonArrow atSlot(CHARACTER_CHIP_POS_2_SLOT_ARROW);
     return {board(2),
             {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_01}, .mask = nullptr, .arrow = atSlot},
@@ -348,8 +463,12 @@ FirstBattleLesson::Steps FirstBattleLesson::explainAttributes() {
             {.words = {QUEST_MESSAGE_ENEMY_ATTRIBUTE_01}, .mask = nullptr, .arrow = atEnemy}};
 }
 
+FirstBattleLesson::Steps FirstBattleLesson::explainMoney() {
+    return {{.words = {QUEST_MESSAGE_CRELL_EXPLANATION}}};
+}
+
 FirstBattleLesson::Steps FirstBattleLesson::warnOfBoss() {
-    return {{.words = {QUEST_MESSAGE_CRELL_EXPLANATION}}, {.words = {QUEST_MESSAGE_FIRST_BOSS}}};
+    return {{.words = {QUEST_MESSAGE_FIRST_BOSS}}};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainSkill() {
@@ -357,6 +476,7 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSkill() {
     if (hero) {
         hero->skill.remainingTurns = 0;
     }
+    aimAt(1);
     const engine::Point chip = chipOf(kHero);
     LessonStep use = tapOn({.words = {QUEST_MESSAGE_USE_ABILITY},
                             .film = LessonFilm{.file = "special_attack_swipe.ssd", .place = chip}},
@@ -386,6 +506,9 @@ FirstBattleLesson::Steps FirstBattleLesson::warnOfLastBoss() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainLastTap() {
+    if (Actor* const hero = member(kHero)) {
+        hero->hasLastTapSkill = m_lastTapSkills[hero->slotIndex];
+    }
     return {{.words = {QUEST_MESSAGE_FINAL_BOSS_DOVREL_SKILL_01},
              .picture = &look::LAST_TAP_SKILL_EXPLANATION},
             {.words = {QUEST_MESSAGE_FINAL_BOSS_DOVREL_SKILL_02},
@@ -400,10 +523,22 @@ engine::Point FirstBattleLesson::chipOf(int characterId) const {
     return chip ? chip->touchPoint() : UtilityForKorvel::getGameWindowCenter();
 }
 
+// The battle stands still, but this chip is to be seen as it is now.
+void FirstBattleLesson::light(int characterId) const {
+    constexpr int kTicks = 12;
+    const Actor* const ally = member(characterId);
+    StatusChip* const chip = ally ? StatusChip::at(m_run, ally->slotIndex) : nullptr;
+    for (int i = 0; chip && i < kTicks; ++i) {
+        chip->tick();
+    }
+}
+
 void FirstBattleLesson::touch(const engine::Point& place) const {
+    const std::vector<int> resting = std::exchange(m_run.restingChips, {});
     for (const auto kind : {Message::Kind::Began, Message::Kind::Ended}) {
         m_run.elements->message({kind, place, Message::AUTO_PLAY});
     }
+    m_run.restingChips = resting;
 }
 
 LessonStep FirstBattleLesson::tapOn(LessonStep step, const engine::Point& place) {
@@ -426,6 +561,7 @@ LessonStep FirstBattleLesson::tapOnChip(LessonStep step, int characterId) {
     constexpr int kFromAbove = 90;
     constexpr int kDistance = 30;
     const engine::Point place = chipOf(characterId);
+    light(characterId);
     step.arrow = LessonArrow(place, kFromAbove, kDistance);
     return tapOn(std::move(step), place);
 }

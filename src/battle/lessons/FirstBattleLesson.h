@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+#include <map>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -9,10 +11,14 @@
 #include "battle/lessons/BattleLesson.h"
 #include "ui/tutorial/LessonStep.h"
 
+class TimingExamples;
+
 namespace Quest {
 
 // What a new player is taught in his first battle.
-class FirstBattleLesson : public BattleLesson, public Hears<CommitDamage>, public Hears<FinishSkill> {
+class FirstBattleLesson : public BattleLesson,
+                          public Hears<CommitDamage>,
+                          public Hears<FinishSkill> {
 public:
     FirstBattleLesson(BattleRun& run, engine::Node& screen);
     ~FirstBattleLesson() override;
@@ -28,19 +34,32 @@ private:
     enum class Cue {
         Beginning,
         Turn,      // the player may tap
-        Blow,      // an ally strikes
-        FinalTap,  // the turn's last tap is asked for
+        Attack,    // he has tapped somebody
+        Moment,    // whoever attacks now strikes: the next tap would be perfect
+        TooLate,   // the moment is over
+        Missed,    // a tap has come in the wrong one
+        FinalTap,  // the moment of the turn's last tap
         TurnOver,
         Skill,
+        Drop,  // a beaten enemy leaves something
     };
     struct Part;
     static const std::vector<Part>& parts();
 
     bool isDue(const Part& part) const;
+    // How well the next tap would be timed; only for an attack that the last part hasn't seen.
+    Timing nextTap() const;
     std::pair<int, int> turn() const;
     void begin(const Part& part);
     // Keeps the battle as the lesson needs it.
     void arrange();
+    void preparePeople();
+    void letStrikeHard(bool isHard);
+    void letEnemiesWait(int turns);
+    // At one of those who stand, counted from 0, or the last of them.
+    void aimAt(int number);
+    // Their chips don't answer in this turn.
+    void letRest(std::initializer_list<int> characterIds);
 
     // ---- what is said ----
     Steps announce();
@@ -57,6 +76,7 @@ private:
     Steps judgeTry();
     Steps explainSlots();
     Steps explainAttributes();
+    Steps explainMoney();
     Steps warnOfBoss();
     Steps explainSkill();
     Steps praiseSkill();
@@ -65,6 +85,7 @@ private:
 
     // ---- chips ----
     engine::Point chipOf(int characterId) const;
+    void light(int characterId) const;
     void touch(const engine::Point& place) const;
     // A tap there reaches the battle.
     LessonStep tapOn(LessonStep step, const engine::Point& place);
@@ -73,9 +94,15 @@ private:
     size_t m_next = 0;
     std::pair<int, int> m_lastTurn{-1, -1};  // in which something was said
     // Since the last one has spoken.
-    bool m_hasStruck = false;
     bool m_hasSeenSkill = false;
+    bool m_hasDropped = false;
+    WeakPointer<Actor> m_seenAttacker;
     bool m_isLive = false;  // the battle goes on under it
+    std::pair<int, int> m_restingTurn{-1, -1};
+    // What the members had before the lesson, by their places.
+    std::map<int, int64_t> m_attacks;
+    std::map<int, bool> m_lastTapSkills;
+    WeakPointer<TimingExamples> m_examples;
     engine::Ref<engine::Node> m_spots;
 };
 

@@ -92,8 +92,7 @@ ActionHelpPages::ActionHelpPages(BattleRun& run, const ActionHelp& help,
     }
     m_isEmpty = pages.empty();
     if (!m_isEmpty) {
-        auto* popup =
-            RZHelpPopup::create({.pages = pages, .isOkLocked = false}, [this] { goBack(); });
+        auto* popup = RZHelpPopup::create({.pages = pages}, [this] { goBack(); });
         popup->setPosition(UtilityForKorvel::getGameWindowCenter());
         slideIn(popup);
     }

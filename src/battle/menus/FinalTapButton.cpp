@@ -46,8 +46,9 @@ void FinalTapButton::tick() {
 }
 
 bool FinalTapButton::message(const Message& message) {
+    // Where a lesson lets chips rest, this does, too.
     if (message.kind == Message::Kind::Began && !m_isTapped && m_faded < 0 &&
-        m_run.taps->lastTap(*m_attacker, m_target)) {
+        m_run.restingChips.empty() && m_run.taps->lastTap(*m_attacker, m_target)) {
         m_isTapped = true;
         if (player()) {
             player()->setAnimation(

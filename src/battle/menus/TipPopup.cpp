@@ -25,7 +25,9 @@ constexpr engine::Color4 kDimming{0, 0, 0, 200};
 using Files = std::vector<std::string>;
 
 TipPopup::Make pages(const Files& files) {
-    return [files](const TapAction& ok) { return RZHelpPopup::create({.pages = files}, ok); };
+    return [files](const TapAction& ok) {
+        return RZHelpPopup::create({.pages = files, .isOkLocked = true}, ok);
+    };
 }
 
 // Nothing without any: what is missing isn't explained.

@@ -38,7 +38,8 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
         (blow.kind == DamageKind::Attack || blow.kind == DamageKind::Cooperation)) {
         battle.taps.overkill += blow.amount - health;
     }
-    enemy.setHealth(std::max<int64_t>(0, health - blow.amount));
+    const int64_t least = battle.memory.enemiesSurvive ? 1 : 0;
+    enemy.setHealth(std::max(least, health - blow.amount));
     CharacterAbnormalState& own = enemy.abnormalState;
     if (own.counterTurns > 0) {
         own.counterDamage = sumOf(own.counterDamage, blow.amount);

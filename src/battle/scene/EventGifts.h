@@ -7,25 +7,37 @@
 #include "data/quest/BonusParser.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/questresult/FinishReply.h"
+#include "ui/reward/Reward.h"
 
 // Gifts that the result of an event's quest names by their rows in the master data.
 
 // Money and jewels come with the player's figures; what is told here isn't shown there yet.
-inline void keepEventSum(::QuestResult::FinishReply& reply, ::QuestResult::REWARD_KIND kind, int quantity) {
+inline void keepEventSum(::QuestResult::FinishReply& reply, ::QuestResult::REWARD_KIND kind,
+                         int64_t quantity) {
     if (quantity > 0) {
-        const JsonTree gift(formatText(R"({"quantity":%d})", quantity));
+        const JsonTree gift(formatText(R"({"quantity":%lld})", static_cast<long long>(quantity)));
         reply.eventGifts.push_back({.reply = gift, .json = gift, .kind = kind});
     }
 }
 
-template <class Reward>
-void takeEventGifts(const std::vector<Reward>& rewards, ::QuestResult::FinishReply& reply, bool isFresh) {
-    int money = 0;
-    int jewels = 0;
-    for (const Reward& reward : rewards) {
+// What they add to the header, which shows it with the OK of the popup that tells of them.
+template <class Row>
+std::vector<Reward> headerGiftsOf(const std::vector<Row>& rewards) {
+    int64_t money = 0;
+    int64_t jewels = 0;
+    for (const Row& reward : rewards) {
         const std::string type = reward.contentType;
         money += type == "GiftItem::Money" ? reward.quantity.value() : 0;
         jewels += type == "Jewel" || type == "GiftItem::Jewel" ? reward.quantity.value() : 0;
+    }
+    return {{::QuestResult::REWARD_MONEY, money}, {::QuestResult::REWARD_JEWEL, jewels}};
+}
+
+template <class Row>
+void takeEventGifts(const std::vector<Row>& rewards, ::QuestResult::FinishReply& reply,
+                    bool isFresh) {
+    for (const Row& reward : rewards) {
+        const std::string type = reward.contentType;
         constexpr const char* kCredited[] = {"Item::LimitBreak",          "Item::Proficiency",
                                              "Item::LimitBreakExtension", "Item::EffectPencil",
                                              "Item::StaminaRecoverMeat",  "Item::PiratesTicket"};
@@ -33,6 +45,7 @@ void takeEventGifts(const std::vector<Reward>& rewards, ::QuestResult::FinishRep
             BonusParser::creditItem(type, reward.contentId, reward.quantity);
         }
     }
-    keepEventSum(reply, ::QuestResult::REWARD_MONEY, money);
-    keepEventSum(reply, ::QuestResult::REWARD_JEWEL, jewels);
+    for (const Reward& gift : headerGiftsOf(rewards)) {
+        keepEventSum(reply, gift.kind, gift.quantity);
+    }
 }

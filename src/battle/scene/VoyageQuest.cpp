@@ -88,9 +88,10 @@ void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
                     idsOf(voyage, "voyage_quest_mission_reward_ids"),
                     idsOf(voyage, "voyage_point_reward_ids")};
     reply.isAreaInitialClear = reply.isAreaInitialClear || voyage.flag("area_initial_clear");
-    takeEventGifts(MissionReward::getVoyageQuestMissionRewardModels(reply.voyage.missionRewards), reply,
-         isFresh);
-    takeEventGifts(PointReward::getVoyagePointRewardModels(reply.voyage.pointRewards), reply, isFresh);
+    takeEventGifts(MissionReward::getVoyageQuestMissionRewardModels(reply.voyage.missionRewards),
+                   reply, isFresh);
+    takeEventGifts(PointReward::getVoyagePointRewardModels(reply.voyage.pointRewards), reply,
+                   isFresh);
     for (const yajl_val character : voyage.items("user_characters")) {
         if (isFresh) {
             BonusParser::creditCharacter(character);
@@ -112,19 +113,18 @@ void Quest::Voyage::addRewards(RewardPopupHelper& popups, const ::QuestResult::F
                 });
             }
         }
-        popups.addNotice(EventRewards::voyageMissions(
-                             missions, contentsOf(MissionReward::getVoyageQuestMissionRewardModels(
-                                           voyage.missionRewards))),
-                         kPriority);
+        const auto rewards =
+            MissionReward::getVoyageQuestMissionRewardModels(voyage.missionRewards);
+        popups.addRewards(headerGiftsOf(rewards), kPriority,
+                          EventRewards::voyageMissions(missions, contentsOf(rewards)));
     }
     if (!voyage.pointRewards.empty()) {
         const auto points =
             MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
-        popups.addNotice(
-            EventRewards::voyagePoints(
-                points.current, points.max,
-                contentsOf(PointReward::getVoyagePointRewardModels(voyage.pointRewards))),
-            kPriority);
+        const auto rewards = PointReward::getVoyagePointRewardModels(voyage.pointRewards);
+        popups.addRewards(
+            headerGiftsOf(rewards), kPriority,
+            EventRewards::voyagePoints(points.current, points.max, contentsOf(rewards)));
     }
 }
 

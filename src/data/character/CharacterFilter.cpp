@@ -22,9 +22,7 @@ constexpr int64_t kCommonGpAbility = 100000;
 constexpr int kParties = 15;
 using Parties = std::bitset<kParties>;
 
-int64_t lane(int64_t word, int number) {
-    return word >> 16 * number & 0xFFFF;
-}
+using FilterBits::lane;
 
 // For what kind of crew a passive skill of the arena is made: the attributes, the types, allies,
 // and all others.

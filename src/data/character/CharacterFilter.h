@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "data/character/CharacterDataLite.h"
+#include "db/models/master/character/FilterBits.h"
 
 enum CHARACTER_SKILL_FILTER_CATEGORY {
     SKILL_FILTER_CATEGORY_0 = 0,
@@ -32,8 +33,8 @@ struct SkillFilterCondition {
 
 // What a list of characters is to show, and in which order. Lists keep it between visits.
 struct SortFilterCondition {
-    static constexpr int ALL_ATTRIBUTES = 0xC03F;
-    static constexpr int ALL_TYPES = 0xE0FF;
+    static constexpr int ALL_ATTRIBUTES = FilterBits::ALL_ATTRIBUTES;
+    static constexpr int ALL_TYPES = FilterBits::ALL_TYPES;
     static constexpr int ALL_STYLES = 0x3F;
     static constexpr int ALL_GP_ABILITIES = 7;
     static constexpr int ALL_PIRATES_ABILITIES = 3;

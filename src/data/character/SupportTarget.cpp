@@ -2,6 +2,7 @@
 
 #include "data/character/CharacterDataLite.h"
 #include "data/character/CharacterGroups.h"
+#include "db/models/master/character/FilterBits.h"
 
 namespace {
 
@@ -23,18 +24,13 @@ enum CONDITION {
     TAG_ANY = 14,
 };
 
-constexpr int64_t kAttributeBits = 0xC03F;
-constexpr int64_t kTypeBits = 0xE0FF;
-
-int64_t lane(int64_t word, int number) {
-    return word >> 16 * number & 0xFFFF;
-}
+using FilterBits::lane;
 
 // Of a unit only the members count.
 bool hasAttribute(const CharacterDataLite& character, int bits) {
     const int64_t word = character.attributesForFilter;
     return character.hasChildCharacters
-               ? ((lane(word, 1) | lane(word, 2)) & bits & kAttributeBits) != 0
+               ? ((lane(word, 1) | lane(word, 2)) & bits & FilterBits::ALL_ATTRIBUTES) != 0
                : (word & bits) != 0;
 }
 
@@ -42,7 +38,7 @@ bool hasType(const CharacterDataLite& character, int bits) {
     const int64_t word = character.typesForFilter;
     return character.hasChildCharacters
                ? ((lane(word, 0) | lane(word, 1) | lane(word, 2) | lane(word, 3)) & bits &
-                  kTypeBits) != 0
+                  FilterBits::ALL_TYPES) != 0
                : (word & bits) != 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/FieldLists.h"
 #include "data/InterruptedWork.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -18,12 +19,24 @@ using rizud::alt_json::jsonObject;
 
 namespace {
 
-constexpr InterruptedWork<int> kOpenGift(RecoverModel::SNS_CAMPAIGN);
-
 std::vector<int64_t> finishedPlaces(const UserModel& user) {
     const auto ids = user.getsnsCampaignDailyFinishedPositionIds();
     return {ids.begin(), ids.end()};
 }
+
+// Beginners may catch it in the same place again: the list of places names it once, but each gift
+// takes one of the day's catches.
+struct OpenGift {
+    int place = 0;
+    int catchesLeft = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.place, self.catchesLeft);
+    }
+};
+
+constexpr InterruptedWork<OpenGift> kOpenGift(RecoverModel::SNS_CAMPAIGN);
 
 std::string bodyOf(int placeId) {
     return jsonObject({{"sns_campaign_post_position_id", placeId}});
@@ -98,14 +111,17 @@ std::string CampaignCatch::pictureOf(const Place& place, int64_t now) {
 }
 
 void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) {
-    if (kOpenGift.load() == placeId) {
+    if (const auto open = kOpenGift.load(); open && open->place == placeId) {
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
     callServer(
         agent,
         {.path = "/sns_campaign_posts/catch_position", .body = bodyOf(placeId), .judge = judgeNews},
-        [placeId](const JsonTree&) { kOpenGift.keep(placeId); }, std::move(done));
+        [placeId](const JsonTree&) {
+            kOpenGift.keep({placeId, UserModel::getSelf().snsCampaignDailyRemainPostCount});
+        },
+        std::move(done));
 }
 
 void CampaignCatch::letGo() {
@@ -113,8 +129,8 @@ void CampaignCatch::letGo() {
 }
 
 std::optional<int> CampaignCatch::getOpenPlace() {
-    const std::optional<int> place = kOpenGift.load();
-    return place && hasCome(*place) ? std::nullopt : place;
+    const auto open = kOpenGift.load();
+    return open && !hasCome(open->place) ? std::optional(open->place) : std::nullopt;
 }
 
 void CampaignCatch::take(RZHttpAgent& agent, int placeId,
@@ -155,8 +171,12 @@ void CampaignCatch::take(RZHttpAgent& agent, int placeId,
 }
 
 bool CampaignCatch::hasCome(int placeId) {
-    const auto finished = finishedPlaces(UserModel::getSelf());
-    const bool isDone = std::ranges::find(finished, placeId) != finished.end();
+    const UserModel user = UserModel::getSelf();
+    const auto finished = finishedPlaces(user);
+    const auto open = kOpenGift.load();
+    const bool isWaiting =
+        open && open->place == placeId && user.snsCampaignDailyRemainPostCount >= open->catchesLeft;
+    const bool isDone = !isWaiting && std::ranges::find(finished, placeId) != finished.end();
     if (isDone) {
         kOpenGift.clear();
     }

@@ -101,8 +101,7 @@ void GrandPartyScene::goHome() {
 
 void GrandPartyScene::fetch() {
     askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) { party().fetch(agent, std::move(done)); },
+        this, [](RZHttpAgent& agent, AsyncCallback done) { party().fetch(agent, std::move(done)); },
         [this](ASYNC_RESULT result) {
             RZSceneBase* const news =
                 result == ASYNC_RESULT_IMPORTANT_NEWS
@@ -224,10 +223,11 @@ void GrandPartyScene::addStanding() {
     getBaseLayer()->addChild(frame, STANDING);
     const engine::Size size = frame->getContentSize();
     const engine::Rect gauge = WIN_COUNT_GAUGE_BODY.getRect();
-    const float ratio = own.totalWins > 0 ? std::clamp(static_cast<float>(own.wins) /
-                                                           static_cast<float>(own.totalWins),
-                                                       0.0f, 1.0f)
-                                          : 0;
+    const float ratio =
+        own.totalWins > 0
+            ? std::clamp(static_cast<float>(own.wins) / static_cast<float>(own.totalWins), 0.0f,
+                         1.0f)
+            : 0;
     Sprite* const background =
         UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BG.getFilename());
     background->setPosition({size.width / 2 - 1.5f, size.height / 2 + 1});
@@ -273,10 +273,8 @@ void GrandPartyScene::addButtons() {
     const auto add = [this](const rzlayout::Layout& picture, bool needsEvent,
                             std::function<void()> tap) {
         getBaseLayer()->addChild(
-            UtilityForLayout::createCCMenuFromRZLayout(picture,
-                                                       [this, needsEvent, tap = std::move(tap)] {
-                                                           press(tap, needsEvent);
-                                                       }),
+            UtilityForLayout::createCCMenuFromRZLayout(
+                picture, [this, needsEvent, tap = std::move(tap)] { press(tap, needsEvent); }),
             BUTTONS);
     };
     add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true, [this] {
@@ -286,18 +284,16 @@ void GrandPartyScene::addButtons() {
                           ScreenPopups::BUTTON_PRIORITY),
                       close);
     });
-    add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true,
-        [this] {
-            const auto& own = party().get();
-            pushScene(new RewardsScene(RewardPages::grandParty(own.eventId, own.wins)));
-        });
+    add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true, [this] {
+        const auto& own = party().get();
+        pushScene(new RewardsScene(RewardPages::grandParty(own.eventId, own.wins)));
+    });
     if (held) {
         constexpr engine::Point kAbove{-22, 49};
         addNextRewards(REWARD_BUTTON.getCenterPoint() + kAbove);
     }
-    add(DECKEDIT_BUTTON, false, [this] {
-        pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)}));
-    });
+    add(DECKEDIT_BUTTON, false,
+        [this] { pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)})); });
     add(HELP_BUTTON, false, [this] { showHelp(); });
 }
 
@@ -328,11 +324,14 @@ void GrandPartyScene::addMatchButton() {
 void GrandPartyScene::callbackFromPopScene() {
     m_isBackKeyEnabled = true;
     if (m_isFree) {
-        loadResources(this, m_pictures, RESOURCE_CHARACTERS, [] {
-            const ArenaDecks& decks = ArenaDecks::getInstance();
-            const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
-            return leader ? std::vector<int64_t>{leader->characterId} : std::vector<int64_t>();
-        }(),
+        loadResources(this, m_pictures, RESOURCE_CHARACTERS,
+                      [] {
+                          const ArenaDecks& decks = ArenaDecks::getInstance();
+                          const DeckCharacter& leader =
+                              decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+                          return leader ? std::vector<int64_t>{leader->characterId}
+                                        : std::vector<int64_t>();
+                      }(),
                       {this, &GrandPartyScene::addLeader});
     }
 }
@@ -345,19 +344,22 @@ void GrandPartyScene::greet() {
         return;
     }
     party().noteGreeting();
+    constexpr engine::Point kClose{160, 69};
+    RZMenuItemSprite* const close =
+        RZMenuItemSprite::createWithFileName("zurovez_eraro_season_btn_close.png");
+    if (close) {
+        close->setPosition(kClose);
+    }
     ResultFilm* const film = ResultFilm::create(
-        {.file = "zurovez_eraro_gp_season_start.ssd",
-         .button = RZMenuItemSprite::createWithFileName("zurovez_eraro_season_btn_close.png")},
-        [this] { guide(); });
+        {.file = "zurovez_eraro_gp_season_start.ssd", .button = close}, [this] { guide(); });
     film ? popups().add(film) : guide();
 }
 
 // Its colours are those of a speech balloon.
 void GrandPartyScene::guide() {
     static const std::regex tags("<[^>]*>");
-    popups().showNotice(
-        std::regex_replace(std::string(text::GP_EVENT_START_GUIDE.get()), tags, ""),
-        [this] { tellMatches(); });
+    popups().showNotice(std::regex_replace(std::string(text::GP_EVENT_START_GUIDE.get()), tags, ""),
+                        [this] { tellMatches(); });
 }
 
 // One that doesn't count, or that may be fought again.
@@ -418,13 +420,13 @@ void GrandPartyScene::goToMatch() {
              .comeBack = [] { return new GrandPartyScene; }}));
     } else {
         const auto no = popups().closing();
-        popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                          text::GP_CHARACTER_MAX_TITLE,
-                          {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
-                           formatText(text::GP_CHARACTER_MAX_LINE_2.get(), most)},
-                          popups().closing([this] { openMatch(); }), no,
-                          ScreenPopups::BUTTON_PRIORITY),
-                      no);
+        popups().show(
+            UtilityForPopup::createColorLabelOnlyConfirmPopup(
+                text::GP_CHARACTER_MAX_TITLE,
+                {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
+                 formatText(text::GP_CHARACTER_MAX_LINE_2.get(), most)},
+                popups().closing([this] { openMatch(); }), no, ScreenPopups::BUTTON_PRIORITY),
+            no);
     }
 }
 

@@ -5,11 +5,13 @@
 
 #include "data/boardgame/BoardMap.h"
 #include "data/boardgame/BoardRecord.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/MapGameSettings.h"
 #include "engine/Sprite.h"
 #include "scenes/boardgame/BoardHelp.h"
 #include "scenes/boardgame/BoardLayer.h"
 #include "ui/animation/TapTalk.h"
+#include "ui/frame/HeaderMenuStamina.h"
 #include "ui/layout/map_header.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
@@ -45,6 +47,12 @@ engine::Node* showStamina(TapTalk& talk) {
     engine::Sprite* const gauge =
         UtilityForLayout::createSpriteFromRZLayout(STAMINA_BASE_BY_TUTORIAL);
     talk.addChild(gauge, 1);
+    if (HeaderMenuStamina* const stamina = HeaderMenuStamina::create(HEADER_MAP_GAME)) {
+        stamina->show(UserDataManager::getInstance().createUserData());
+        // It stands where the header has it.
+        stamina->setPosition(engine::Point{} - gauge->convertToWorldSpace({0, 0}));
+        gauge->addChild(stamina);
+    }
     if (RZSSPlayer* const arrow =
             UtilityForLayout::safeCreateForSSPlayer("tutorial_navi_01_anim.ssd.png")) {
         constexpr float kUpwards = -270;

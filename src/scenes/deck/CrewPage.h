@@ -16,6 +16,10 @@ public:
     // Hides the members while they are reordered over the page.
     virtual void setMembersVisible(bool isVisible) {}
 
+    // What shows a skill of the whole crew, from back to front: lessons point at it.
+    enum class Skill { Captain, Crew };
+    virtual std::vector<engine::Node*> findSkill(Skill skill) const { return {}; }
+
     // What a finger finds there. Its place is that on the screen.
     struct Area {
         engine::Rect rect;

@@ -4,6 +4,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "ui/layout/Layout.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/TouchPriority.h"
 
 using namespace lussetApp::ui;
@@ -46,6 +47,21 @@ bool CrewPager::init(Options options) {
 
 CrewPage* CrewPager::getPage() const {
     return m_pages.empty() ? nullptr : m_pages[getIndex()];
+}
+
+std::vector<std::function<engine::Node*()>> CrewPager::liftSkill(const engine::Node& screen,
+                                                                 CrewPage::Skill skill) {
+    constexpr size_t kMostParts = 2;
+    std::vector<std::function<engine::Node*()>> parts;
+    for (size_t i = 0; i < kMostParts; ++i) {
+        parts.push_back([&screen, skill, i]() -> engine::Node* {
+            const auto* const pager = LessonTargets::findBelow<CrewPager>(screen);
+            const CrewPage* const page = pager ? pager->getPage() : nullptr;
+            const auto found = page ? page->findSkill(skill) : std::vector<engine::Node*>();
+            return i < found.size() ? found[i] : nullptr;
+        });
+    }
+    return parts;
 }
 
 void CrewPager::turn(int direction) {

@@ -33,6 +33,9 @@ public:
     size_t getIndex() const { return m_pager->getIndex(); }
     CrewPage* getPage() const;
     const std::vector<CrewPage*>& getPages() const { return m_pages; }
+    // A skill on the page in view, for the steps of lessons over "screen".
+    static std::vector<std::function<engine::Node*()>> liftSkill(const engine::Node& screen,
+                                                                 CrewPage::Skill skill);
     // To the neighbour on the right (1) or on the left (-1).
     void turn(int direction);
     void show(size_t page) { m_pager->setIndex(static_cast<unsigned>(page), false); }

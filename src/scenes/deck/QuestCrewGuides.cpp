@@ -66,7 +66,6 @@ void talkOfSupporters(CrewEditor& editor, Next next) {
         editor.popups().show(
             RZHelpPopup::create({.pages = {"support_help_01.png", "support_help_02.png",
                                            "support_help_03.png", "support_help_04.png"},
-                                 .isOkLocked = false,
                                  .touchPriority = ScreenPopups::BUTTON_PRIORITY},
                                 close),
             close);

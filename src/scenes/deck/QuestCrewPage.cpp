@@ -137,6 +137,8 @@ void QuestCrewPage::build() {
 
 void QuestCrewPage::refresh() {
     m_content->removeAllChildren();
+    m_captainSkill.clear();
+    m_teamSkills = nullptr;
     m_texts.clear();
     m_areas.resize(m_fixedAreas);
     addMembers();
@@ -156,8 +158,14 @@ void QuestCrewPage::setMembersVisible(bool isVisible) {
 
 // ---- pieces -------------------------------------------------------------------------------------
 
-void QuestCrewPage::addPicture(const rzlayout::Layout& picture, int zOrder) {
-    (m_content ? m_content : this)->addChild(createSpriteFromRZLayout(picture, origin()), zOrder);
+Node* QuestCrewPage::addPicture(const rzlayout::Layout& picture, int zOrder) {
+    Sprite* const added = createSpriteFromRZLayout(picture, origin());
+    (m_content ? m_content : this)->addChild(added, zOrder);
+    return added;
+}
+
+std::vector<Node*> QuestCrewPage::findSkill(Skill skill) const {
+    return skill == Skill::Captain ? m_captainSkill : std::vector{m_teamSkills};
 }
 
 void QuestCrewPage::addArea(const engine::Rect& place, std::function<void()> tap,
@@ -354,7 +362,7 @@ void QuestCrewPage::addSums() {
 }
 
 void QuestCrewPage::addCaptainSkill() {
-    addPicture(DECK_STATUS_CAPTAIN_SKILL, 2);
+    m_captainSkill = {addPicture(DECK_STATUS_CAPTAIN_SKILL, 2)};
     if (isForTwo()) {
         addCoopCaptainSkill();
     }
@@ -365,6 +373,7 @@ void QuestCrewPage::addCaptainSkill() {
     if (captain->leaderSkill) {
         Node* texts = Node::create();
         m_content->addChild(texts, 4);
+        m_captainSkill.push_back(texts);
         CrewParts::addText(texts, captain->leaderSkill->name, CAPTAIN_SKILL_NAME, origin(),
                            m_texts);
         CrewParts::addText(texts, captain->leaderSkill->description, CAPTAIN_SKILL_BUTTON_TEXT,
@@ -425,6 +434,7 @@ void QuestCrewPage::addTeamSkills() {
     const Point lower{0, isForTwo() ? -13.0f : 0};
     Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin() - lower);
     m_content->addChild(board, 4);
+    m_teamSkills = board;
     Node* icons = CrewParts::createTeamSkillIcons(skills);
     icons->setPosition(TEAMSKILL_SKILLICON_BASEPOSITION.getCenterPoint());
     board->addChild(icons);

@@ -23,6 +23,7 @@ public:
 
     void refresh() override;
     void setMembersVisible(bool isVisible) override;
+    std::vector<engine::Node*> findSkill(Skill skill) const override;
 
 protected:
     void build() override;
@@ -33,7 +34,7 @@ private:
     bool isOfEvent() const;
     bool isForTwo() const { return m_crews->getType() == DECK_TYPE_MULTI_QUEST_EVENT; }
     const CrewBoss* getBoss() const;
-    void addPicture(const rzlayout::Layout& picture, int zOrder = 0);
+    engine::Node* addPicture(const rzlayout::Layout& picture, int zOrder = 0);
     void addButton(const rzlayout::Layout& picture, std::function<void()> tap);
     void addArea(const engine::Rect& place, std::function<void()> tap,
                  std::function<void()> hold = {});
@@ -66,4 +67,6 @@ private:
     // Children.
     engine::Node* m_content = nullptr;
     engine::Node* m_members = nullptr;
+    std::vector<engine::Node*> m_captainSkill;
+    engine::Node* m_teamSkills = nullptr;
 };

@@ -107,8 +107,8 @@ void tellOfFestivalStocks(Greetings& queue) {
     const auto close = queue.closing();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addTwoButton(text::MESSAGE_POPUP_RECEIVED_YES_BTN_TEXT, queue.closing([&queue] {
-                            queue.sendTo(ScreenEntries::festivalStocks.create(StockUse::Receive));
-                        }),
+        queue.sendTo(ScreenEntries::festivalStocks.create(StockUse::Receive));
+    }),
                         text::MESSAGE_POPUP_RECEIVED_NO_BTN_TEXT, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(text::MESSAGE_POPUP_RECEIVED_TEXT);
@@ -164,7 +164,6 @@ void showFirstHelp(Greetings& queue) {
     const auto close = queue.closing();
     queue.getScreen().popups().show(
         RZHelpPopup::create({.pages = {"tutorial_after_popup_img01a.png"},
-                             .isOkLocked = false,
                              .touchPriority = ScreenPopups::BUTTON_PRIORITY},
                             close),
         close);

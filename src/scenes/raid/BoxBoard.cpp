@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterDataFactory.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -79,7 +80,11 @@ RZSlideText* createWords(const std::string& words, int width, FontCodes::FONT_PA
 }
 
 void addPeriod(Node* panel, const MstVinclaGashaModel& gacha) {
+    // The figure may stand behind it.
+    constexpr engine::Size kGround{110, 36};
     const Point place = PERIOD_AREA.getPoint();
+    put(panel, engine::ColorLayer::create({0, 0, 0, 150}, kGround),
+        place - Point{kGround.width / 2, kGround.height / 2}, {0, 0}, 2);
     put(panel, RZLabelTTF::createNormalFont(text::PERIOD_END_AT_TITILE, FontCodes::FONT_PATTERN_11),
         place + Point{0, 8}, kMiddle, 3);
     const auto ask = [end = gacha.endAt->timeStamp()] {
@@ -138,17 +143,22 @@ void addTickets(Node* board, const Layout& area, int64_t count, const std::strin
     const engine::Rect rect = area.getRect();
     Sprite* icon = safeCreateForCCSprite(TICKET_ICON_V2.getFilename());
     icon->setScale(kScale);
-    put(board, icon, {rect.x, rect.y + rect.height / 2}, {0, 0.5f}, 5);
     const auto put11 = [&](const std::string& words, float x, float anchor) {
-        put(board, RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_11),
-            {x, rect.y + rect.height / 2}, {anchor, 0.5f}, 5);
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_11);
+        put(board, label, {x, rect.y + rect.height / 2}, {anchor, 0.5f}, 5);
+        return label->getContentSize().width;
     };
     if (!title.empty()) {
         put11(title, rect.x + 19, 0);
     }
-    put11(formatText(text::TICKET_COUNT.get(),
-                     static_cast<int>(std::min<int64_t>(count, RaidState::MOST_SHOWN))),
-          rect.x + rect.width, 1);
+    const float width =
+        put11(formatText(text::TICKET_COUNT.get(),
+                         static_cast<int>(std::min<int64_t>(count, RaidState::MOST_SHOWN))),
+              rect.x + rect.width, 1);
+    // A long number pushes it out.
+    const float free =
+        title.empty() ? rect.width - width - icon->getContentSize().width * kScale : 0;
+    put(board, icon, {rect.x + std::min(free, 0.0f), rect.y + rect.height / 2}, {0, 0.5f}, 5);
 }
 
 void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {

@@ -19,6 +19,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/util/AllianceRankEmblemHelper.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -81,6 +82,7 @@ void addTime(Node* board, const RaidState& state) {
 struct Face {
     const rzresource::StringResource& title;
     std::string text;
+    std::string emblem = {};
 };
 
 void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
@@ -93,7 +95,9 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
             {text::RANKINFO_ALLIANCE,
              isTop ? formatText(text::RANKINFO_FORMAT_ALLIANCE_RANKING.get(),
                                 static_cast<int>(standing.alliance.place))
-                   : formatText(text::RANKINFO_FORMAT_ALLIANCE.get(), standing.alliance.rate)});
+                   : formatText(text::RANKINFO_FORMAT_ALLIANCE.get(), standing.alliance.rate),
+             AllianceRankEmblemHelper::getAllianceRankEmblemName(
+                 standing.allianceRankId, "pirates_alliance_rank_emblem_%d_%d.png")});
     }
     if (isRaidRanked(static_cast<int>(standing.eventId)) && standing.own.isPlaced()) {
         faces.push_back({text::RANKINFO_SINGLE,
@@ -115,6 +119,15 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
             RZLabelTTF* label = RZLabelTTF::createNormalFont(line, FontCodes::FONT_PATTERN_11);
             label->setPosition({middle, y});
             face->addChild(label);
+        }
+        engine::Sprite* const emblem =
+            faces[i].emblem.empty() ? nullptr : engine::Sprite::create(faces[i].emblem);
+        if (emblem) {
+            constexpr float kScale = 0.7f;
+            emblem->setScale(kScale);
+            emblem->setAnchorPoint({1, 0.5f});
+            emblem->setPosition({middle - 9, 6});
+            face->addChild(emblem);
         }
         badge->addChild(face);
         // They take turns.

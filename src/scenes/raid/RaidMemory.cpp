@@ -113,7 +113,8 @@ void RaidMemory::closed(const RaidNotice& notice) {
 // ---- calls and bonds ----
 
 bool RaidMemory::isDue(int64_t askedAt) const {
-    return askedAt == 0 || !m_state || Clock::wallSeconds() - askedAt >= m_state->interval;
+    // After the raid nothing changes any more.
+    return askedAt == 0 || (m_state && Clock::wallSeconds() - askedAt >= m_state->interval);
 }
 
 bool RaidMemory::needsCalls() const {

@@ -1,6 +1,7 @@
 #include "scenes/trail/TrailLessons.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "data/character/CharacterBox.h"
 #include "data/character/HighestForm.h"
@@ -73,9 +74,12 @@ void explainCrew(CrewEditor& screen, int number) {
         // The captain's skill stands where the first hour has shown it.
         LessonArrow arrow(DECK_EDIT_LEADER_SKILL_ARROW);
         arrow.place = LessonArrow(rzresource::tutorial::LEADERSKILL_ARROW).place;
+        auto skills = CrewPager::liftSkill(screen, CrewPage::Skill::Captain);
+        std::ranges::copy(CrewPager::liftSkill(screen, CrewPage::Skill::Crew),
+                          std::back_inserter(skills));
         steps.push_back({.words = {byFace(kCaptain, DECK_EDIT_BATTLE_1_WORD_1)},
                          .arrow = arrow,
-                         .lifted = {crew}});
+                         .lifted = std::move(skills)});
         go.words = {byFace(kCaptain, DECK_EDIT_BATTLE_1_WORD_2)};
     } else if (number == 2) {
         go.words = {byFace(kShipwright, DECK_EDIT_BATTLE_2_WORD_1)};
@@ -93,8 +97,9 @@ void explainCrew(CrewEditor& screen, int number) {
 class TrailHelperLesson : public SpokenStation<SelectHelperScene> {
 public:
     explicit TrailHelperLesson(const Quest::QuestChoice& quest)
-        : SpokenStation(quest.trailBeginnerTutorial == kBattles ? kCaptainLater : kCaptain,
-                        [this](SelectHelperScene&) { teach(); }, quest) {}
+        : SpokenStation(
+              quest.trailBeginnerTutorial == kBattles ? kCaptainLater : kCaptain,
+              [this](SelectHelperScene&) { teach(); }, quest) {}
 
 protected:
     void menuOpened(const std::vector<engine::MenuItem*>& buttons) override {
@@ -137,9 +142,8 @@ void tellOnce(RZNormalScene& screen, TrailGuide guide,
     }
     std::vector<LessonStep> steps;
     for (const rzresource::TutorialPopupResource* const each : words) {
-        steps.push_back(
-            {.words = {LessonWords(*each, rzlayout::trail_top::TUTORIAL_BALLOON_TEXT)},
-             .mask = nullptr});
+        steps.push_back({.words = {LessonWords(*each, rzlayout::trail_top::TUTORIAL_BALLOON_TEXT)},
+                         .mask = nullptr});
     }
     Lesson::show(screen, std::move(steps), [guide, then = std::move(then)] {
         TrailGuides::getInstance().setShown(guide);
@@ -163,7 +167,8 @@ RZSceneBase* TrailLessons::createCrewEditor(const TrailGrid& grid, Quest::QuestC
         return new CrewEditor(std::move(visit));
     }
     return new SpokenStation<CrewEditor>(
-        number == 2 ? kShipwright : kCaptain, [number](CrewEditor& screen) { explainCrew(screen, number); }, std::move(visit));
+        number == 2 ? kShipwright : kCaptain,
+        [number](CrewEditor& screen) { explainCrew(screen, number); }, std::move(visit));
 }
 
 RZSceneBase* TrailLessons::createEnd() {

@@ -9,6 +9,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -16,6 +17,7 @@
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -34,6 +36,7 @@
 #include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/layout/tutorial.h"
 #include "ui/popup/ContentOpeningLayer.h"
@@ -530,13 +533,28 @@ void WorldMapScene::addModeButton() {
 void WorldMapScene::addVoyageHeader() {
     constexpr Point kLogo{132, 395};
     constexpr Point kHelp{218, 410};
-    constexpr Point kPoints{218, 380};
     UtilityForKorvel::addChildAt(
         getBaseLayer(), UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"), kLogo);
     addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
               &WorldMapScene::showVoyageHelp);
-    addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kPoints,
+    addVoyagePoints();
+}
+
+void WorldMapScene::addVoyagePoints() {
+    constexpr Point kReward{218, 380};
+    constexpr Point kSum{132, 350};
+    constexpr float kEdge = 8;
+    constexpr int kDigits = 13;
+    addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kReward,
               &WorldMapScene::showPointRewards);
+    Sprite* const box = UtilityForLayout::safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
+    const engine::Size size = box->getContentSize();
+    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
+    if (auto* const sum =
+            RZLabelAtlas::create(formatText("%d/%d", points.current, points.max), kDigits)) {
+        UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
+    }
+    UtilityForKorvel::addChildAt(getBaseLayer(), box, kSum);
 }
 
 void WorldMapScene::showVoyageHelp() {

@@ -76,6 +76,7 @@ private:
     void addModeButton();
     void changeMode();
     void addVoyageHeader();
+    void addVoyagePoints();
     void showVoyageHelp();
     void showPointRewards() { m_voyage.showPointRewards(); }
     RZMenuItemSprite* addButton(engine::Sprite* picture, const engine::Point& place,

@@ -30,6 +30,7 @@ namespace {
 
 constexpr int kTouchPriority = TouchPriority::POPUP - 1;  // before its introduction
 constexpr const char* kPercentage = "%0.0f%%";
+constexpr float kComplete = 100;
 // So long a download may take before the player is told why; the next times he has heard it.
 constexpr float kFirstPatience = 60;
 constexpr float kLaterPatience = 120;
@@ -147,6 +148,8 @@ void ResourceDownloadingLayer::addRewarded() {
     addChild(m_sea, Z_CONTENT);
     addGauge(layout::DOWNLOAD_GUAGE_WITH_BONUS.getCenterPoint(),
              layout::DOWNLOAD_LABEL_UNDER.getCenterPoint());
+    m_jewel = UtilityForLayout::safeCreateForCCSprite(LOADING_ICON_STONE);
+    m_gauge->setGoal(m_jewel);
     addAnimation(rzresource::common::LOADING_DOWNLOAD_2_ANIM,
                  layout::DOWNLOADING_WORD_ANIM_WITH_BONUS.getPoint());
 }
@@ -158,6 +161,27 @@ void ResourceDownloadingLayer::setProgressPercentage(float percent) {
     if (m_sea) {
         m_sea->setProgressPercentage(percent);
     }
+    if (m_jewel && percent >= kComplete) {
+        lightJewel(std::exchange(m_jewel, nullptr));
+    }
+}
+
+void ResourceDownloadingLayer::lightJewel(Node* jewel) {
+    const auto add = [jewel](const std::string& file, int loops) {
+        constexpr Point kMiddle{10, 10};
+        RZSSPlayer* const light = RZSSPlayer::create(file, loops);
+        if (light) {
+            light->setPosition(kMiddle);
+            jewel->addChild(light);
+        }
+        return light;
+    };
+    playToEnd(add(LOADING_ICON_STONE_GET_EFFECT, 1), [add](Node* flash) {
+        if (flash) {
+            flash->removeFromParent();
+        }
+        add(LOADING_ICON_STONE_DECO, 0);
+    });
 }
 
 void ResourceDownloadingLayer::firstFileArrived() {

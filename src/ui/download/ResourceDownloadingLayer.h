@@ -41,6 +41,7 @@ private:
     void addRewarded();
     void addGauge(const engine::Point& place, const engine::Point& label);
     void addAnimation(const std::string& file, const engine::Point& place);
+    static void lightJewel(engine::Node* jewel);
     void showSlowlyAttention();
     void hideSlowlyAttention();
     void showComplete();
@@ -55,4 +56,6 @@ private:
     RZLoadingCharacterIntroductionLayer* m_introduction = nullptr;
     TreasureSea* m_sea = nullptr;
     engine::Node* m_attention = nullptr;
+    // Which waits at the end of the gauge until it is reached.
+    engine::Node* m_jewel = nullptr;
 };

@@ -7,8 +7,11 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/mining_island.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/island/FacilityFilm.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/mining_island_popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
@@ -23,6 +26,7 @@
 
 using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
+using Aim = IslandCollector::Aim;
 using Warning = IslandCollector::Warning;
 namespace text = rzresource::mining_island;
 
@@ -46,6 +50,92 @@ std::string titleOf(const Collection& collection) {
            : grade >= 0 ? text::DAILY_RESULT_FAILURE.get()
            : only       ? formatText(text::POPUP_CONDITION_FORMAT.get(), only->name)
                         : text::COLLECTIVE_RESULT.get();
+}
+
+RewardContent contentOf(const CollectedItem& item) {
+    return {
+        .type = item.type, .id = item.contentId, .quantity = item.quantity, .image = item.image};
+}
+
+// Pictures with their numbers, since there may be many.
+engine::Node* createGrid(const std::vector<CollectedItem>& items) {
+    constexpr int kColumns = 5;
+    constexpr float kCell = 48;
+    constexpr float kGap = 2;
+    constexpr int kDigits = 6;
+    std::vector<const CollectedItem*> shown;
+    for (const CollectedItem& item : items) {
+        if (item.quantity > 0) {
+            shown.push_back(&item);
+        }
+    }
+    const size_t rows = (shown.size() + kColumns - 1) / kColumns;
+    engine::Node* const grid = engine::Node::create();
+    grid->setContentSize({kWidth, static_cast<float>(rows) * (kCell + kGap)});
+    for (size_t i = 0; i < shown.size(); ++i) {
+        const auto column = static_cast<float>(i % kColumns);
+        const auto row = static_cast<float>(i / kColumns + 1);
+        const engine::Point corner{column * (kCell + kGap),
+                                   grid->getContentSize().height - row * (kCell + kGap)};
+        Sprite* const icon = safeCreateForCCSprite(contentOf(*shown[i]).getIconFilename());
+        icon->setScale(kCell / std::max(icon->getContentSize().width, 1.0F));
+        UtilityForKorvel::addChildAt(grid, icon, corner, {0, 0});
+        if (auto* const count =
+                RZLabelAtlas::create(formatText("*%d", shown[i]->quantity), kDigits)) {
+            UtilityForKorvel::addChildAt(grid, count, corner + engine::Point{kCell / 2, 2},
+                                         {0.5F, 0});
+        }
+    }
+    return grid;
+}
+
+engine::Node* createList(const std::vector<CollectedItem>& items) {
+    InfoColumn column(kWidth);
+    for (const CollectedItem& item : items) {
+        if (item.quantity > 0) {
+            const RewardContent content = contentOf(item);
+            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
+            constexpr float kIcon = 28;
+            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
+            column.addRow(icon, item.message.empty() ? content.getName() : item.message);
+        }
+    }
+    return column.build();
+}
+
+// Above the words; nothing where a film is missing.
+void addTitleFilms(RZPopupWindow* window, const std::vector<std::string>& files) {
+    constexpr int kRoom = 44;
+    std::vector<RZSSPlayer*> films;
+    for (const std::string& file : files) {
+        if (RZSSPlayer* const film = RZSSPlayer::create(file, 1)) {
+            films.push_back(film);
+        }
+    }
+    if (films.empty()) {
+        return;
+    }
+    window->addHeight(kRoom);
+    window->resizeHeight();
+    const engine::Size& size = window->getContentSize();
+    for (RZSSPlayer* const film : films) {
+        UtilityForKorvel::addChildAt(window, film, {size.width / 2, size.height - kRoom / 2.0F});
+    }
+}
+
+std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
+    if (aim == Aim::All) {
+        return {"saisyujima_pop_title_object_accept_all.ssd",
+                "saisyujima_pop_title_txt_accept_all.ssd",
+                "saisyujima_pop_title_effect_accept_all.ssd"};
+    }
+    const int grade = collection.grade();
+    return grade < 0 ? std::vector<std::string>()
+                     : std::vector{formatText(
+                           rzlayout::mining_island_popup::DAILY_RESULT_TITLE.getFilename(),
+                           grade == 2   ? "greatsuccess"
+                           : grade == 1 ? "success"
+                                        : "failure")};
 }
 
 // How far the whole island has come.
@@ -174,20 +264,10 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addYesButton(close);
     window->addHeight(8);
-    InfoColumn column(kWidth);
-    for (const CollectedItem& item : collection.items) {
-        if (item.quantity > 0) {
-            const RewardContent content{.type = item.type,
-                                        .id = item.contentId,
-                                        .quantity = item.quantity,
-                                        .image = item.image};
-            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
-            constexpr float kIcon = 28;
-            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
-            column.addRow(icon, item.message.empty() ? content.getName() : item.message);
-        }
-    }
-    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
+    const bool isDaily = collection.grade() >= 0;
+    LTScrollView* const view = window->buildScrollView(
+        aim == Aim::All || isDaily ? createGrid(collection.items) : createList(collection.items),
+        kHeight);
     window->addChild(view);
     UtilityForList::addVerticalScrollBar(window, view);
     window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
@@ -196,6 +276,7 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     }
     window->addTitle(titleOf(collection));
     window->resizeHeight();
+    addTitleFilms(window, titleFilmsOf(aim, collection));
     m_screen.popups().show(window, close);
 }
 

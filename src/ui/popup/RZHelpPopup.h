@@ -12,7 +12,7 @@ public:
     struct Options {
         std::vector<std::string> pages;  // their pictures' files
         // The button rests until the last page was seen.
-        bool isOkLocked = true;
+        bool isOkLocked = false;
         int touchPriority = -1;
     };
 

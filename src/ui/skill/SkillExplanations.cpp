@@ -365,8 +365,7 @@ bool showHelp(RZNormalScene& screen, const ShownCharacter& character, Explained 
         popup =
             UtilityForPopup::createVirticalScrollHelpPopup(pages, close, kPriority, kStripHeight);
     } else {
-        popup = RZHelpPopup::create(
-            {.pages = pages, .isOkLocked = false, .touchPriority = kPriority}, close);
+        popup = RZHelpPopup::create({.pages = pages, .touchPriority = kPriority}, close);
     }
     screen.popups().show(popup, close);
     return true;

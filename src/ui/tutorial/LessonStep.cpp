@@ -10,6 +10,7 @@ RZTextArea::Style styleOf(FontCodes::FONT_PATTERN pattern, FontCodes::FONT_ALIGN
             .color = FontCodes::FONT_COLOR_BLACK,
             .alignment = alignment,
             .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER,
+            .lineSpace = 3,
             .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType(),
             .hasShadow = false};
 }

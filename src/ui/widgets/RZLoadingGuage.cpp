@@ -49,6 +49,12 @@ void RZLoadingGuage::setProgressLabelPosition(const engine::Point& position) {
     m_label->setPosition(position);
 }
 
+void RZLoadingGuage::setGoal(engine::Node* goal) {
+    const engine::Size& size = m_bar->getContentSize();
+    goal->setPosition({size.width, size.height});
+    m_base->addChild(goal, 1);
+}
+
 void RZLoadingGuage::setBarScale(float scale) {
     m_base->setScale(scale);
 }

@@ -24,6 +24,8 @@ public:
     void setProgressStringFormat(const std::string& format) { m_format = format; }
     void setProgressLabelPosition(const engine::Point& position);
     void setBarScale(float scale);
+    // Stands at the bar's end, on its upper edge.
+    void setGoal(engine::Node* goal);
 
 private:
     std::string m_format;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaFightRecord.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "db/models/user/UserConfigModel.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
 #include "scenes/arena/ArenaHomeScene.h"
@@ -131,7 +131,13 @@ TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
 
 TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     show(new Screen)->pushScene(new GrandPartyScene);
-    // An event that he hasn't seen yet is announced.
+    // An event that he hasn't seen yet is announced, by a film and by words.
+    ASSERT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(160, 69);
+            return isShown(rzresource::common::OK_STR);
+        },
+        20));
     ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(1);
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
@@ -190,8 +196,8 @@ TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     phone.run(1);
     look("event-offer");
     ASSERT_TRUE(press(rzresource::common::YES_STR));
-    EXPECT_TRUE(phone.runUntil(
-        [] { return isShown(rzresource::paar_home::RECOVERY_COMPLETE_TEXT); }, 20));
+    EXPECT_TRUE(
+        phone.runUntil([] { return isShown(rzresource::paar_home::RECOVERY_COMPLETE_TEXT); }, 20));
     EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
     EXPECT_EQ(arena().at("event").at("used"), 0);
 }

@@ -143,6 +143,22 @@ TEST_F(WorldMapSceneTest, OffersTheGiftOfACreatureThatWasCaughtBefore) {
     EXPECT_EQ(CampaignCatch::getOpenPlace(), std::nullopt);
 }
 
+// The place of an earlier catch doesn't tell whether the second one's gift has come.
+TEST_F(WorldMapSceneTest, AGiftOfTheSecondCatchInOnePlaceWaitsToo) {
+    addCreatures();
+    for (int catches = 1; catches <= 2; ++catches) {
+        SCOPED_TRACE(catches);
+        runToEnd([this](const AsyncCallback& done) { CampaignCatch::report(agent, 7, done); });
+        EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
+        runToEnd([this](const AsyncCallback& done) {
+            CampaignCatch::take(agent, 7, [done](RZHttpAgent& same, ASYNC_RESULT result, auto) {
+                done(same, result);
+            });
+        });
+        EXPECT_EQ(CampaignCatch::getOpenPlace(), std::nullopt);
+    }
+}
+
 TEST_F(WorldMapSceneTest, AnIslandsOwnMapHasCreaturesToo) {
     addCreatures();
     const int64_t jewels = server.userValue("dpoint");

@@ -58,10 +58,10 @@ TEST_F(DownloadingTest, HandsTheRewardOverOnce) {
     for (int i = 0; i < 60 && ends == 0; ++i) {
         phone.run(0.5);
         look("downloading-reward-" + std::to_string(i / 10));
-        phone.tap(160, 240);
+        phone.tap(160, 180);
     }
     phone.run(1);
-    phone.tap(160, 240);
+    phone.tap(160, 180);
     EXPECT_EQ(ends, 1);
 }
 

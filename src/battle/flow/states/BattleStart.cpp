@@ -22,8 +22,10 @@ bool showTitle(BattleRun& run) {
     }
     const QuestData& quest = run.battle->quest;
     showQuestTitle(run, quest.title);
-    speak(run,
-          {quest.beginSpeechCharacterId, quest.beginSpeechText, quest.beginSpeechVoiceFileName});
+    if (!run.isLesson) {
+        speak(run, {quest.beginSpeechCharacterId, quest.beginSpeechText,
+                    quest.beginSpeechVoiceFileName});
+    }
     return true;
 }
 

@@ -149,7 +149,7 @@ void FriendModel::deleteIfExist(int64_t friendId) {
 
 void FriendModel::deleteAll() {
     litesql::deleteFrom<FriendLeader>();
-    FriendNewModel::Marks::deleteAll();  // the count of the server stays
+    Marks<&korveldb::FriendNew::friendId>::deleteAll();  // the count of the server stays
     litesql::deleteFrom<Friend>();
 }
 

@@ -5,7 +5,7 @@
 
 // The friends that are new to the player. While the friend list is not synchronised, the server's
 // count of them is shown, which follows the marks.
-class FriendNewModel : public Marks<&korveldb::FriendNew::friendId> {
+class FriendNewModel : Marks<&korveldb::FriendNew::friendId> {
 public:
     static void createIfNotExists(int64_t friendId);
     static bool isNewFriend(int64_t friendId) { return isMarked(friendId); }

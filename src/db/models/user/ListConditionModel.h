@@ -4,6 +4,8 @@
 #include <set>
 #include <string>
 
+#include "db/models/master/character/FilterBits.h"
+
 // How the player last sorted and filtered a list. The lists give the codes and bits their meaning.
 class ListConditionModel {
 public:
@@ -31,8 +33,8 @@ public:
 
     LIST_TYPE listType;
     int sortType = 1;
-    int attributeFilterType = 0xC03F;
-    int typeFilterType = 0xE0FF;
+    int attributeFilterType = FilterBits::ALL_ATTRIBUTES;
+    int typeFilterType = FilterBits::ALL_TYPES;
     int styleFilterType = 0x3F;
     int gpAbilityFilterType = 7;
     int piratesAbilityFilterType = 3;

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/widgets/RZTouchStopLayer.h"
+
+// A tap at the right moment and one that comes too late, in turn, until the player has seen enough.
+class TimingExamples : public RZTouchStopLayer {
+public:
+    static TimingExamples* show(engine::Node& screen, std::function<void()> done);
+
+    bool init(std::function<void()> done);
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
+
+private:
+    enum Example { InTime, TooLate };
+
+    void play(Example example);
+    // From then on he may go on.
+    void addButton();
+    void finish();
+
+    std::function<void()> m_done;
+    // Children.
+    engine::Node* m_film = nullptr;
+    engine::Node* m_button = nullptr;
+};
