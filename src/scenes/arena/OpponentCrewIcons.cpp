@@ -71,10 +71,10 @@ void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharac
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
         const ArenaFigures figures = getArenaFigures(*member);
-        CharacterVisit visit = CharacterVisit::opponents(fromOf(kind),
-                                                         {.health = figures.health,
-                                                          .attack = figures.attackDamage,
-                                                          .restoration = figures.restoration});
+        CharacterVisit visit =
+            CharacterVisit::opponents(fromOf(kind), {.health = figures.health,
+                                                     .attack = figures.attackDamage,
+                                                     .restoration = figures.restoration});
         visit.isGpLeader = hasLeader;
         visit.of(*member).open(screen);
     }

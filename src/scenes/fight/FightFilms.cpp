@@ -73,8 +73,7 @@ engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
     constexpr float kScale = 1.15f;
     constexpr float kAboveWords = 40;
     const FigureFile file = figureFile(fighter, Picture::Attack, looksLeft);
-    RZSSPlayer* const figure =
-        file.name.empty() ? nullptr : RZSSPlayer::create(file.name, 1);
+    RZSSPlayer* const figure = file.name.empty() ? nullptr : RZSSPlayer::create(file.name, 1);
     if (figure) {
         turnFigure(*figure, file);
         figure->setScale(figure->getScale() * kScale);
@@ -149,13 +148,12 @@ void showCutIn(FightView& view, const FightEvent& event) {
                               : kind == SkillKind::Super
                                   ? "zurovez_eraro_superskill_cutin_" + enemy + "front"
                                   : "zurovez_eraro_battle_cutin_" + enemy + rare + "front_01";
-    const std::string back = kind == SkillKind::Super
-                                 ? "zurovez_eraro_superskill_cutin_" + enemy + "back.ssd"
-                             : kind == SkillKind::Active
-                                 ? "zurovez_eraro_battle_cutin_" + enemy + rare + "back_01.ssd"
-                                 : formatText("zurovez_eraro_gp_burst_bg_%s_%02d.ssd",
-                                              isOwn(user) ? "ally" : "enemy",
-                                              std::max(user.description->style, 1));
+    const std::string back =
+        kind == SkillKind::Super ? "zurovez_eraro_superskill_cutin_" + enemy + "back.ssd"
+        : kind == SkillKind::Active
+            ? "zurovez_eraro_battle_cutin_" + enemy + rare + "back_01.ssd"
+            : formatText("zurovez_eraro_gp_burst_bg_%s_%02d.ssd", isOwn(user) ? "ally" : "enemy",
+                         std::max(user.description->style, 1));
     const int characterId = user.description->characterId;
     const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
     const auto skill = character ? SkillInfo::piratesActiveSkill(

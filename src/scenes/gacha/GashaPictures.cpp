@@ -33,9 +33,10 @@ constexpr float kFade = 0.3f;
 // Null without stars, or without their film.
 RZSSPlayer* createStars(const OfferedGasha& gasha) {
     const std::string file = gasha.gasha.imageFileName;
-    RZSSPlayer* stars = file.empty() ? nullptr
-                                     : RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
-                                                          {{"gasha_top_character_dummy.png", file}});
+    RZSSPlayer* stars = file.empty()
+                            ? nullptr
+                            : RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
+                                                 {{"gasha_top_character_dummy.png", file}});
     if (stars) {
         stars->setPosition(place::SELECTABLE_GASHA_TOP_SSD_POSITION.getPoint());
     }

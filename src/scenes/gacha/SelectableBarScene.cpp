@@ -203,11 +203,10 @@ void SelectableBarScene::opened() {
 void SelectableBarScene::showPictures(bool isOpening) {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
-        m_promises->turnTo(GashaPictures::createPromises(
-            *gasha,
-            {.showSteps = [this] { toggleSteps(); },
-             .showStocks = [this] { showStocks(); },
-             .showRanking = [this] { showRanking(); }}));
+        m_promises->turnTo(
+            GashaPictures::createPromises(*gasha, {.showSteps = [this] { toggleSteps(); },
+                                                   .showStocks = [this] { showStocks(); },
+                                                   .showRanking = [this] { showRanking(); }}));
     }
 }
 

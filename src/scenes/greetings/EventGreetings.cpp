@@ -291,8 +291,8 @@ void tellOfBoardGame(Greetings& queue) {
     };
     const bool isLastDay = game.daysLeft.empty();
     std::vector<engine::Node*> lines = createVoyageLines();
-    lines.push_back(createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL,
-                               FontCodes::FONT_PATTERN_13));
+    lines.push_back(
+        createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_13));
     lines.push_back(createLine(formatText(REMAINING_TIME.get(), game.timeLeft),
                                FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_PATTERN_11));
     const AnnouncementPopup popup{

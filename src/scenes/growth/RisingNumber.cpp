@@ -54,9 +54,9 @@ RZSSPlayer* createRisingNumber(RisingFigure figure, int change) {
     }
     const char* const kind = isLess ? "minus" : isPlus ? "wataame" : "plus";
     for (const char* const place : kDigits) {
-        changes.emplace_back(place, rest == 0 ? "reinforce_number_none.png"
-                                              : formatText("reinforce_%s_number_%1d.png", kind,
-                                                           rest % 10));
+        changes.emplace_back(
+            place, rest == 0 ? "reinforce_number_none.png"
+                             : formatText("reinforce_%s_number_%1d.png", kind, rest % 10));
         rest /= 10;
     }
     return RZSSPlayer::create(formatText(file, count), 1, changes);

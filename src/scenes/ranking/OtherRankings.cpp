@@ -280,7 +280,8 @@ Ranking Rankings::boardGame(int leagueId) {
             .listTop = 303,
             .captionGround = {.place = {150, 321}},
             .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
-            .createRewards = [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
+            .createRewards =
+                [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
             .help = std::move(help),
             .otherButton = pictureOf(*bars[number - 1]),
             .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};

@@ -12,8 +12,8 @@
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/great_feast_ranking_reward.h"
-#include "text/rungame_reward.h"
 #include "text/mapgame_ranking.h"
+#include "text/rungame_reward.h"
 #include "text/vinclabattle_ranking.h"
 #include "text/vinclabattle_reward.h"
 #include "text/zurovez_eraro_reward.h"
@@ -286,9 +286,9 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
                                  ? CANT_RECIEVE_REWARD.get()
                                  : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points),
                              {160, 322}}}}};
-    page.help = {{"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"}, [] {
-                     return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_TOTALPOINT);
-                 }};
+    page.help = {
+        {"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"},
+        [] { return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_TOTALPOINT); }};
     return page;
 }
 

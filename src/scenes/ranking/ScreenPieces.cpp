@@ -73,12 +73,11 @@ void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     }
     const auto show = [&screen, pages = help.pages](bool isFirst) {
         const auto close = screen.popups().closing();
-        screen.popups().show(
-            RZHelpPopup::create({.pages = pages,
-                                 .isOkLocked = isFirst,
-                                 .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                close),
-            close);
+        screen.popups().show(RZHelpPopup::create({.pages = pages,
+                                                  .isOkLocked = isFirst,
+                                                  .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                                                 close),
+                             close);
     };
     engine::Layer* const button = engine::Layer::create();
     addButton(screen, button, pictureOf(rzlayout::mapgame_ranking::RANKING_HELP_BUTTON),

@@ -98,8 +98,9 @@ Node* RewardPopupLayer::getRewardPlate() {
 }
 
 RZMenuItemSprite* RewardPopupLayer::createOkButton() {
-    return m_content.button ? UtilityForLayout::createRZMenuItemSpriteFromRZLayout(*m_content.button)
-                            : RZAchievementPopupLayer::createOkButton();
+    return m_content.button
+               ? UtilityForLayout::createRZMenuItemSpriteFromRZLayout(*m_content.button)
+               : RZAchievementPopupLayer::createOkButton();
 }
 
 Node* RewardPopupLayer::addLine(size_t index) {
