@@ -312,6 +312,9 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     if (isEmpty()) {
         tell("is empty");
     }
+    if (hasBlindList()) {
+        tell("has a list that shows nothing");
+    }
     const std::string& screen = state.screen;
     const int number = m_ways.mark("picture " + screen);
     m_phone.savePicture(m_plan.folder + "/" + screen.substr(0, screen.find('<')) + "-" +
