@@ -184,6 +184,10 @@ int count(const Node* node) {
     return all;
 }
 
+bool isSeen(const Node* node) {
+    return !node || (node->isVisible() && isSeen(node->getParent()));
+}
+
 template <class Condition>
 bool isAnywhere(const Node* node, const Condition& condition) {
     return node &&
@@ -254,7 +258,7 @@ bool isEmpty() {
 
 bool hasBlindList() {
     const auto isPainted = [](const Node* node) {
-        return dynamic_cast<const engine::Sprite*>(node) != nullptr;
+        return dynamic_cast<const engine::Sprite*>(node) && isSeen(node);
     };
     return isAnywhere(root(), [&](const Node* node) {
         const auto* const list = dynamic_cast<const WNScrollView*>(node);
