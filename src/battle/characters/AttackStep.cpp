@@ -190,13 +190,7 @@ bool AttackStep::tick() {
         offerFinalTap();
     }
     if (std::exchange(m_isCommitDue, false)) {
-        commit();
-        stopForFallen();
-        if (m_hits == m_marks.count()) {
-            letGo(m_character.run(), m_targets.front().actor.get());
-        }
-        m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
-                          m_timingOfHit == Timing::Early || actor.team == Team::Enemies;
+        settleHit();
     }
     if (m_hits < m_marks.count() && frame >= m_marks.frames[static_cast<size_t>(m_hits)]) {
         strike();
@@ -214,6 +208,17 @@ bool AttackStep::tick() {
     m_ticksLeft = finish();
     stopForFallen();
     return m_ticksLeft > 0;
+}
+
+void AttackStep::settleHit() {
+    commit();
+    stopForFallen();
+    if (m_hits == m_marks.count()) {
+        letGo(m_character.run(), m_targets.front().actor.get());
+    }
+    m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
+                      m_timingOfHit == Timing::Early ||
+                      m_character.actor().team == Team::Enemies;
 }
 
 void AttackStep::stopForFallen() {
@@ -249,6 +254,11 @@ void AttackStep::strike() {
     actor.status.hasAttacked = true;
     if (actor.team == Team::Enemies) {
         m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
+        // The battle is kept as the party falls: with the whole blow that has felled it.
+        if (m_character.battle().field.status.teamHp <= 0) {
+            m_isCommitDue = false;
+            settleHit();
+        }
     }
 }
 

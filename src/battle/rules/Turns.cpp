@@ -280,6 +280,17 @@ void addTurnUp(Battle& battle) {
     battle.progress.damage += battle.taps.damage.total;
 }
 
+void addCutTurnUp(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        if (ally.status.actionState != ActionState::Idle) {
+            battle.progress.attacks += std::exchange(ally.status.hasAttacked, false);
+        }
+    });
+    addTurnUp(battle);
+    battle.taps.comboCount = 0;
+    battle.taps.damage = {};
+}
+
 void settleAttacks(Battle& battle) {
     noteTurnDamage(battle);
     noteBurns(battle);
