@@ -30,6 +30,10 @@ using lussetApp::ui::WNScrollView;
 
 const Rect kScreen(0, 0, 320, 480);
 
+Rect rectOf(const Node* node) {
+    return node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
+}
+
 const Node* root() {
     return RZScene<RZSceneBase>::current();
 }
@@ -63,7 +67,7 @@ public:
         if (!node->isVisible()) {
             return;
         }
-        const Rect rect = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
+        const Rect rect = rectOf(node);
         if (const auto* list = dynamic_cast<const WNScrollView*>(node)) {
             seen = seen.intersection(rect);
             isInList = true;
@@ -154,7 +158,7 @@ void mixLook(const Node* node, size_t& look) {
     if (!node->isVisible() || dynamic_cast<const RZSSPlayer*>(node)) {
         return;
     }
-    const auto place = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
+    const Rect place = rectOf(node);
     mix(look, std::lround(place.x));
     mix(look, std::lround(place.y));
     if (const auto* label = dynamic_cast<const engine::TextLabel*>(node)) {
@@ -178,6 +182,10 @@ int count(const Node* node) {
         all += count(child);
     }
     return all;
+}
+
+bool isSeen(const Node* node) {
+    return !node || (node->isVisible() && isSeen(node->getParent()));
 }
 
 template <class Condition>
@@ -246,6 +254,23 @@ size_t lookOfScreen() {
 bool isEmpty() {
     constexpr int kBackground = 1;
     return !root() || count(root()) <= kBackground;
+}
+
+bool hasBlindList() {
+    const auto isPainted = [](const Node* node) {
+        return dynamic_cast<const engine::Sprite*>(node) && isSeen(node);
+    };
+    return isAnywhere(root(), [&](const Node* node) {
+        const auto* const list = dynamic_cast<const WNScrollView*>(node);
+        if (!list || !isAnywhere(list->getContainer(), isPainted)) {
+            return false;
+        }
+        const Rect window = rectOf(list).intersection(kScreen);
+        return !isAnywhere(list->getContainer(), [&](const Node* part) {
+            const Rect seen = window.intersection(rectOf(part));
+            return isPainted(part) && seen.width > 0 && seen.height > 0;
+        });
+    });
 }
 
 std::set<std::string> findFigures() {

@@ -46,6 +46,8 @@ size_t lookOfScreen();
 std::set<std::string> findFigures();
 // Whether it has nothing besides its background and the frame that all screens share.
 bool isEmpty();
+// Whether all that a list has lies outside of its window.
+bool hasBlindList();
 // Whether the player is to write something.
 bool hasTextField();
 // Whether a change of screen or a question to the server is under way.

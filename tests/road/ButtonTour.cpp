@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <limits>
 #include <mutex>
+#include <tuple>
 
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -166,10 +167,12 @@ bool ButtonTour::comesHome() {
             drag({160, 210}, {0, -200});
             continue;
         }
-        // What he has tried least; what lies in front first.
+        // What he has tried least; what says that it ends something, then what lies in front.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
-            return std::pair(m_waysOut[state + button.name], !button.item);
+            const bool endsIt = button.name.find("やめる") != std::string::npos;
+            return std::tuple(m_waysOut[state + button.name] / (endsIt ? 4 : 1), !endsIt,
+                              !button.item);
         });
         const bool isPressed = std::ranges::any_of(buttons, [&](const Button& button) {
             ++m_waysOut[state + button.name];
@@ -308,6 +311,9 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     }
     if (isEmpty()) {
         tell("is empty");
+    }
+    if (hasBlindList()) {
+        tell("has a list that shows nothing");
     }
     const std::string& screen = state.screen;
     const int number = m_ways.mark("picture " + screen);

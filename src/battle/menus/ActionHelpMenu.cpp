@@ -35,9 +35,15 @@ engine::Node* createRow(RZCommonButton* button, int touchPriority) {
 engine::Node* createText(const std::string& text) {
     constexpr float kTextWidth = 249;
     RZPopupBoxSprite* const box = RZPopupBoxSprite::create(
-        text, {kTextWidth, 30}, {.background = RZPopupBoxSprite::BACKGROUND_COLOR(1)});
+        text, {kTextWidth, 30}, {.background = RZPopupBoxSprite::BROWN_WHITE_TEXT});
     box->resizeHeightForLabel();
-    return box;
+    box->setAnchorIgnored(false);
+    box->setAnchorPoint({0, 0});
+    box->setPosition({(kWidth - kTextWidth) / 2, 0});
+    auto* const row = engine::Node::create();
+    row->setContentSize({kWidth, box->getContentSize().height});
+    row->addChild(box);
+    return row;
 }
 
 }  // namespace
@@ -58,6 +64,9 @@ ActionHelpMenu::ActionHelpMenu(BattleRun& run, Subject subject) : BattleMenu(run
         isOfSkills ? MENU_SPECIAL_SKILL_DESCRIPTION : MENU_LEADER_ACTION_DESCRIPTION;
     InfoColumn column(kWidth);
     column.addNode(createText("<img=" + picture + ">" + text));
+    if (helps.empty()) {
+        column.addNode(createText(NONE));
+    }
     for (const ActionHelp& help : helps) {
         column.addNode(
             createRow(RZPopupWindow::createButton(

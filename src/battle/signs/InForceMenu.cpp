@@ -83,7 +83,8 @@ void InForceMenu::addTabs() {
         }
     }
     if (!m_run.battle->field.allies.find(hasCooperation)) {
-        tabs.back()->setEnabled(false);
+        // Nothing to choose from.
+        std::ranges::for_each(tabs, [](engine::MenuItem* tab) { tab->setEnabled(false); });
         m_tabs.back()->setOpacity(128);
     }
     m_popup->addButtonsFromTopLeft(tabs, 10, static_cast<int>(tabs.size()), engine::Node::kNoTag,

@@ -8,7 +8,6 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/character/HighestForm.h"
 #include "data/character/LevelLimitBreak.h"
-#include "data/character/VersusForms.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterNewModel.h"
@@ -137,10 +136,9 @@ void CharacterDetailScene::bringArenaUpToDate() {
 
 void CharacterDetailScene::loadPictures() {
     const CharacterDataDetail& character = *m_character;
-    std::vector<int64_t> ids = {character.getActualCharacterId()};
-    if (const auto whole =
-            character.isVersusForm() ? VersusForms::createWhole(character) : nullptr) {
-        ids.push_back(whole->characterId);
+    std::vector<int64_t> ids = {CharacterFigure::getPictureId(character)};
+    if (character.isVersusForm()) {
+        ids.insert(ids.begin(), character.characterId);
     }
     if (character.hasMotionIllust) {
         m_pictures.addMotionIllust(ids.back());

@@ -31,11 +31,17 @@ CharacterFigure* CharacterFigure::create(const CharacterDataDetail& character) {
     return engine::make<CharacterFigure>(character);
 }
 
+int CharacterFigure::getPictureId(const CharacterDataDetail& character) {
+    if (character.isVersusForm()) {
+        return MstCharacterModel::getParentVersusCharacterId(character.characterId);
+    }
+    const int id = character.getActualCharacterId();
+    return MstCharacterModel::createModel(id) ? id : character.characterId;
+}
+
 bool CharacterFigure::init(const CharacterDataDetail& character) {
     m_character = character;
-    m_pictureId = character.isVersusForm()
-                      ? MstCharacterModel::getParentVersusCharacterId(character.characterId)
-                      : character.getActualCharacterId();
+    m_pictureId = getPictureId(character);
     if (character.hasImmersiveIllust) {
         m_copyrightFile = MstImmersiveIllustModel::getImmersiveCharacterCopyrightFileName(
             m_pictureId, character.immersiveIllustCharacterIds);

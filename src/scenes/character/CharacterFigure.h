@@ -15,6 +15,8 @@ class Sprite;
 class CharacterFigure : public engine::Node {
 public:
     static CharacterFigure* create(const CharacterDataDetail& character);
+    // Whose picture that is: books show whom they are for.
+    static int getPictureId(const CharacterDataDetail& character);
     bool init(const CharacterDataDetail& character);
     using Node::init;
 

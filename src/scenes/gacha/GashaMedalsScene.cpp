@@ -17,9 +17,11 @@ namespace text = rzresource::bar;
 
 void GashaMedalsScene::initAppearance() {
     setBackground();
+    // In small letters, beside the button.
     setSceneTitleWithBackButton(m_isHistory ? text::LIMITED_GASHA_MEDAL_EXPIRATION_INFO_SCENE_TITLE
                                             : text::LIMITED_GASHA_MEDAL_POSSESSION_INFO_SCENE_TITLE,
-                                true);
+                                true,
+                                {rzlayout::common::TITLE_LABEL, UtilityForScene::title::MINI});
     setCommonMenu(HEADER_GASHA_MEDAL);
     const auto request = [isHistory = m_isHistory](RZHttpAgent& agent, AsyncCallback done) {
         auto& medals = LimitedGashaMedalDataManager::getInstance();
@@ -39,9 +41,9 @@ void GashaMedalsScene::show(ASYNC_RESULT result) {
         topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
         return;
     }
-    constexpr engine::Size kWindow{288, 255};
-    constexpr engine::Point kList{160, 255};
-    constexpr engine::Point kButton{270, 398};
+    constexpr engine::Size kWindow{288, 237};
+    constexpr engine::Point kList{160, 264};
+    constexpr engine::Point kButton{282, 398};
     constexpr float kMargin = 14;
     const auto& medals = LimitedGashaMedalDataManager::getInstance();
     RZPopupWindow* window = RZPopupWindow::createDecorationPopup(kWindow);

@@ -96,6 +96,7 @@ private:
             areas.push_back({place, [this, i] { tap(i); }});
         }
         LTScrollView* view = UtilityForScroll::createScrollView({kWidth, kHeight}, content);
+        view->setAnchorPoint({0, 0});
         view->setTouchPriority(priority - 1);
         ground->addChild(view);
         UtilityForList::addVerticalScrollBar(ground, view);

@@ -94,7 +94,6 @@ void WorldMapScene::initAppearance() {
     setCommonMenu(HEADER_NORMAL);
     FooterMenu& footer = getCommonMenu()->getFooter();
     footer.setSection(FOOTER_MENU_ADVENTURE);
-    footer.showCharacterThumbnailLayer();
     footer.setTouchable(false);
     findPlace();
     m_sound = std::make_unique<SeaSound>(m_mapId);
@@ -129,6 +128,8 @@ void WorldMapScene::findPlace() {
 }
 
 void WorldMapScene::showSea() {
+    // The crew's pictures are there now.
+    getCommonMenu()->getFooter().showCharacterThumbnailLayer();
     m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
     getBaseLayer()->addChild(m_sea);
     m_sea->show(0);
