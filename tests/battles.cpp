@@ -38,6 +38,10 @@ int main(int count, char** arguments) {
         won += battle.isWon;
         interrupted += battle.interruptedTurn > 0;
         turns += battle.turns;
+        constexpr unsigned long kTellEvery = 100;
+        if ((seed - first + 1) % kTellEvery == 0) {
+            std::fprintf(stderr, "%lu battles\n", seed - first + 1);
+        }
         const RandomBattle& faulty = undisturbed.fault.empty() ? battle : undisturbed;
         if (!faulty.fault.empty()) {
             ++faults;

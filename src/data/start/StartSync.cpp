@@ -8,6 +8,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
+#include "db/models/SyncState.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/core/Log.h"
 #include "net/http/StorageFault.h"
@@ -63,6 +64,7 @@ void syncBeginnerDraws(RZHttpAgent& agent, const AsyncCallback& done) {
 class LostThings : public std::enable_shared_from_this<LostThings>, public WeakTarget {
 public:
     explicit LostThings(AsyncCallback done) : m_done(std::move(done)) {
+        SyncState::takeOverUnnoted();
         for (const SyncMember& member : syncMembers()) {
             if (member.isMarked && member.isMarked()) {
                 m_members.push_back(&member);
@@ -129,6 +131,7 @@ void StartSync::fetchMarked(RZHttpAgent& agent, AsyncCallback done) {
 }
 
 void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull) {
+    SyncState::takeOverUnnoted();
     if (isFull) {
         UserModel::setFullSync(true);
     }

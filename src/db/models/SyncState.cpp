@@ -2,10 +2,13 @@
 
 #include <limits>
 
+#include "db/models/SpareMark.h"
+#include "db/user/KorvelDatabase.h"
 #include "db/user/TableSyncState.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
 
 using korveldb::TableSyncState;
 
@@ -48,7 +51,12 @@ bool tryToChangeLevel(const char* table, const Change& change) {
 }  // namespace
 
 bool SyncState::beginUpdate() const {
-    return tryToChangeLevel(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
+    if (tryToChangeLevel(m_table,
+                         [](int level) { return level < kDirty ? level + 1 : kDirty; })) {
+        return true;
+    }
+    SpareMark::set();
+    return false;
 }
 
 void SyncState::endUpdate() const {
@@ -86,4 +94,22 @@ void SyncState::setLastSyncTimestamp(int64_t time, int openUpdates) const {
     state.lastSyncAppVersion = KorvelCommon::m_application_version;
     state.state = openUpdates;
     state.update();
+}
+
+void SyncState::takeOverUnnoted() {
+    if (!SpareMark::isSet()) {
+        SpareMark::takePlace();
+        return;
+    }
+    try {
+        litesql::Transaction together(korveldb::KorvelDatabase::current.get());
+        for (TableSyncState& state : litesql::select<TableSyncState>().all()) {
+            state.state = kDirty;
+            state.update();
+        }
+        together.commit();
+        SpareMark::clear();
+    } catch (const litesql::Except& error) {
+        logMessage(LogLevel::Error, "SyncState", "%s", error.what());
+    }
 }

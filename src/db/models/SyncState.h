@@ -26,6 +26,9 @@ public:
     // Marks the end of a complete download, which may not know of the last updates.
     void setLastSyncTimestamp(int64_t time, int openUpdates = 0) const;
 
+    // Makes all tables dirty if an update began that a table on a full disk couldn't note.
+    static void takeOverUnnoted();
+
 private:
     const char* m_table;
 };

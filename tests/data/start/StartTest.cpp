@@ -225,6 +225,23 @@ TEST_F(StartTest, callsNothingDamagedOnAFullDisk) {
     EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
 }
 
+// What a full disk couldn't note is fetched by the next start.
+TEST_F(StartTest, remembersOnAFullDiskThatTablesHaveChanged) {
+    const ExpectedErrors errors;
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_TRUE(UserShipModel::isClean());
+    {
+        const FileSizeLimit full(1000);
+        EXPECT_FALSE(UserShipModel::beginUpdate());
+    }
+    EXPECT_TRUE(UserShipModel::isClean());
+    server.takePaths();
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takePaths(), Contains("GET /user_ships.json?page=1"));
+    EXPECT_TRUE(UserShipModel::isClean());
+}
+
 TEST_F(StartTest, storesALongListOverSeveralFrames) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     constexpr int kPerPage = 200;
