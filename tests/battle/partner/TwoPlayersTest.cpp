@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/StateKinds.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -248,6 +249,34 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     EXPECT_FALSE(second.run.partner->skipTurn());
     tickUntil(first, second, [&] { return isPlaying(first); });
     EXPECT_FALSE(first.run.partner->skipTurn());
+}
+
+// The partner gets what the party has had, though it needs no more healing after the first.
+TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    Battle& battle = *first.run.battle;
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    Actor& captain = *battle.field.captain();
+    captain.parameter.isCoopFirstLeader = true;
+    constexpr int kHeal = 4;
+    SkillCondition isHurt;
+    isHurt.type = static_cast<int>(SkillConditionType::PartyHealth);
+    isHurt.args = Arguments(Arguments::Texts{{"less_than", "0.5"}});
+    captain.status.baseRecovery = 5000;
+    captain.hasSkill = captain.skill.skillEnabled = true;
+    captain.skill.effects = {{kHeal, "", Arguments(Arguments::Texts{{"coefficient", "1"}})},
+                             {kHeal, "", Arguments(Arguments::Texts{{"coefficient", "2"}})}};
+    captain.skill.conditions = {isHurt, isHurt};
+    captain.skill.remainingTurns = 0;
+    battle.field.status.teamHp = battle.field.status.conditionHp = 1;
+    ASSERT_TRUE(first.run.taps->skill(captain));
+    const std::vector<SkillEffect>& gifts = battle.field.status.multiBattleSkillEffects;
+    tickUntil(first, second, [&] { return !gifts.empty(); });
+    ASSERT_EQ(gifts.size(), 2U);
+    EXPECT_EQ(gifts[0].args.integer("value"), 5000);
+    EXPECT_EQ(gifts[1].args.integer("value"), 10'000);
 }
 
 TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
