@@ -7,10 +7,13 @@
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/StateKinds.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/Outcome.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/BattleTroubles.h"
@@ -277,6 +280,25 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     ASSERT_EQ(gifts.size(), 2U);
     EXPECT_EQ(gifts[0].args.integer("value"), 5000);
     EXPECT_EQ(gifts[1].args.integer("value"), 10'000);
+}
+
+// A skill has felled an enemy, and the turn is given away before he lies.
+TEST_F(TwoPlayersTest, GoOnAfterATurnThatWasGivenAwayWhileAnEnemyFell) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    Actor& enemy = *first.run.battle->field.enemies.at(0);
+    Outcome outcome;
+    hurt(*first.run.battle, {.target = &enemy, .amount = 9999, .kind = DamageKind::Skill}, outcome);
+    fellTheBeaten(first.run, nullptr, true);
+    ASSERT_EQ(enemy.status.actionState, ActionState::Dying);
+    ASSERT_TRUE(first.run.partner->skipTurn());
+    first.run.logic->enter(DirectorState::CoopTurnStart);
+    first.isAwake = true;
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
 }
 
 TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
