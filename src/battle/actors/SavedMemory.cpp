@@ -14,11 +14,17 @@ constexpr int kSkills = std::tuple_size_v<decltype(Actor::memberSkills)>;
 SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
     : lasting(memory),
       superCoopBoostLevels(field.status.superCoopBoostLevels),
-      usesOfOtherSkills(kSkills * Party::PLACES) {
+      usesOfOtherSkills(kSkills * Party::PLACES),
+      partners(Party::PLACES) {
     field.allies.each([this](const Actor& ally) {
         for (int skill = 0; skill < kSkills; ++skill) {
             usesOfOtherSkills[skill * Party::PLACES + ally.originalSlotIndex] =
                 ally.memberSkills[skill].usesOfOtherSkills;
+        }
+        for (const WeakPointer<Actor>& partner : ally.status.superCooperationMembers) {
+            if (partner) {
+                partners[ally.originalSlotIndex].push_back(partner->originalSlotIndex);
+            }
         }
     });
     field.enemies.each([this](const Actor& enemy) {
@@ -37,6 +43,15 @@ void SavedMemory::copyToAllies(BattleField& field) const {
             ally->memberSkills[place / Party::PLACES].usesOfOtherSkills = uses;
         }
         ++place;
+    }
+    for (size_t i = 0; i < partners.size() && i < Party::PLACES; ++i) {
+        Actor* const owner = field.allies.at(static_cast<int>(i));
+        for (const int partner : partners[i]) {
+            Actor* const ally = field.allies.at(partner);
+            if (owner && ally) {
+                owner->status.superCooperationMembers.emplace_back(ally);
+            }
+        }
     }
 }
 

@@ -17,6 +17,8 @@ struct SavedMemory {
     std::map<int, int> superCoopBoostLevels;
     // Those of the allies' first member skills, then of their second ones.
     std::vector<std::map<int, std::vector<MemberSkillUses>>> usesOfOtherSkills;
+    // For each ally the places of those who can join his super cooperation.
+    std::vector<std::vector<int>> partners;
     // The places of enemies that have come as formidable ones.
     std::vector<int> formidableEnemies;
 
@@ -28,7 +30,7 @@ struct SavedMemory {
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills,
-                   self.formidableEnemies);
+                   self.partners, self.formidableEnemies);
     }
 };
 

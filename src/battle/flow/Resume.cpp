@@ -8,7 +8,6 @@
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
-#include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -46,8 +45,6 @@ bool resumeTurn(BattleRun& run) {
     }
     states::setUpWave(run);
     run.resumed.reset();
-    // While a state keeps readiness as it was, nobody else looks for them.
-    listPartners(battle);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     // Who was left as he fell may still be saved.

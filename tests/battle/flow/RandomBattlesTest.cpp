@@ -89,7 +89,7 @@ TEST(RandomBattles, UseWhateverACharacterCanDo) {
                                     "stealth", "toy",         "versus"};
     Quest::SpecialsSeen specials;
     // These show one after another; should that change, more battles are needed.
-    std::vector<uint32_t> seeds{2, 5, 7, 8, 10, 27, 35, 39, 42, 81};
+    std::vector<uint32_t> seeds{5, 8, 81, 85, 205};
     for (uint32_t seed = 100; seed < 400; ++seed) {
         seeds.push_back(seed);
     }

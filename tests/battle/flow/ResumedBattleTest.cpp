@@ -10,6 +10,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
+#include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -149,6 +150,15 @@ TEST_F(ResumedBattleTest, FriendsCanStillStrikeTogetherWhileNothingNewBecomesRea
     EXPECT_EQ(friends(run), friends(left));
 }
 
+TEST_F(ResumedBattleTest, NobodyIsToldAgainWhoCanStrikeTogether) {
+    CharacterStatus& owner = left.battle->field.allies.at(2)->status;
+    ASSERT_TRUE(owner.needSuperCooperationAttention);
+    // He has looked at it.
+    owner.needSuperCooperationAttention = false;
+    resume();
+    EXPECT_FALSE(run.battle->field.allies.at(2)->status.needSuperCooperationAttention);
+}
+
 TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
     left.battle->field.status.teamHp = 77;
     left.battle->field.status.crewGutsUsed = 1;
@@ -179,6 +189,49 @@ TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
     EXPECT_GE(again.ally(0).leaderSkill.stockValues.at(allDamageTaken), 1000);
     EXPECT_FALSE(again.enemy(0).status.hasChanceSlot);
     EXPECT_EQ(again.enemy(0).enemyAI.chargeCoefficient, 1);
+}
+
+// Each perfect tap burns, the second one too much.
+TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, R"("health":1000000,"initial_ability":{"effects":[
+                         {"type":251,"turn":9,"value":1500}]},)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    const auto isTimeFor = [&fight](int place) {
+        return fight.reach([&] { return judge(fight.ally(place)) == Timing::Perfect; });
+    };
+    EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(isTimeFor(0));
+    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(isTimeFor(1));
+    EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
+    ASSERT_EQ(fight.field().status.teamHp, 0);
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    EXPECT_EQ(save->progress.damage, fight.lostBy(0));
+    EXPECT_EQ(save->progress.attacks, 2);
+}
+
+TEST(ResumedBattle, ComesBackToTheSameTurnWhenAllTurnsAreSpent) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1), {fighterText(11, R"("health":1000000,)")},
+                     R"(,"turn_limit":1)");
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
+    const int turn = fight.battle().progress.battleTurns;
+    for (int times = 0; times < 2; ++times) {
+        const std::optional<BattleSave> save = loadKeptBattle();
+        ASSERT_TRUE(save);
+        QuestFight again(*save);
+        again.run.isKept = true;
+        ASSERT_TRUE(again.reach(DirectorState::QuestEnd));
+        EXPECT_EQ(again.battle().progress.battleTurns, turn);
+    }
 }
 
 // One that can nearly fell the party with a blow, as the party was when he came.

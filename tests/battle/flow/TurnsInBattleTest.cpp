@@ -2,6 +2,7 @@
 
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/GameOver.h"
+#include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
@@ -113,6 +114,19 @@ TEST(TurnsInBattle, AWaveThatRevengeHasWonIsOver) {
         }));
     EXPECT_TRUE(fight.run.logic->isCleared());
     EXPECT_EQ(fight.battle().progress.battleTurns, 2);
+}
+
+// It rested on a chip as the turn ended, and nobody has told the chip of its end.
+TEST(TurnsInBattle, ForgetAFingerThatWasLiftedUnseen) {
+    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    StatusChip& chip = *StatusChip::at(fight.run, 1);
+    const engine::Point place = chip.touchPoint();
+    EXPECT_TRUE(chip.message({Message::Kind::Began, place, 1}));
+    fight.strikeWith({0});
+    EXPECT_TRUE(chip.message({Message::Kind::Began, place, 2}));
+    EXPECT_TRUE(chip.message({Message::Kind::Ended, place, 2}));
+    EXPECT_EQ(fight.ally(1).status.tapOrder, 0);
 }
 
 // Healing hurts, and the captain would answer the skill that heals.

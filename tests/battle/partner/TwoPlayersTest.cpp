@@ -4,12 +4,16 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/StateKinds.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/Outcome.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/BattleTroubles.h"
@@ -248,6 +252,53 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     EXPECT_FALSE(second.run.partner->skipTurn());
     tickUntil(first, second, [&] { return isPlaying(first); });
     EXPECT_FALSE(first.run.partner->skipTurn());
+}
+
+// The partner gets what the party has had, though it needs no more healing after the first.
+TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    Battle& battle = *first.run.battle;
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    Actor& captain = *battle.field.captain();
+    captain.parameter.isCoopFirstLeader = true;
+    constexpr int kHeal = 4;
+    SkillCondition isHurt;
+    isHurt.type = static_cast<int>(SkillConditionType::PartyHealth);
+    isHurt.args = Arguments(Arguments::Texts{{"less_than", "0.5"}});
+    captain.status.baseRecovery = 5000;
+    captain.hasSkill = captain.skill.skillEnabled = true;
+    captain.skill.effects = {{kHeal, "", Arguments(Arguments::Texts{{"coefficient", "1"}})},
+                             {kHeal, "", Arguments(Arguments::Texts{{"coefficient", "2"}})}};
+    captain.skill.conditions = {isHurt, isHurt};
+    captain.skill.remainingTurns = 0;
+    battle.field.status.teamHp = battle.field.status.conditionHp = 1;
+    ASSERT_TRUE(first.run.taps->skill(captain));
+    const std::vector<SkillEffect>& gifts = battle.field.status.multiBattleSkillEffects;
+    tickUntil(first, second, [&] { return !gifts.empty(); });
+    ASSERT_EQ(gifts.size(), 2U);
+    EXPECT_EQ(gifts[0].args.integer("value"), 5000);
+    EXPECT_EQ(gifts[1].args.integer("value"), 10'000);
+}
+
+// A skill has felled an enemy, and the turn is given away before he lies.
+TEST_F(TwoPlayersTest, GoOnAfterATurnThatWasGivenAwayWhileAnEnemyFell) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    Actor& enemy = *first.run.battle->field.enemies.at(0);
+    Outcome outcome;
+    hurt(*first.run.battle, {.target = &enemy, .amount = 9999, .kind = DamageKind::Skill}, outcome);
+    fellTheBeaten(first.run, nullptr, true);
+    ASSERT_EQ(enemy.status.actionState, ActionState::Dying);
+    ASSERT_TRUE(first.run.partner->skipTurn());
+    first.run.logic->enter(DirectorState::CoopTurnStart);
+    first.isAwake = true;
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
 }
 
 TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {

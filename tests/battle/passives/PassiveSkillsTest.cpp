@@ -23,6 +23,7 @@
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
 #include "data/deck/TeamSkills.h"
+#include "tests/battle/InForce.h"
 
 using namespace Quest;
 
@@ -626,6 +627,28 @@ TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
     EXPECT_EQ(crew.blow(), 1100);
     endEnemyTurn(crew.battle, outcome);
     EXPECT_EQ(skill.supportState, SupportState::Ended);
+}
+
+TEST(Supporters, BreakWhatProtectsEnemiesByBadTapsUnlessTheySayOtherwise) {
+    const struct {
+        Texts texts;
+        Timing timing;
+        bool breaks;
+    } cases[]{
+        {{}, Timing::Early, true},
+        {{}, Timing::Perfect, false},
+        {{{"tap_timing", "3"}}, Timing::Perfect, true},
+    };
+    for (const auto& each : cases) {
+        Crew crew;
+        Texts texts = each.texts;
+        texts.emplace("badstates", "[22]");
+        crew.give(Whose::Supporter, {effect(9, texts)});
+        putInForce(crew.battle, StateKind::EnemyEvasion, 3);
+        Outcome outcome;
+        supportStrike(crew.battle, *crew.member, *crew.enemy, each.timing, outcome);
+        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::EnemyEvasion), !each.breaks);
+    }
 }
 
 TEST(Supporters, TellWhetherASkillWouldCallThem) {

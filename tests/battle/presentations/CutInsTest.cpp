@@ -214,6 +214,7 @@ TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
                                        std::pair{rzresource::common::YES_STR.get(), -1}}) {
         EXPECT_TRUE(run().taps->specialAction(captain));
         phone.run(0.5);
+        EXPECT_FALSE(run().logic->mayPlayerAct()) << "the battle waits for the answer";
         lookAt("gear");
         ASSERT_TRUE(tapText(phone, answer));
         phone.run(0.5);

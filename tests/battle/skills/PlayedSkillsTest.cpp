@@ -79,6 +79,24 @@ TEST(PlayedSkills, RaiseTheAttackThatOthersWaitFor) {
     EXPECT_TRUE(fight.reach([&] { return waiting.exceedSkillStatus == ExceedStatus::Ready; }));
 }
 
+// Another form of the same character isn't enough for one that waits for another character.
+TEST(PlayedSkills, WaitForAnotherCharacterNotForAnotherForm) {
+    const std::string waits = R"("exceed_trademark_skill":{"name":"Beyond","level":1,
+        "conditions":[{"type":14}],"effects":[{"type":2,"value":30,"location":"single"}]},
+        "sub_statuses":{"attack_damage":5000},"child_characters":[
+            {"character_id":2,"health":700,"attack_damage":20},
+            {"character_id":3,"health":800,"attack_damage":30,"is_default":true}],)";
+    for (const auto& [effect, isEnough] : {std::pair{100, false}, {131, true}}) {
+        const std::string changes = R"({"type":)" + std::to_string(effect) +
+                                    R"(,"turn":2},{"type":2,"value":1,"location":"single"})";
+        QuestFight fight(fighterText(1, waits + skill(changes)), {fighterText(11, kLong)});
+        fight.use(0);
+        fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
+        EXPECT_EQ(fight.ally(0).exceedSkill().exceedSkillStatus != ExceedStatus::Wait, isEnough)
+            << effect;
+    }
+}
+
 TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
     QuestFight fight(fighterText(1, R"("exceed_trademark_skill":{"name":"Beyond","level":1,
             "conditions":[{"type":8,"turn":1}],

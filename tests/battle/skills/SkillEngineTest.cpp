@@ -192,6 +192,20 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     EXPECT_EQ(back.left(), 1);
 }
 
+TEST_F(SkillEngineTest, AShareOfHealthIsEvadedWhateverIsIgnored) {
+    const SkillEffect half =
+        effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
+    putInForce(battle, StateKind::EnemyEvasion, 3).coefficient = 0.2;
+    use(ally(0), {half});
+    const int64_t left = enemy(0).parameter.health;
+    EXPECT_GT(left, 500);
+    use(ally(0), {effectOf(EffectType::IgnoreEffective, {{"turn", "3"}})});
+    ASSERT_TRUE(battle.field.status.isInForce(StateKind::IgnoreEffective));
+    enemy(0).setHealth(1000);
+    use(ally(0), {half});
+    EXPECT_EQ(enemy(0).parameter.health, left);
+}
+
 // It only leaves the poison that it has brought itself.
 TEST_F(SkillEngineTest, AnEnemyCuresThePoisonOfThePartysLastSkill) {
     use(ally(0), {effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "10"}})});
