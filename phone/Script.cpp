@@ -1,5 +1,6 @@
 #include "phone/Script.h"
 
+#include <algorithm>
 #include <functional>
 #include <iomanip>
 #include <map>
@@ -8,6 +9,7 @@
 
 #include "phone/Phone.h"
 #include "phone/Screen.h"
+#include "scenes/home/MyPageScene.h"
 
 namespace {
 
@@ -67,18 +69,35 @@ void hold(Phone& phone, std::istream& arguments) {
     phone.touchEnded(0, x, y);
 }
 
-// As an impatient player: says OK to whatever asks and taps on until the text is there.
-void hurry(Phone& phone, std::istream& arguments) {
+// As an impatient player: agrees to whatever asks and taps on until the mark is there.
+void hurryUntil(Phone& phone, const std::function<bool()>& mark) {
     constexpr int kTaps = 200;
-    std::string text;
-    takeQuoted(arguments, text);
-    for (int i = 0; i < kTaps && !isShown(text); ++i) {
-        if (!tapText(phone, "ＯＫ") && !tapText(phone, "OK")) {
+    constexpr const char* kAnswers[] = {"ＯＫ", "OK", "閉じる", "利用開始"};
+    for (int i = 0; i < kTaps && !mark(); ++i) {
+        if (std::ranges::none_of(kAnswers, [&](const char* text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
         }
         phone.run(0.5);
     }
+}
+
+void hurry(Phone& phone, std::istream& arguments) {
+    std::string text;
+    takeQuoted(arguments, text);
+    hurryUntil(phone, [&] { return isShown(text); });
     waitFor(phone, text, arguments);
+}
+
+void goHome(Phone& phone, std::istream&) {
+    const auto isHome = [] { return RZScene<MyPageScene>::current() && isScreenFree(); };
+    // Between two who greet the player the home rests for a moment.
+    for (int i = 0; i < 3; ++i) {
+        hurryUntil(phone, isHome);
+        phone.run(1);
+    }
+    if (!isHome()) {
+        throw std::runtime_error("the home screen is never free");
+    }
 }
 
 void move(Phone& phone, std::istream& arguments) {
@@ -101,6 +120,7 @@ const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps =
     {"tap", tap},
     {"hold", hold},
     {"hurry", hurry},
+    {"home", goHome},
     {"move", move},
     {"settle",
      [](Phone& phone, std::istream&) {
@@ -156,12 +176,12 @@ bool playScript(Phone& phone, const std::string& script) {
 }
 
 const char* scriptHelp() {
-    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hold X Y, hurry \"TEXT\",\n"
+    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hold X Y, hurry \"TEXT\", home,\n"
            "move X Y TO_X TO_Y, back, browse, pause, resume, text TEXT, set NAME VALUE, shot FILE; "
            "positions from the lower left of\n"
            "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after "
            "it;\n"
-           "hurry taps on until it is there; settle waits until nothing lies over the screen; "
-           "browse looks at\n"
-           "the page that the game has opened";
+           "hurry taps on until it is there, home until the home screen is; settle waits until "
+           "nothing lies\n"
+           "over the screen; browse looks at the page that the game has opened";
 }

@@ -20,6 +20,7 @@
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"
 #include "db/models/master/character/MstSupportSkillModel.h"
+#include "db/models/user/OptionSkills.h"
 #include "db/user/UserCharacter.h"
 #include "framework/core/Clock.h"
 #include "tests/kit/MasterDatabases.h"
@@ -46,8 +47,9 @@ void fill(const std::string& columns, const std::string& values, int count = kCh
 }
 
 void fillTables() {
-    fill<UserCharacter>("serverId, characterId, quantity, levelLimitBreakCompositionCount",
-                        "N, N, 1, 50");
+    fill<UserCharacter>(
+        "serverId, characterId, quantity, levelLimitBreakCompositionCount, teamSkills",
+        "N, N, 1, 50, '" + packOptionSkills({}) + "'");
     fill<MstCharacterModel>(
         "serverId, name, description, abilityId, changeSkillId, supportSkillId, "
         "exceedCharacterTypeSkillId, firstPotentialSkillId, matchingIdsJSON",

@@ -27,9 +27,8 @@ bool hasList(const engine::Node& node) {
                                [](const auto& child) { return hasList(*child); });
 }
 
-bool isThere() {
-    const engine::Scene* const scene = engine::Director::instance().getRunningScene();
-    return scene && hasList(*scene);
+bool isThere(const engine::Scene* scene) {
+    return engine::Director::instance().getRunningScene() == scene && hasList(*scene);
 }
 
 void openCoopQuests(benchmark::State& state) {
@@ -54,13 +53,13 @@ void openCoopQuests(benchmark::State& state) {
         "serverId, seasonCode, startAt, endAt, displayEndAt, eventCategory",
         "(1, 1, 1, 253402214400, 253402214400, 3)");
     for (auto _ : state) {
-        engine::Director::instance().runScene(
-            RZSceneBase::createLtSceneBaseScene(new CoopQuestScene));
+        engine::Scene* const scene = RZSceneBase::createLtSceneBaseScene(new CoopQuestScene);
+        engine::Director::instance().replaceScene(scene);
         int frames = 0;
         do {
             engine::Director::instance().drawFrame();
-        } while (!isThere() && ++frames < 1000);
-        if (!isThere()) {
+        } while (!isThere(scene) && ++frames < 1000);
+        if (!isThere(scene)) {
             state.SkipWithError("no list");
         }
     }

@@ -90,6 +90,13 @@ bool Image::init(Decoded picture) {
     return true;
 }
 
+void Image::multiplyByAlpha() {
+    if (!isMultiplied()) {
+        engine::multiplyByAlpha(m_picture.rgba);
+        m_isMultiplied = true;
+    }
+}
+
 bool Image::saveToPng(const std::string& path) const {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;

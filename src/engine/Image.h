@@ -39,12 +39,16 @@ public:
     int getHeight() const { return m_picture.height; }
     bool hasAlpha() const { return m_picture.hasAlpha; }
     const std::vector<uint8_t>& getPixels() const { return m_picture.rgba; }
+    // For one that only becomes a texture, which needs no copy then.
+    void multiplyByAlpha();
+    bool isMultiplied() const { return m_isMultiplied || !hasAlpha(); }
 
     // The path is a full one.
     bool saveToPng(const std::string& path) const;
 
 private:
     Decoded m_picture;
+    bool m_isMultiplied = false;
 };
 
 }  // namespace engine

@@ -127,6 +127,15 @@ bool decodeTiff(std::string_view data, Image::Decoded& picture) {
     return isRead;
 }
 
+void multiplyByAlpha(std::vector<uint8_t>& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3];
+        for (size_t channel = i; channel < i + 3; ++channel) {
+            rgba[channel] = static_cast<uint8_t>((rgba[channel] * alpha + 127) / 255);
+        }
+    }
+}
+
 void divideByAlpha(std::vector<uint8_t>& rgba) {
     for (size_t i = 0; i + 3 < rgba.size(); i += 4) {
         const int alpha = rgba[i + 3];

@@ -12,7 +12,9 @@ bool decodeTiff(std::string_view data, Image::Decoded& picture);
 // Pictures of one bit for each pixel are refused too.
 bool decodeJpegXr(std::string_view data, Image::Decoded& picture);
 
-// Turns colours that are multiplied by their alpha into plain ones.
+// Turns plain colours into ones that are multiplied by their alpha.
+void multiplyByAlpha(std::vector<uint8_t>& rgba);
+// And back.
 void divideByAlpha(std::vector<uint8_t>& rgba);
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/Director.h"
 #include "engine/Image.h"
+#include "engine/ImageDecoders.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/Log.h"
 
@@ -18,19 +19,6 @@ PixelFormat defaultFormat = PixelFormat::Rgba8888;
 std::unordered_set<Texture*>& textures() {
     static auto& all = *new std::unordered_set<Texture*>();
     return all;
-}
-
-std::vector<uint8_t> premultiplied(const Image& image) {
-    std::vector<uint8_t> pixels = image.getPixels();
-    if (image.hasAlpha()) {
-        for (size_t i = 0; i < pixels.size(); i += 4) {
-            const unsigned alpha = pixels[i + 3];
-            for (size_t channel = i; channel < i + 3; ++channel) {
-                pixels[channel] = static_cast<uint8_t>((pixels[channel] * alpha + 127) / 255);
-            }
-        }
-    }
-    return pixels;
 }
 
 std::vector<uint16_t> packed4444(const std::vector<uint8_t>& rgba) {
@@ -102,7 +90,13 @@ size_t Texture::getByteCount() const {
 }
 
 bool Texture::upload(const Image& image) {
-    const std::vector<uint8_t> pixels = premultiplied(image);
+    // A copy of a large picture takes as long as reading it.
+    std::vector<uint8_t> copy;
+    if (!image.isMultiplied()) {
+        copy = image.getPixels();
+        multiplyByAlpha(copy);
+    }
+    const std::vector<uint8_t>& pixels = image.isMultiplied() ? image.getPixels() : copy;
     if (defaultFormat == PixelFormat::Rgba4444) {
         return uploadPixels(image.getWidth(), image.getHeight(), defaultFormat,
                             packed4444(pixels).data());

@@ -31,7 +31,11 @@ Texture* TextureCache::add(const std::string& name) {
     return enter(name, Texture::create([name](Texture& texture) {
                      // Gone at once: a screen loads many in a frame.
                      Image image;
-                     return image.initWithFile(name) && texture.upload(image);
+                     if (!image.initWithFile(name)) {
+                         return false;
+                     }
+                     image.multiplyByAlpha();
+                     return texture.upload(image);
                  }),
                  true);
 }
