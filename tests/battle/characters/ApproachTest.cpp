@@ -61,6 +61,8 @@ TEST_F(ApproachTest, APullerLetsGoOfWhoStillActsAndWhenHisPartyFalls) {
 TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
     Actor& target = struck();
     target.setHealth(1);
+    // Who has no rhythm of his own strikes early: nobody waits longer than a quarter of a second.
+    ally(0).parameter.combo = 2;
     EXPECT_TRUE(run().taps->attack(ally(0)));
     tapInTime(1);
     EXPECT_TRUE(isReached([&] { return ally(1).motion == Motion::Hold; }));
