@@ -266,6 +266,89 @@ TEST(WorkedNumbers, OfStates) {
     }
 }
 
+// After some turns in which the captain strikes and an enemy strikes back, each with a thousand.
+TEST(WorkedNumbers, OfCaptains) {
+    const auto lostByEnemy = [](QuestFight& f) { return f.lostBy(0); };
+    const auto health = [](QuestFight& f) { return f.field().status.teamHp; };
+    const struct {
+        const char* name;
+        std::string captain;
+        int turns;
+        int64_t (*of)(QuestFight&);
+        int64_t expected;
+    } cases[]{
+        {"attack", R"({"type":1,"coefficient":3})", 1, lostByEnemy, 3000},
+        {"revenge", R"({"type":26,"coefficient":2})", 1, lostByEnemy, 3000},
+        {"a strike after the attacks", R"({"type":9,"coefficient":2})", 1, lostByEnemy, 3000},
+        {"a fixed strike after the attacks", R"({"type":10,"value":500})", 1, lostByEnemy, 1500},
+        {"a share after the attacks", R"({"type":46,"coefficient":0.1})", 1, lostByEnemy, 100900},
+        {"less damage", R"({"type":4,"coefficient":0.5},{"type":4,"coefficient":0.2})", 1, health,
+         9600},
+        {"almost no damage", R"({"type":4,"coefficient":0.5,"value":600})", 1, health, 9999},
+        {"healing after the attacks", R"({"type":5,"value":300})", 2, health, 8300},
+        {"healing by a number, though there is a share",
+         R"({"type":5,"coefficient":0.5,"value":300})", 2, health, 8300},
+        {"healing by the own recovery", R"({"type":5,"coefficient":0.5})", 2, health, 8150},
+        {"more health", R"({"type":3,"coefficient":2})", 0, health, 20000},
+        {"less at the start", R"({"type":17,"coefficient":0.5})", 0, health, 5000},
+        {"skills sooner", R"({"type":18,"value":2})", 0,
+         [](QuestFight& f) -> int64_t { return f.ally(0).skill.remainingTurns; }, 3},
+        {"guts, in each turn anew", R"({"type":8})", 12, health, 1},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const std::string captain =
+            R"("leader_skill_active":true,"leader_skill":{"effects":[)" + each.captain +
+            R"(]},"health":10000,"ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
+        QuestFight fight(
+            fighterText(1, captain),
+            {fighterText(11, R"("health":1000000,"ai":{"attack_interval":1,"start_at":1},)")});
+        ASSERT_TRUE(fight.reachTurn());
+        for (int i = 0; i < each.turns; ++i) {
+            fight.strikeWith({0});
+        }
+        EXPECT_EQ(each.of(fight), each.expected);
+    }
+}
+
+// Guts hold against one enemy in a turn.
+TEST(WorkedNumbers, OfGutsAgainstTwo) {
+    const std::string strong =
+        R"("health":1000000,"attack_damage":5000,"ai":{"attack_interval":1,"start_at":1},)";
+    for (const bool areTwo : {false, true}) {
+        QuestFight fight(
+            fighterText(
+                1,
+                R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},"health":3000,)"),
+            {fighterText(11, strong) + (areTwo ? "," + fighterText(12, strong) : "")});
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        EXPECT_TRUE(fight.reach([&] {
+            return fight.run.logic->state() == DirectorState::QuestEnd ||
+                   fight.battle().progress.battleTurns == 2;
+        }));
+        EXPECT_EQ(fight.field().status.teamHp, areTwo ? 0 : 1);
+    }
+}
+
+TEST(WorkedNumbers, OfAStateThatComesLater) {
+    QuestFight fight(
+        fighterText(
+            1,
+            skill(
+                R"({"type":163,"specified_turn":2,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})")),
+        {fighterText(11, R"("health":1000000,)")});
+    fight.use(0);
+    int64_t before = 0;
+    std::string dealt;
+    for (int turn = 0; turn < 5; ++turn) {
+        fight.strikeWith({0});
+        dealt += std::to_string((fight.lostBy(0) - before) / 1000);
+        before = fight.lostBy(0);
+    }
+    EXPECT_EQ(dealt, "11211");
+}
+
 TEST(WorkedNumbers, OfAChain) {
     QuestFight fight(fighterText(1) + "," + fighterText(2) + "," + fighterText(3),
                      {fighterText(11, R"("health":1000000,)")});
