@@ -25,6 +25,7 @@ protected:
         open(R"({"ship":{"id":12,"ability":{"interval":7,"effects":[)"
              R"({"type":2,"value":150,"location":"all"}]}},)" +
              answer.substr(1));
+        battle().field.status.shipTurnsLeft = 0;
     }
 };
 
@@ -101,7 +102,6 @@ TEST_F(PartySkillsTest, TheShipStrikesAndChargesAnew) {
 TEST_F(PartySkillsTest, TheShipFollowsOnlyTheFingerThatHoldsIt) {
     const engine::Point ship = rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint();
     ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 10));
-    battle().field.status.shipTurnsLeft = 0;
     phone.touchBegan(1, 160, 300);
     phone.touchBegan(2, ship.x, ship.y);
     phone.touchEnded(1, 160, 300);
