@@ -46,7 +46,7 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
       m_ship(UtilityForLayout::safeCreateForCCSprite(UtilityForShip::getShipFilename(
           shipOf(run.battle->quest, isPartners), UtilityForShip::PICTURE_BOW))),
       m_hold(m_ship.get(),
-             {[this] { return m_isPressed && mayBeUsed(); },
+             {[this] { return m_finger && mayBeUsed(); },
               [this] {
                   m_guide = addAnimation(*m_node, "special_attack_ship_swipe.ssd", 0, {-40, 1}, 35);
               },
@@ -145,13 +145,17 @@ void ShipChip::tick() {
 
 bool ShipChip::message(const Message& message) {
     if (message.kind == Message::Kind::Began) {
-        m_isPressed = m_hold.message(message);
-    } else if (m_isPressed && message.kind != Message::Kind::BackKey) {
+        if (m_hold.message(message)) {
+            m_finger = message.finger;
+        }
+    } else if (message.kind != Message::Kind::BackKey && m_finger == message.finger) {
         m_hold.message(message);
+        if (message.kind != Message::Kind::Moved) {
+            m_finger.reset();
+        }
         if (message.kind == Message::Kind::Ended && message.position.y > middle().y + kSwipe) {
             m_run.taps->shipSkill();
         }
-        m_isPressed = message.kind == Message::Kind::Moved;
     }
     return false;
 }

@@ -49,7 +49,8 @@ private:
     engine::Ref<RZSSPlayer> m_glow;
     engine::Ref<RZSSPlayer> m_guide;
     HeldPress m_hold;
-    bool m_isPressed = false;
+    // The one that rests on it, or has left it for a swipe.
+    std::optional<int> m_finger;
 };
 
 }  // namespace Quest

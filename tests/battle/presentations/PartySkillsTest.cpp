@@ -9,6 +9,7 @@
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/Toys.h"
 #include "tests/battle/BattleScreen.h"
+#include "ui/layout/quest_ui.h"
 
 namespace Quest {
 namespace {
@@ -17,15 +18,14 @@ namespace {
 class PartySkillsTest : public BattleScreen {
 protected:
     PartySkillsTest() {
-        open(battleAnswer(R"(,"ability":{"interval":5,"effects":[{"type":100,"turn":1},)"
-                          R"({"type":8,"coefficient":2,"turn":1}]},)"
-                          R"("sub_statuses":{"character_id":2,"attack_damage":500})"));
-        battle().field.status.hasShipSkill = true;
-        battle().field.status.shipChargeTurns = 7;
-        SkillEffect shot;
-        shot.type = 2;
-        shot.args = Arguments({{"value", "150"}, {"location", "all"}});
-        battle().quest.shipAbility.effects = {shot};
+        const std::string answer =
+            battleAnswer(R"(,"ability":{"interval":5,"effects":[{"type":100,"turn":1},)"
+                         R"({"type":8,"coefficient":2,"turn":1}]},)"
+                         R"("sub_statuses":{"character_id":2,"attack_damage":500})");
+        open(R"({"ship":{"id":12,"ability":{"interval":7,"effects":[)"
+             R"({"type":2,"value":150,"location":"all"}]}},)" +
+             answer.substr(1));
+        battle().field.status.shipTurnsLeft = 0;
     }
 };
 
@@ -96,6 +96,18 @@ TEST_F(PartySkillsTest, TheShipStrikesAndChargesAnew) {
         EXPECT_FALSE(run().taps->shipSkill());
         phone.run(0.5);
     }
+}
+
+// Whoever holds the ship and lifts another finger from the field doesn't swipe.
+TEST_F(PartySkillsTest, TheShipFollowsOnlyTheFingerThatHoldsIt) {
+    const engine::Point ship = rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint();
+    ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 10));
+    phone.touchBegan(1, 160, 300);
+    phone.touchBegan(2, ship.x, ship.y);
+    phone.touchEnded(1, 160, 300);
+    EXPECT_FALSE(playsSkill());
+    phone.touchEnded(2, ship.x, ship.y + 100);
+    EXPECT_TRUE(playsSkill());
 }
 
 }  // namespace
