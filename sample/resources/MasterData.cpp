@@ -88,7 +88,7 @@ void insert(litesql::Database& database, const std::string& name, const Table& t
         } else if (column == "type") {
             statement.bind(std::string_view(name));
         } else if (PlayDay::isRelative(value) && kind != "string") {
-            statement.bind(PlayDay::valueOf(value, kind == "datetime"));
+            statement.bind(PlayDay::valueOf(value, column));
         } else if (kind == "string") {
             statement.bind(std::string_view(value));
         } else if (kind == "double") {

@@ -35,7 +35,7 @@ bool PlayDay::isRelative(std::string_view cell) {
     return secondsOf(cell).has_value();
 }
 
-int64_t PlayDay::valueOf(std::string_view cell, bool isTime) {
+int64_t PlayDay::valueOf(std::string_view cell, std::string_view column) {
     const int64_t moment = start() + secondsOf(cell).value_or(0);
-    return isTime ? moment : packedDate(moment);
+    return column.ends_with("Date") ? packedDate(moment) : moment;
 }

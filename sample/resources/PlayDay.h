@@ -12,7 +12,7 @@ namespace PlayDay {
 int64_t start();
 
 bool isRelative(std::string_view cell);
-// As the tables hold it: seconds for a time, else a number such as 20240131.
-int64_t valueOf(std::string_view cell, bool isTime);
+// As the tables hold it: seconds, but a number such as 20240131 in columns named "…Date".
+int64_t valueOf(std::string_view cell, std::string_view column);
 
 }  // namespace PlayDay

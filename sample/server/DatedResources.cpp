@@ -22,18 +22,13 @@ namespace {
 const fs::path kResources = KORVEL_RESOURCES "/server";
 const fs::path kDatabases = KORVEL_RESOURCES "/master";
 
-struct Column {
-    std::string file;
-    bool isTime = false;
-};
-
-std::map<std::pair<std::string, std::string>, Column> readColumns() {
-    std::map<std::pair<std::string, std::string>, Column> columns;
+// In which file a column is, by its table and name.
+std::map<std::pair<std::string, std::string>, std::string> readColumns() {
+    std::map<std::pair<std::string, std::string>, std::string> columns;
     for (const TableFile::Row& row : TableFile::read("src/db/schema/schema.tsv")) {
         const std::string number = row.text("namespace").substr(std::string("masterdb").size());
-        columns[{row.text("table"), row.text("column")}] = {
-            formatText("korvel_master_db_%02d.db", number.empty() ? 1 : std::atoi(number.c_str())),
-            row.text("kind") == "datetime"};
+        columns[{row.text("table"), row.text("column")}] =
+            formatText("korvel_master_db_%02d.db", number.empty() ? 1 : std::atoi(number.c_str()));
     }
     return columns;
 }
@@ -54,13 +49,13 @@ void setDates(const fs::path& folder) {
                 if (!PlayDay::isRelative(cell) || column == columns.end()) {
                     continue;
                 }
-                auto& database = databases[column->second.file];
+                auto& database = databases[column->second];
                 if (!database) {
                     database = std::make_unique<litesql::Database>(
-                        "sqlite3", LocalDatabases::createDBParam(folder / column->second.file));
+                        "sqlite3", LocalDatabases::createDBParam(folder / column->second));
                 }
                 database->execute(formatText("UPDATE %s_ SET %s_ = %d WHERE id_ = %d", table, name,
-                                             PlayDay::valueOf(cell, column->second.isTime),
+                                             PlayDay::valueOf(cell, name),
                                              row.number("id") ? row.number("id") : id));
             }
         }

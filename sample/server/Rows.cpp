@@ -25,9 +25,8 @@ void readRows(const std::filesystem::path& file, std::vector<Json>& rows) {
     for (const TableFile::Row& row : TableFile::read(file)) {
         Json& values = rows.emplace_back(Json::object());
         for (const auto& [column, cell] : row.cells()) {
-            values[column] = PlayDay::isRelative(cell)
-                                 ? Json(PlayDay::valueOf(cell, !column.ends_with("Date")))
-                                 : valueOf(cell);
+            values[column] =
+                PlayDay::isRelative(cell) ? Json(PlayDay::valueOf(cell, column)) : valueOf(cell);
         }
     }
 }

@@ -75,7 +75,8 @@ Json describe(Player& player, const Json& goods) {
         shown["rest_count"] = goods.at("limit").get<int64_t>() - bought;
     }
     if (goods.contains("end_at")) {
-        shown["end_at"] = dateText(PlayDay::valueOf(goods.at("end_at").get<std::string>(), true));
+        shown["end_at"] =
+            dateText(PlayDay::valueOf(goods.at("end_at").get<std::string>(), "end_at"));
     }
     if (goods.contains("daily_gifts") && bought > 0) {
         shown["last_received_sequence"] = 0;
@@ -113,8 +114,9 @@ Json deliver(Player& player, const Request& request) {
     const std::string product = goods.value("product_id", "");
     const size_t price = product.rfind('_');
     Json& notes = notesOf(player);
-    notes["spent"] = notes.at("spent").get<int64_t>() +
-                     (price == std::string::npos ? kUsualPrice : std::stoll(product.substr(price + 1)));
+    notes["spent"] =
+        notes.at("spent").get<int64_t>() +
+        (price == std::string::npos ? kUsualPrice : std::stoll(product.substr(price + 1)));
     notes["bought"][std::to_string(request.id())] = timesBought(player, request.id()) + 1;
     return Json::object();
 }

@@ -2,10 +2,17 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <csignal>
 #include <fstream>
+#include <set>
+#include <thread>
 
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
@@ -170,6 +177,60 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
                         Contains("POST /quests/finish").Times(row.isClosed ? 0 : 1));
         });
     }
+}
+
+// A newcomer knows nothing of chains; and his phone rings whenever it hurts.
+TEST(QuestRoad, IsWonWithOneTapATurnWhileThePhoneRings) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+        Quest::BattleRun& run = Quest::QuestScene::current()->run();
+        const auto answerCall = [&](const char* name) {
+            const int ticks = run.elements->tickCount();
+            player.phone.pause();
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            player.phone.resume();
+            player.phone.frame();
+            EXPECT_LE(run.elements->tickCount(), ticks + 1) << name;
+            player.look(std::string("battle-call-") + name);
+        };
+        const auto isStriking = [&run](Quest::Team team) {
+            return run.battle->field.party(team).find([](const Quest::Actor& actor) {
+                return actor.status.actionState == Quest::ActionState::Attacking;
+            });
+        };
+        const auto isOver = [&run] { return run.logic->isOver() || run.logic->isCleared(); };
+        std::set<std::string> calls;
+        int turns = 0;
+        while (!isOver()) {
+            ASSERT_TRUE(player.waitFor([&] {
+                if (isStriking(Quest::Team::Enemies) && calls.insert("enemy").second) {
+                    answerCall("enemy");
+                }
+                if (Quest::areEnemiesBeaten(run) && calls.insert("won").second) {
+                    answerCall("won");
+                }
+                return isOver() || run.logic->mayPlayerAct();
+            })) << "in turn "
+                << turns;
+            if (isOver()) {
+                break;
+            }
+            ASSERT_LT(++turns, 100);
+            const engine::Point chip = Quest::StatusChip::at(run, 0)->touchPoint();
+            player.phone.tap(chip.x, chip.y);
+            ASSERT_TRUE(player.waitFor([&] { return isStriking(Quest::Team::Allies); }));
+            if (calls.insert("ally").second) {
+                answerCall("ally");
+            }
+            ASSERT_TRUE(player.waitFor([&] { return isOver() || !run.logic->mayPlayerAct(); }));
+        }
+        EXPECT_EQ(calls.size(), 3u);
+        EXPECT_GT(turns, 2);
+        ASSERT_TRUE(run.logic->isCleared());
+        EXPECT_TRUE(tapUntil(player, isResultShown));
+    });
 }
 
 }  // namespace

@@ -18,8 +18,10 @@
 #include "text/bar.h"
 #include "text/gasha_scene.h"
 #include "text/tutorial.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/character_menu.h"
 #include "ui/layout/tutorial.h"
 #include "ui/scene/AskServer.h"
@@ -68,8 +70,7 @@ void RedrawScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
     m_gasha = GashaOffers::findForLesson(Login::getServerTime());
-    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(
-        look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL));
+    addPanel();
     RZMenuItemSprite* const button =
         UtilityForLayout::createRZMenuItemSpriteFromRZLayout(look::SELECTABLE_GASHA_BTN_GASHA_RARE);
     button->setCallback([this] {
@@ -84,12 +85,33 @@ void RedrawScene::initAppearance() {
     });
     m_button = button;
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    const rzlayout::Layout& band = look::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND;
+    if (RZSSPlayer* const film = RZSSPlayer::create(band.getFilename(), 0)) {
+        film->setPosition(band.getCenterPoint());
+        getBaseLayer()->addChild(film);
+    }
     if (m_gasha && !m_gasha->recommended.empty()) {
         addRecommended();
     }
     startFade();
     m_isBackKeyEnabled = true;
     askState();
+}
+
+// As a page of the gacha's bar, with the price that he doesn't pay.
+void RedrawScene::addPanel() {
+    constexpr int kPriceFont = 63;  // has signs for "draws", "jewels" and the like
+    for (const rzlayout::Layout* const part :
+         {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BORDER_BG,
+          &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
+        getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*part));
+    }
+    if (RZLabelAtlas* const price = RZLabelAtlas::create("10+1-*;<*50.", kPriceFont)) {
+        price->setAnchorPoint({0, 0});
+        price->setPosition(
+            look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
+        getBaseLayer()->addChild(price);
+    }
 }
 
 // He may have made up his mind before the game ended.

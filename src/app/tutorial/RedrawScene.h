@@ -20,6 +20,7 @@ protected:
     void initAppearance() override;
 
 private:
+    void addPanel();
     void askState();
     void explain();
     void addRecommended();

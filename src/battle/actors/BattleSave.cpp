@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/actors/EnemyCharge.h"
 #include "battle/data/Packing.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "framework/core/KorvelCommon.h"
@@ -175,7 +176,7 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
             save.supports[place].copyTo(*supporter);
         }
     }
-    save.memory.copyTo(battle.field);
+    save.memory.copyToAllies(battle.field);
     return true;
 }
 
@@ -188,6 +189,9 @@ void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
             return;
         }
         saved->copyTo(enemy);
+        if (enemy.status.actionState == ActionState::Attacking) {
+            endEnemysCharge(enemy);
+        }
         enemy.transform.currentX = enemy.transform.x;
         enemy.transform.currentY = enemy.transform.y;
         if (enemy.isStanding()) {

@@ -1,6 +1,7 @@
 #include "battle/actors/SavedMemory.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 
 namespace Quest {
 
@@ -20,9 +21,14 @@ SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
                 ally.memberSkills[skill].usesOfOtherSkills;
         }
     });
+    field.enemies.each([this](const Actor& enemy) {
+        if (enemy.abnormalState.formidableFlag) {
+            formidableEnemies.push_back(enemy.originalSlotIndex);
+        }
+    });
 }
 
-void SavedMemory::copyTo(BattleField& field) const {
+void SavedMemory::copyToAllies(BattleField& field) const {
     field.status.superCoopBoostLevels = superCoopBoostLevels;
     int place = 0;
     for (const auto& uses : usesOfOtherSkills) {
@@ -32,6 +38,12 @@ void SavedMemory::copyTo(BattleField& field) const {
         }
         ++place;
     }
+}
+
+void SavedMemory::copyToEnemies(BattleField& field) const {
+    field.enemies.each([this](Actor& enemy) {
+        enemy.abnormalState.formidableFlag = contains(formidableEnemies, enemy.originalSlotIndex);
+    });
 }
 
 }  // namespace Quest

@@ -17,14 +17,18 @@ struct SavedMemory {
     std::map<int, int> superCoopBoostLevels;
     // Those of the allies' first member skills, then of their second ones.
     std::vector<std::map<int, std::vector<MemberSkillUses>>> usesOfOtherSkills;
+    // The places of enemies that have come as formidable ones.
+    std::vector<int> formidableEnemies;
 
     SavedMemory() = default;
     SavedMemory(const LastingMemory& memory, const BattleField& field);
-    void copyTo(BattleField& field) const;
+    void copyToAllies(BattleField& field) const;
+    void copyToEnemies(BattleField& field) const;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills);
+        listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills,
+                   self.formidableEnemies);
     }
 };
 

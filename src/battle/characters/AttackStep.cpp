@@ -22,7 +22,6 @@
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/special/Combination.h"
@@ -190,13 +189,7 @@ bool AttackStep::tick() {
         offerFinalTap();
     }
     if (std::exchange(m_isCommitDue, false)) {
-        commit();
-        stopForFallen();
-        if (m_hits == m_marks.count()) {
-            letGo(m_character.run(), m_targets.front().actor.get());
-        }
-        m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
-                          m_timingOfHit == Timing::Early || actor.team == Team::Enemies;
+        settleHit();
     }
     if (m_hits < m_marks.count() && frame >= m_marks.frames[static_cast<size_t>(m_hits)]) {
         strike();
@@ -214,6 +207,17 @@ bool AttackStep::tick() {
     m_ticksLeft = finish();
     stopForFallen();
     return m_ticksLeft > 0;
+}
+
+void AttackStep::settleHit() {
+    commit();
+    stopForFallen();
+    if (m_hits == m_marks.count()) {
+        letGo(m_character.run(), m_targets.front().actor.get());
+    }
+    m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
+                      m_timingOfHit == Timing::Early ||
+                      m_character.actor().team == Team::Enemies;
 }
 
 void AttackStep::stopForFallen() {
@@ -249,6 +253,11 @@ void AttackStep::strike() {
     actor.status.hasAttacked = true;
     if (actor.team == Team::Enemies) {
         m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
+        // The battle is kept as the party falls: with the whole blow that has felled it.
+        if (m_character.battle().field.status.teamHp <= 0) {
+            m_isCommitDue = false;
+            settleHit();
+        }
     }
 }
 
@@ -265,9 +274,7 @@ void AttackStep::strikeTargets() {
     m_character.run().logic->show(outcome);
     const Actor& actor = m_character.actor();
     if (actor.team == Team::Allies && !actor.isHungry()) {
-        TapTurn& taps = m_character.battle().taps;
-        ++taps.attackCounter;
-        ++taps.comboCount;
+        ++m_character.battle().taps.comboCount;
     }
 }
 
@@ -294,7 +301,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.damage += dealt.damage;
     target.shown += dealt.shown;
     if (actor.team == Team::Allies) {
-        countTurnDamage(battle, actor, dealt.damage, dealt.shown);
+        countTurnDamage(battle, actor, dealt.damage);
     }
 }
 
@@ -313,7 +320,7 @@ void AttackStep::commit() {
                  {.attacker = &m_character.actor(),
                   .target = target.actor,
                   .amount = target.shown,
-                  .extra = std::exchange(target.told, target.shown),
+                  .told = std::exchange(target.told, target.shown),
                   .asksWhoDied = isLast,
                   .isCommitted = isWellTimed()},
                  outcome);
@@ -327,7 +334,6 @@ int AttackStep::finish() {
     if (actor.team == Team::Allies) {
         for (const Target& target : m_targets) {
             scoreAttack(battle, target.damage);
-            countMissionAttack(battle, *target.actor, target.damage);
         }
     }
     for (const Target& target : m_targets) {

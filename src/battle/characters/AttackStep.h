@@ -69,6 +69,7 @@ private:
     void showBeginning();
     void strike();
     void strike(Target& target, Outcome& outcome);
+    void settleHit();
     // The attack stands still until whom it has felled flies off.
     void stopForFallen();
     // The latest hit was strengthened by a tap in time.

@@ -68,14 +68,22 @@ const char* strikeOf(CharacterType type) {
 }
 
 // Who is seen of a combined party: whose attack runs, or who has struck last.
-const Actor* figureOf(const Battle& battle) {
+const Actor* figureOf(const Battle& battle, const Actor& member) {
+    const BattleField& field = battle.fieldOf(member);
     const TapTurn& taps = battle.taps;
-    const Actor* const returning = battle.field.allies.find(
-        [](const Actor& ally) { return ally.status.actionState == ActionState::Returning; });
-    return !taps.attackOrder.empty() ? taps.attackOrder.front().get()
-           : taps.currentAttacker    ? taps.currentAttacker.get()
-           : returning               ? returning
-                                     : battle.field.captain();
+    const auto whoIs = [&field](ActionState state) {
+        return field.allies.find(
+            [state](const Actor& ally) { return ally.status.actionState == state; });
+    };
+    const Actor* attacker =
+        !taps.attackOrder.empty() ? taps.attackOrder.front().get() : taps.currentAttacker.get();
+    if (member.isPartners) {
+        // Of his taps only the attacks are known.
+        attacker = whoIs(ActionState::Attacking);
+        attacker = attacker ? attacker : whoIs(ActionState::Requested);
+    }
+    const Actor* const last = attacker ? attacker : whoIs(ActionState::Returning);
+    return last ? last : field.captain();
 }
 
 }  // namespace
@@ -97,21 +105,19 @@ Battle& CharacterScElm::battle() const {
 }
 
 bool CharacterScElm::isSeen() const {
-    return !m_isGathered || figureOf(battle()) == m_actor.get();
+    return !m_isGathered || figureOf(battle(), *m_actor) == m_actor.get();
 }
 
 void CharacterScElm::changeLook() {
     m_actor->attackHitFrames = readHitMarks(*m_actor);
-    const BattleField& field = battle().field;
-    m_isGathered = m_actor->team == Team::Allies && !m_actor->isPartners && field.isCombined();
-    if (m_isGathered) {
-        const Actor* const captain = field.allies.find(
-            [](const Actor& ally) { return ally.uniqueAbnormalState.combineTurns > 0; });
+    const Actor* const captain =
+        m_actor->team == Team::Allies ? combinerOf(battle().fieldOf(*m_actor)) : nullptr;
+    m_isGathered = captain != nullptr;
+    if (captain) {
         const CharacterType type = typeInCombination(battle(), *m_actor);
         m_motions.reload(captain, strikeOf(type));
-        const auto character = captain ? CharacterDataFactory::createCharacterDataFromMasterData(
-                                             captain->parameter.characterId)
-                                       : nullptr;
+        const auto character =
+            CharacterDataFactory::createCharacterDataFromMasterData(captain->parameter.characterId);
         if (character) {
             const CharacterVoices voices(*character);
             m_joint = {voices.getAttackVoices(APPEARANCE_COMBINED, static_cast<int>(type)),
@@ -125,7 +131,7 @@ void CharacterScElm::changeLook() {
 }
 
 void CharacterScElm::keepUp() {
-    const Actor* const figure = isSeen() ? nullptr : figureOf(battle());
+    const Actor* const figure = isSeen() ? nullptr : figureOf(battle(), *m_actor);
     if (figure) {
         m_actor->transform.currentX = figure->transform.currentX;
         m_actor->transform.currentY = figure->transform.currentY;
@@ -149,7 +155,7 @@ void CharacterScElm::order(orders::Any order) {
             m_actor->status.actionState = ActionState::Dying;
         }
     } else if (const auto* blow = std::get_if<orders::KnockBack>(&order)) {
-        const Actor* const figure = isSeen() ? m_actor.get() : figureOf(battle());
+        const Actor* const figure = isSeen() ? m_actor.get() : figureOf(battle(), *m_actor);
         CharacterScElm* const struck = figure ? m_run.elements->character(*figure) : nullptr;
         if (struck) {
             struck->beHit(*blow);
@@ -235,8 +241,8 @@ void CharacterScElm::doStep() {
         m_steps.pop_front();
         m_stepStart = NOT_BEGUN;
         // Who acts once more before he falls may yet be saved.
-        if (m_steps.empty() && (m_actor->isStanding() ||
-                                m_actor->status.actionState == ActionState::DyingActs)) {
+        if (m_steps.empty() &&
+            (m_actor->isStanding() || m_actor->status.actionState == ActionState::DyingActs)) {
             beIdle();
         }
     }

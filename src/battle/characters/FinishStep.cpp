@@ -1,6 +1,7 @@
 #include "battle/characters/FinishStep.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/EnemyCharge.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -26,10 +27,8 @@ void FinishStep::start() {
     }
     if (actor.team == Team::Allies) {
         bookAttack(actor);
-    } else {
-        actor.status.chanceSlot = Slot::Blank;
-        actor.status.hasChanceSlot = false;
-        actor.enemyAI.chargeCoefficient = 1;
+    } else if (actor.status.hasAttacked) {
+        endEnemysCharge(actor);
     }
 }
 

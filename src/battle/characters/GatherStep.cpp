@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/Places.h"
@@ -18,8 +17,7 @@ constexpr int kFadeTicks = 20;
 
 void GatherStep::start() {
     m_wait = m_character.run().waits->hold(Wait::Change);
-    const bool fallsApart = !m_character.battle().field.isCombined();
-    if (fallsApart && m_character.isSeen()) {
+    if (m_fallsApart && m_character.isSeen()) {
         m_character.run().elements->add<Effect>("combine_release_effect_anim.ssd",
                                                 overOf(m_character.actor()), FieldDepth::Hit);
     }

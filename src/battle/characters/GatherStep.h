@@ -11,13 +11,15 @@ class CharacterScElm;
 // place and look.
 class GatherStep : public Step {
 public:
-    explicit GatherStep(CharacterScElm& character) : m_character(character) {}
+    GatherStep(CharacterScElm& character, bool fallsApart)
+        : m_character(character), m_fallsApart(fallsApart) {}
 
     void start() override;
     bool tick() override;
 
 private:
     CharacterScElm& m_character;
+    const bool m_fallsApart;
     Waits::Hold m_wait;
     int m_ticks = 0;
 };

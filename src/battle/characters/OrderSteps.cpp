@@ -174,7 +174,7 @@ struct Steps {
         using Kind = orders::ChangeKind;
         switch (change.kind) {
         case Kind::Combine:
-        case Kind::BreakUp: add<GatherStep>(character); break;
+        case Kind::BreakUp: add<GatherStep>(character, change.kind == Kind::BreakUp); break;
         case Kind::Exchange: add<ExchangeStep>(character, change.partner); break;
         case Kind::Replace:
         case Kind::Swap: add<SwapStep>(character, change.kind == Kind::Swap); break;

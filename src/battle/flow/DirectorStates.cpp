@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/effects/EarnedHealing.h"
 #include "battle/effects/MapEffects.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/BattleRun.h"
@@ -74,7 +75,12 @@ const std::vector<StateRule> kRules{
 
     // ---- from one wave to the next ----
     {WaveEndWait, {Wait::TurnDamage, Wait::Resist, Wait::Drop}, tellWaveStory, {}, go<WaveScript>},
-    {WaveScript, {Wait::Story}, startNextWave, {}, go<PostWaveScript>},
+    {WaveScript,
+     {Wait::Story, Wait::TurnDamage},
+     startNextWave,
+     {},
+     go<PostWaveScript>,
+     showEarnedHealing},
     {PostWaveScript, {Wait::Scroll, Wait::PartyBar}, tellStoryBeforeFight, {}, nullptr},
     {BossWarning, {Wait::Story}, warnOfBoss, {}, go<WaitWaveIntro>},
     {WaveNumberAfterScript, {Wait::Story}, showWave, {}, go<WaitWaveIntro>},

@@ -115,6 +115,9 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
 void loseBattle(BattleRun& run, GameOverReason reason) {
     Battle& battle = *run.battle;
     battle.field.status.gameOverReason = reason;
+    if (battle.taps.attackCount > 0) {
+        addCutTurnUp(battle);
+    }
     workOutScores(battle, false);
     // So that whoever leaves the game now comes back to the question.
     saveBattle(run, SaveWay::Now);

@@ -47,21 +47,25 @@ bool resumeTurn(BattleRun& run) {
     states::setUpWave(run);
     run.resumed.reset();
     // While a state keeps readiness as it was, nobody else looks for them.
-    findPartners(battle);
+    listPartners(battle);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     // Who was left as he fell may still be saved.
     const bool hasFallen = battle.field.status.teamHp <= 0;
+    // Or the turns had run out as one began.
+    const bool isLost =
+        hasFallen || battle.field.status.gameOverReason == GameOverReason::BeforeAttack;
     if (hasPlayerAttacked && saved == DirectorState::PlayerTurn && !hasFallen) {
         forgetAttacks(battle);
     }
-    // A wave that fell before its first turn has that turn all the same.
-    const bool isWon =
-        !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;
+    // A wave that fell before its first turn has that turn all the same, and a skill that had begun
+    // in the last one is played.
+    const bool isWon = !battle.field.enemies.find(&Actor::isStanding) &&
+                       saved != DirectorState::PlayerTurnStart && !battle.marks.resumeFlag;
     if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
-    } else if (hasFallen) {
+    } else if (isLost) {
         // What hurts as a turn ends had felled it, and nobody had seen that yet.
         loseBattle(run, saved == DirectorState::EnemyTurnEnd ? GameOverReason::AtTurnStart
                                                              : battle.field.status.gameOverReason);

@@ -13,8 +13,8 @@ class RZPopupWindow;
 
 namespace Quest {
 
-// A page over the battle, which waits meanwhile. It slides in, takes one answer, slides out and
-// makes room for what follows.
+// A page over the battle; only the player's own turn waits for it. It slides in, takes one answer,
+// slides out and makes room for what follows.
 class BattleMenu : public BaseScreenElement {
 public:
     void tick() override;

@@ -129,7 +129,7 @@ struct LogEntry {
 
     // Which act of an enemy.
     int behavior = 0;
-    // Also the kind of an exceed skill, and what a tap in a movie says besides.
+    // Also the kind of an exceed skill or a change, and what a tap in a movie says besides.
     int act = 0;
     int randomValue = 0;
 

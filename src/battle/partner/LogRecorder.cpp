@@ -289,6 +289,7 @@ void LogRecorder::tell(const Order& order) {
         send({.kind = LogKind::ChangeSkill,
               .text = pack(SavedActor(actor)),
               .actor = placeOf(&actor),
+              .act = static_cast<int>(change->kind),
               .isTurnContinued = change->fades});
     } else if (std::holds_alternative<orders::ComeBack>(order.order)) {
         send({.kind = LogKind::ClearBlown, .attackers = {placeOf(&actor)}});

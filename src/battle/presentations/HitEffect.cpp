@@ -21,7 +21,7 @@ engine::Point placeOf(const BattleRun& run, const HitEffect::Look& look) {
     if (!look.at) {
         return UtilityForKorvel::getGameWindowCenter();
     }
-    const BattleField& field = run.battle->field;
+    const BattleField& field = run.battle->fieldOf(*look.at);
     const Actor* const fortress = field.fortressActor();
     if (look.at->team == Team::Enemies || (!fortress && !field.isCombined())) {
         return standOf(*look.at);

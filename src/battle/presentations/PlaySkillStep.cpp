@@ -213,11 +213,12 @@ void PlaySkillStep::beginMovie() {
 
 void PlaySkillStep::endMovie() {
     const engine::Ref<SkillMovie> movie = std::exchange(m_movie, nullptr);
-    if (!m_user->isActionSkill) {
+    const auto* const tapped = dynamic_cast<const TappedMovie*>(movie.get());
+    if (!tapped) {
         addCutIn(!movie->hasPlayed());
         return;
     }
-    m_score = static_cast<TappedMovie*>(movie.get())->score(m_run.battle->random);
+    m_score = tapped->score(m_run.battle->random);
     keepMovieScore(m_run, *m_score);
     showScore();
 }

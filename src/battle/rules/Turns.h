@@ -27,6 +27,9 @@ void endTurn(Battle& battle, Outcome& outcome);
 void settleAttacks(Battle& battle);
 // What the turn's taps have brought counts for the battle.
 void addTurnUp(Battle& battle);
+// The same at once, as the party has fallen between its attacks: who leaves the game now comes back
+// without them.
+void addCutTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle, Outcome& outcome);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 

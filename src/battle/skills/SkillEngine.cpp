@@ -107,9 +107,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         m_battle.memory.currentSkillEffects.clear();
-        if (user.team == Team::Allies) {
-            m_battle.memory.begunStates.clear();
-        }
+        m_battle.memory.begunStates.clear();
         noteSlots(m_battle);
     }
     m_battle.memory.enhanceAppendSkills.clear();
@@ -182,6 +180,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
         return false;
     }
     EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
+    m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);
     if (hasActed && user.team == Team::Enemies) {

@@ -26,8 +26,9 @@ int turnsIn(const PassiveEffect& effect, const char* key) {
 // What the combination says about an attacker, by the first of his types that it names.
 const CombinedAttack* partOf(const Battle& battle, const PassiveEffect& effect,
                              const Actor& attacker) {
+    const BattleField& field = battle.fieldOf(attacker);
     for (const CharacterType type :
-         {typeInForce(battle.field, attacker), subTypeInForce(battle.field, attacker)}) {
+         {typeInForce(field, attacker), subTypeInForce(field, attacker)}) {
         const auto part = std::ranges::find(effect.combined, static_cast<int>(type),
                                             &CombinedAttack::characterType);
         if (type != CharacterType::None && part != effect.combined.end()) {
@@ -48,6 +49,25 @@ const CombinedAttack* partInForce(const Battle& battle, const Actor& ally) {
                    }
                });
     return part;
+}
+
+CharacterType typeOf(const CombinedAttack* part) {
+    return part ? static_cast<CharacterType>(part->characterType) : CharacterType::None;
+}
+
+// The partner's skills are only told, so his captain's is read when it is needed.
+CharacterType typeOfPartners(const Battle& battle, const Actor& ally) {
+    const Actor* const captain = combinerOf(battle.partner);
+    if (captain) {
+        const PassiveSkillState& skill = captain->leaderSkill;
+        for (const PassiveEffect& effect :
+             readPassives(PassiveFamily::Captain, skill.effects, skill.conditions)) {
+            if (const CombinedAttack* const part = partOf(battle, effect, ally)) {
+                return typeOf(part);
+            }
+        }
+    }
+    return CharacterType::None;
 }
 
 // All stand in one place, and strike as the captain's combination does.
@@ -107,8 +127,11 @@ bool canCombine(const Battle& battle, const Actor& captain) {
 }
 
 void combine(Battle& battle, Actor& captain, Outcome& outcome) {
-    if (const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine)) {
-        captain.uniqueAbnormalState.combineTurns = turnsIn(*effect, "combine_turn");
+    const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine);
+    // Who combines for no turn at all would never stand apart again.
+    const int turns = effect ? turnsIn(*effect, "combine_turn") : 0;
+    if (turns > 0) {
+        captain.uniqueAbnormalState.combineTurns = turns;
         captain.uniqueAbnormalState.combineReservedCoolingTurns = turnsIn(*effect, "cooling_turn");
         standTogether(battle, captain, outcome);
         refreshReadiness(battle, outcome);
@@ -144,9 +167,13 @@ void breakUp(Battle& battle, Outcome& outcome) {
     }
 }
 
+const Actor* combinerOf(const BattleField& field) {
+    return field.allies.find(
+        [](const Actor& ally) { return ally.uniqueAbnormalState.combineTurns > 0; });
+}
+
 CharacterType typeInCombination(const Battle& battle, const Actor& ally) {
-    const CombinedAttack* const part = partInForce(battle, ally);
-    return part ? static_cast<CharacterType>(part->characterType) : CharacterType::None;
+    return ally.isPartners ? typeOfPartners(battle, ally) : typeOf(partInForce(battle, ally));
 }
 
 void closeCombinedAttack(Battle& battle) {

@@ -8,6 +8,7 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct BattleField;
 struct Outcome;
 
 // One captain lets the whole party fight as one for some turns; then he needs rest.
@@ -18,6 +19,8 @@ void countDownCombination(Battle& battle, Outcome& outcome);
 // A bound captain holds nobody together. Who begins anew has no need of rest either.
 void breakUp(Battle& battle, Outcome& outcome);
 
+// Whose doing it is that a party fights as one; null while each fights for himself.
+const Actor* combinerOf(const BattleField& field);
 // While the party is combined: by which type the ally takes part in it; None where that says
 // nothing about him.
 CharacterType typeInCombination(const Battle& battle, const Actor& ally);

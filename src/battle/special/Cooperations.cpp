@@ -1,6 +1,7 @@
 #include "battle/special/Cooperations.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
@@ -271,12 +272,10 @@ bool canJoinIn(const Actor& owner, const Actor& ally) {
                                [&ally](const auto& member) { return member.get() == &ally; });
 }
 
-void findPartners(Battle& battle) {
+void listPartners(Battle& battle) {
     battle.field.allies.each([&battle](Actor& owner) {
-        const bool wasPossible = !owner.status.superCooperationMembers.empty();
         owner.status.superCooperationMembers.clear();
         if (!owner.hasSuperCooperation || !owner.status.canDemonstrateSuperCooperation) {
-            owner.status.needSuperCooperationAttention = false;
             return;
         }
         const CrewMembers candidates = candidatesOf(battle, owner);
@@ -285,9 +284,17 @@ void findPartners(Battle& battle) {
                 owner.status.superCooperationMembers.emplace_back(&ally);
             }
         });
-        const bool isPossible = !owner.status.superCooperationMembers.empty();
-        owner.status.needSuperCooperationAttention =
-            isPossible && (!wasPossible || owner.status.needSuperCooperationAttention);
+    });
+}
+
+void findPartners(Battle& battle) {
+    listPartners(battle);
+    battle.field.allies.each([](Actor& owner) {
+        CharacterStatus& status = owner.status;
+        const bool isReady = !status.superCooperationMembers.empty();
+        const bool wasReady = std::exchange(status.superCooperationMember, isReady);
+        status.needSuperCooperationAttention =
+            isReady && (!wasReady || status.needSuperCooperationAttention);
     });
 }
 

@@ -43,7 +43,9 @@ std::vector<GuidedTap> guidedTaps(Battle& battle);
 
 // Whether he can join the owner's super cooperation.
 bool canJoinIn(const Actor& owner, const Actor& ally);
-// Works out anew who can join whose super cooperation.
+// Works out anew who can join whose super cooperation, and calls attention to what is new.
 void findPartners(Battle& battle);
+// The same for a player who comes back: he has been told.
+void listPartners(Battle& battle);
 
 }  // namespace Quest

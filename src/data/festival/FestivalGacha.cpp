@@ -115,9 +115,8 @@ std::optional<OfferedGasha> FestivalGacha::getOffer(int64_t now) const {
     OfferedGasha offered{.type = GashaType::Festival, .gasha = asGasha(*row)};
     offered.gasha.endAt = feast->endAt.value();
     offered.steps = findSteps(offered.gasha);
-    if (!offered.steps.empty()) {
-        offered.nextStep = m_drawsAsContinuous % static_cast<int>(offered.steps.size()) + 1;
-    }
+    const auto steps = static_cast<int>(offered.steps.size());
+    offered.nextStep = (steps > 0 ? m_drawsAsContinuous % steps : m_drawsAsContinuous) + 1;
     offered.drawsDone = m_draws;
     offered.stones = m_stones;
     offered.stoneType = m_stoneType;

@@ -66,15 +66,17 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
     return own;
 }
 
-void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member) {
+void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,
+                         bool hasLeader) {
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
         const ArenaFigures figures = getArenaFigures(*member);
-        CharacterVisit::opponents(fromOf(kind), {.health = figures.health,
-                                                 .attack = figures.attackDamage,
-                                                 .restoration = figures.restoration})
-            .of(*member)
-            .open(screen);
+        CharacterVisit visit = CharacterVisit::opponents(fromOf(kind),
+                                                         {.health = figures.health,
+                                                          .attack = figures.attackDamage,
+                                                          .restoration = figures.restoration});
+        visit.isGpLeader = hasLeader;
+        visit.of(*member).open(screen);
     }
 }
 

@@ -17,6 +17,8 @@ class Layout;
 // else is told of him under a caption.
 engine::Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing);
 
-// A close look at somebody who fights against the player.
-void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member);
+// A close look at somebody who fights against the player. Some rules hold only for the crew with the
+// leader of a grand party.
+void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,
+                         bool hasLeader = false);
 void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member);

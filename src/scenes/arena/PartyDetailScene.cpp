@@ -46,8 +46,8 @@ void PartyDetailScene::show() {
             isSecret ? plate.addHiddenPower() : plate.addPower(power);
             plate.addName(name);
         };
-        content.hold = [this](const DeckCharacter& member) {
-            showOpponentsMember(*this, ArenaKind::GrandParty, member);
+        content.hold = [this, hasLeader = known.crews[crew].hasLeader](const DeckCharacter& member) {
+            showOpponentsMember(*this, ArenaKind::GrandParty, member, hasLeader);
         };
         cards.push_back(FighterCard::create(std::move(content)));
     }

@@ -163,9 +163,8 @@ void ArenaPage::addPower(const CharacterDataDetail& character, const ArenaFigure
     const int plain = getCombatPower(character, figures);
     int power = plain;
     if (!visit.showsPlainPower) {
-        const bool hasLeader = visit.isGpLeader && !visit.opponent;
         const ArenaFigures effects =
-            getArenaRules(kindOf(visit.from)).getEffects(character, hasLeader);
+            getArenaRules(kindOf(visit.from)).getEffects(character, visit.isGpLeader);
         power = getCombatPower(character, addRuleEffects(figures, effects));
     }
     addNumber(std::to_string(power),

@@ -7,9 +7,11 @@
 #include "scenes/fight/Faces.h"
 #include "scenes/fight/FightFilm.h"
 #include "scenes/fight/FightView.h"
+#include "scenes/fight/FigureFiles.h"
 #include "sound/SoundManager.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/util/UtilityForCharacter.h"
 
 namespace arena {
 namespace {
@@ -64,6 +66,21 @@ engine::Node* createFallen(const std::vector<int>& characters, Team team,
         board->addChild(face, -static_cast<int>(i) - 1);
     }
     return board;
+}
+
+// Null for somebody without pictures.
+engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
+    constexpr float kScale = 1.15f;
+    constexpr float kAboveWords = 40;
+    const FigureFile file = figureFile(fighter, Picture::Attack, looksLeft);
+    RZSSPlayer* const figure =
+        file.name.empty() ? nullptr : RZSSPlayer::create(file.name, 1);
+    if (figure) {
+        turnFigure(*figure, file);
+        figure->setScale(figure->getScale() * kScale);
+        figure->setPosition({0, kAboveWords});
+    }
+    return figure;
 }
 
 }  // namespace
@@ -136,7 +153,9 @@ void showCutIn(FightView& view, const FightEvent& event) {
                                  ? "zurovez_eraro_superskill_cutin_" + enemy + "back.ssd"
                              : kind == SkillKind::Active
                                  ? "zurovez_eraro_battle_cutin_" + enemy + rare + "back_01.ssd"
-                                 : "";
+                                 : formatText("zurovez_eraro_gp_burst_bg_%s_%02d.ssd",
+                                              isOwn(user) ? "ally" : "enemy",
+                                              std::max(user.description->style, 1));
     const int characterId = user.description->characterId;
     const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
     const auto skill = character ? SkillInfo::piratesActiveSkill(
@@ -148,10 +167,15 @@ void showCutIn(FightView& view, const FightEvent& event) {
     view.add<FightFilm>(FightFilm::Look{
         .file = start + ".ssd",
         .back = back,
-        .content = [mask, characterId, name = nameOf(user), title = skill ? skill->name : ""] {
+        .changes = {{"character_dummy_c1.png",
+                     UtilityForCharacter::getCharacterEntireFilename(characterId)}},
+        .content = [mask, kind, isOther = !isOwn(user), fighter = user.description, characterId,
+                    name = nameOf(user), title = skill ? skill->name : ""] {
             constexpr float kScale = 2;
             engine::Node* const words = createWords(title.empty() ? name : title, "", -50);
-            words->addChild(createFace(mask, characterId, kScale, 0), -1);
+            engine::Node* const attack =
+                kind == SkillKind::Captains ? createAttack(*fighter, isOther) : nullptr;
+            words->addChild(attack ? attack : createFace(mask, characterId, kScale, 0), -1);
             return words;
         }});
 }

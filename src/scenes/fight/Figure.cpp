@@ -6,9 +6,7 @@
 
 #include "engine/Sprite.h"
 #include "fight/state/Field.h"
-#include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "scenes/fight/FightView.h"
-#include "ui/character/MotionScale.h"
 #include "ui/elements/Parts.h"
 
 namespace arena {
@@ -132,14 +130,8 @@ RZSSPlayer* Figure::playerFor(Picture picture, bool looksLeft) {
     const FigureFile file = figureFile(*fighter().description, picture, looksLeft);
     RZSSPlayer* const player =
         file.name.empty() ? nullptr : addAnimation(*m_body, file.name, kForEver, {}, 0);
-    if (player && file.isMirrored) {
-        player->setReverse(true);
-        const auto original = LTSSBinaryLoader::loadFromFile(file.original);
-        const float wanted = original ? motionScaleOf(*original->getSSData()) : 0;
-        const float own = motionScaleOf(*player->getLTSSDataHandle());
-        if (wanted > 0 && own > 0) {
-            player->setScale(wanted / own);
-        }
+    if (player) {
+        turnFigure(*player, file);
     }
     m_players[key] = player;
     return player;

@@ -4,6 +4,8 @@
 
 #include "fight/data/FightDescription.h"
 
+class RZSSPlayer;
+
 namespace arena {
 
 // What a figure can be seen doing; the numbers are those of the motions.
@@ -29,5 +31,7 @@ struct FigureFile {
 
 // The figures of the right side look left. The name is empty if there is no file.
 FigureFile figureFile(const FighterDescription& fighter, Picture picture, bool looksLeft);
+// To the side that the file is for, as large as the one for the right side.
+void turnFigure(RZSSPlayer& player, const FigureFile& file);
 
 }  // namespace arena

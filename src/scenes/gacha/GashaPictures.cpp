@@ -30,10 +30,22 @@ namespace {
 constexpr int kButtons = 5;  // their depth
 constexpr float kFade = 0.3f;
 
-void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
+// Null without stars, or without their film.
+RZSSPlayer* createStars(const OfferedGasha& gasha) {
+    const std::string file = gasha.gasha.imageFileName;
+    RZSSPlayer* stars = file.empty() ? nullptr
+                                     : RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
+                                                          {{"gasha_top_character_dummy.png", file}});
+    if (stars) {
+        stars->setPosition(place::SELECTABLE_GASHA_TOP_SSD_POSITION.getPoint());
+    }
+    return stars;
+}
+
+RZSSPlayer* createLogo(const OfferedGasha& gasha) {
     const std::string type = gasha.gasha.logoType;
     if (type.empty()) {
-        return;
+        return nullptr;
     }
     const bool isForAll = gasha.gasha.isZandor();
     const std::string shared = isForAll ? "selectable_stepupgasha_zandor_logo_common.ssd"
@@ -48,12 +60,22 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
                   {{isForAll ? "gasha_zandor_logo_dummy.png" : "gasha_logo_dummy.png", picture}})
             : RZSSPlayer::create(formatText("gasha_top_logo_%s.ssd", type.c_str()), 1);
     if (logo) {
+        logo->setPosition(place::SELECTABLE_GASHA_LOGO_SSD_POSITION.getPoint());
+    }
+    return logo;
+}
+
+void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
+    const std::string type = gasha.gasha.logoType;
+    if (type.empty()) {
+        return;
+    }
+    if (RZSSPlayer* logo = createLogo(gasha)) {
         if (!isOpening) {
             const int frame = logo->getFrameNoOfTag("logo_appear");
             frame < 0 ? logo->tail() : (logo->specifyFrame(frame), frame);
             logo->pause();
         }
-        logo->setPosition(place::SELECTABLE_GASHA_LOGO_SSD_POSITION.getPoint());
         pictures->addChild(logo, 2);
     }
     RZSSPlayer* spark =
@@ -108,6 +130,22 @@ void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> act
     pictures->addChild(createButton(item, std::move(action)), kButtons);
 }
 
+// Fades at the film's mark, or where it ends.
+void fadeAtMark(RZSSPlayer* film, float seconds, std::function<void()> gone) {
+    const auto fade = [film, seconds, gone = std::move(gone)](Node*) {
+        film->runAction(engine::Sequence::create(
+            {RecursiveFade::fadeOut(seconds), engine::Call::create([film, gone] {
+                 film->setVisible(false);
+                 if (gone) {
+                     gone();
+                 }
+             })}));
+    };
+    constexpr const char* kMark = "crossfade_start";
+    film->getFrameNoOfTag(kMark) < 0 ? film->setCallbackForEndOfAnimation(fade)
+                                     : film->setCallbackWithTag(kMark, fade);
+}
+
 // How the player stands in the festival.
 void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
     namespace text = rzresource::great_feast_ranking;
@@ -115,7 +153,8 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
     constexpr engine::Point kRanking{275, 240};
     const auto& feast = FestivalGacha::getInstance();
     pictures->addChild(GashaPictures::createStocksButton(kStocks, actions.showStocks), kButtons);
-    Sprite* ranking = UtilityForLayout::safeCreateForCCSprite("gasha_outage_btn_point_ranking.png");
+    RZMenuItemSprite* ranking = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("gasha_outage_btn_point_ranking.png"));
     ranking->setPosition(kRanking);
     const std::string rank = feast.getRank() < 0
                                  ? text::TEXT_RANKING_OUT_OF_RANGE.get()
@@ -129,7 +168,7 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
              RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
             {0.75f, 2}),
         {size.width / 2, size.height / 4 + 4});
-    pictures->addChild(ranking, kButtons);
+    addButton(pictures, ranking, actions.showRanking);
 }
 
 }  // namespace
@@ -176,8 +215,7 @@ Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
     const std::string file = gasha.gasha.imageFileName;
     if (!file.empty()) {
         Node* stars = nullptr;
-        if (RZSSPlayer* player = RZSSPlayer::create("gasha_top_character_anim.ssd", 1,
-                                                    {{"gasha_top_character_dummy.png", file}})) {
+        if (RZSSPlayer* player = createStars(gasha)) {
             if (!isOpening) {
                 player->tail();
                 player->pause();
@@ -185,11 +223,28 @@ Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
             stars = player;
         } else {
             stars = UtilityForLayout::safeCreateForCCSprite(file);
+            stars->setPosition(place::SELECTABLE_GASHA_TOP_SSD_POSITION.getPoint());
         }
-        stars->setPosition(place::SELECTABLE_GASHA_TOP_SSD_POSITION.getPoint());
         pictures->addChild(stars);
     }
     addLogo(pictures, gasha, isOpening);
+    return pictures;
+}
+
+Node* GashaPictures::createEntrance(const OfferedGasha& gasha, std::function<void()> named) {
+    constexpr float kStars = 0.5f;
+    constexpr float kLogo = 1;
+    Node* pictures = Node::create();
+    if (RZSSPlayer* stars = createStars(gasha)) {
+        fadeAtMark(stars, kStars, {});
+        pictures->addChild(stars);
+    }
+    if (RZSSPlayer* logo = createLogo(gasha)) {
+        fadeAtMark(logo, kLogo, std::move(named));
+        pictures->addChild(logo, 1);
+    } else {
+        named();
+    }
     return pictures;
 }
 

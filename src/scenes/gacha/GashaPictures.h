@@ -15,9 +15,14 @@ public:
     // Its stars and its name. The bar's opening plays them from their first frame.
     static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);
 
+    // The same come in over the whole bar first, and fade away. Calls when the name has gone.
+    static engine::Node* createEntrance(const OfferedGasha& gasha, std::function<void()> named);
+
     struct Actions {
         std::function<void()> showSteps;
-        std::function<void()> showStocks;  // of the festival
+        // Of the festival.
+        std::function<void()> showStocks;
+        std::function<void()> showRanking;
     };
     // What it promises: a secret, the coming step, coins.
     static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions);

@@ -80,7 +80,7 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
 
 // "10連 3回目(2回挑戦済み)", and what the step brings.
 void addStep(RZPopupWindow* popup, const OfferedGasha& gasha) {
-    if (gasha.steps.empty()) {
+    if (gasha.steps.empty() && !gasha.isFestival()) {
         return;
     }
     if (const GashaStep* const step = gasha.currentStep()) {

@@ -399,7 +399,13 @@ void GashaScene::leave() {
         return;
     }
     m_isLeaving = true;
-    replaceScene(BarLook::of(m_gasha).createBar());
+    const BarLook& look = BarLook::of(m_gasha);
+    // The beginners' bar has nothing else to offer.
+    if (m_gasha.type == GashaType::Beginner && (m_drawn || getDrawsLeft(m_gasha, user()) == 0)) {
+        look.goBack(*this);
+    } else {
+        replaceScene(look.createBar());
+    }
 }
 
 void GashaScene::backButtonPressed() {

@@ -14,6 +14,8 @@
 #include "scenes/gacha/GashaStepList.h"
 #include "scenes/gacha/GashaStrip.h"
 #include "scenes/gacha/RecommendedCharacters.h"
+#include "scenes/ranking/RankingScene.h"
+#include "scenes/ranking/Rankings.h"
 #include "scenes/shop/CoinExchangeLayer.h"
 #include "sound/SoundManager.h"
 #include "text/great_feast.h"
@@ -33,7 +35,7 @@ namespace place = rzlayout::bar;
 
 namespace {
 
-enum Depth { GROUND, TOP, BORDER = 5, BUTTONS, STRIP, STEPS, PROMISES, DOOR = 13 };
+enum Depth { GROUND, TOP, BORDER = 5, BUTTONS, STRIP, STEPS, PROMISES, ENTRANCE, DOOR = 13 };
 
 }  // namespace
 
@@ -170,12 +172,22 @@ void SelectableBarScene::playOpening() {
     if (door) {
         getBaseLayer()->addChild(door, DOOR);
     }
-    playToEnd(door, [this, shield](engine::Node* player) {
+    const auto come = [this, missing = std::make_shared<int>(2)] {
+        if (--*missing == 0) {
+            opened();
+        }
+    };
+    if (const OfferedGasha* const gasha = m_strip->getShown()) {
+        getBaseLayer()->addChild(GashaPictures::createEntrance(*gasha, come), ENTRANCE);
+    } else {
+        come();
+    }
+    playToEnd(door, [shield, come](engine::Node* player) {
         shield->removeFromParent();
         if (player) {
             player->setVisible(false);
         }
-        opened();
+        come();
     });
 }
 
@@ -193,7 +205,9 @@ void SelectableBarScene::showPictures(bool isOpening) {
         m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
         m_promises->turnTo(GashaPictures::createPromises(
             *gasha,
-            {.showSteps = [this] { toggleSteps(); }, .showStocks = [this] { showStocks(); }}));
+            {.showSteps = [this] { toggleSteps(); },
+             .showStocks = [this] { showStocks(); },
+             .showRanking = [this] { showRanking(); }}));
     }
 }
 
@@ -282,6 +296,12 @@ void SelectableBarScene::exchangeCoins() {
 void SelectableBarScene::showStocks() {
     if (!m_isLeaving && !isBusy() && isStillOpen()) {
         pushScene(ScreenEntries::festivalStocks.create(StockUse::View));
+    }
+}
+
+void SelectableBarScene::showRanking() {
+    if (!m_isLeaving && !isBusy() && isStillOpen()) {
+        pushScene(new RankingScene(Rankings::festival()));
     }
 }
 

@@ -36,6 +36,7 @@ private:
     void showRates();
     void exchangeCoins();
     void showStocks();
+    void showRanking();
     // The festival may end while the player looks at it.
     bool isStillOpen();
 

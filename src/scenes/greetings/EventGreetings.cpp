@@ -1,5 +1,7 @@
 #include "scenes/greetings/EventGreetings.h"
 
+#include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
@@ -18,6 +20,7 @@
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/worldmap.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
@@ -177,6 +180,20 @@ engine::Node* createLine(const std::string& text, FontCodes::FONT_COLOR color,
     return line;
 }
 
+// Where a voyage that was broken off will go on.
+std::vector<engine::Node*> createVoyageLines() {
+    BoardRecord& record = BoardRecord::getInstance();
+    const auto area = record.exists() ? BoardAreas::find(record.play().mapGameId) : std::nullopt;
+    if (!area || area->row.name->empty()) {
+        return {};
+    }
+    constexpr auto kPattern = FontCodes::FONT_PATTERN_10;
+    return {createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern),
+            createLine(area->row.name, FontCodes::FONT_COLOR_NORMAL, kPattern),
+            createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_ORANGE,
+                       kPattern)};
+}
+
 }  // namespace
 
 bool isRaidNew() {
@@ -273,14 +290,16 @@ void tellOfBoardGame(Greetings& queue) {
         WaysOut::leave(*screen, WayOut::BoardGame);
     };
     const bool isLastDay = game.daysLeft.empty();
+    std::vector<engine::Node*> lines = createVoyageLines();
+    lines.push_back(createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL,
+                               FontCodes::FONT_PATTERN_13));
+    lines.push_back(createLine(formatText(REMAINING_TIME.get(), game.timeLeft),
+                               FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_PATTERN_11));
     const AnnouncementPopup popup{
         .go = {.imageFile = MAP_GAME_BTN_GO_EVENT.get()},
         .closeText = MAP_GAME_BTN_CLOSE,
         .neverText = isLastDay ? "" : MAP_GAME_BTN_CHECK.get(),
-        .rows = {createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL,
-                            FontCodes::FONT_PATTERN_13),
-                 createLine(formatText(REMAINING_TIME.get(), game.timeLeft),
-                            FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_PATTERN_11)},
+        .rows = std::move(lines),
         .pictures = {
             NewsPictures::ofEvent({11, 105}),
             Sprite::create(isLastDay ? MAP_GAME_EVENT_LAST.get() : MAP_GAME_EVENT_NOW.get())}};

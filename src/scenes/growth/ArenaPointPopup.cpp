@@ -32,6 +32,8 @@ namespace {
 
 constexpr int kButtons = TouchPriority::LIST - 2;
 constexpr engine::Size kRowSize{222, 75};
+// From then on a press repeats itself.
+constexpr float kHeldLong = 1;
 
 }  // namespace
 
@@ -58,6 +60,9 @@ bool ArenaPointPopup::init(RZNormalScene& screen, const Record& character, int p
     m_rows = Node::create();
     m_window->addChild(m_rows, 1);
     addButtons();
+    for (int skill = 0; skill < Division::SKILLS; ++skill) {
+        addSkillButtons(skill);
+    }
     show();
     UIAnimation::showPopup(m_window);
     return true;
@@ -112,16 +117,55 @@ void ArenaPointPopup::addButtons() {
 
 // ---- the skills ---------------------------------------------------------------------------------
 
+// One after the other below the points; with a third one they stand higher.
+Point ArenaPointPopup::getPlace(int skill) const {
+    const float middle = m_window->getContentSize().width / 2;
+    const float second = REINFORCE_PIRATES_SKILL_PASSIVE_SKILL_NODE.getPoint().y;
+    const float raised = m_character->piratesGpAbilityId > 0 ? 85 : 0;
+    return skill == Division::ACTIVE
+               ? Point{middle, REINFORCE_PIRATES_SKILL_ACTIVE_SKILL_NODE.getPoint().y + raised}
+           : skill == Division::PASSIVE ? Point{middle, second + raised}
+                                        : Point{middle, second};
+}
+
+void ArenaPointPopup::addSkillButtons(int skill) {
+    if (m_division->getSkill(skill).levels.empty()) {
+        return;
+    }
+    Node* row = Node::create();
+    row->setContentSize(kRowSize);
+    addChildAt(m_window, row, getPlace(skill));
+    row->setZOrder(2);
+    const auto add = [row](const rzlayout::Layout& layout) {
+        RZMenuItemSprite* item =
+            RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
+        item->setTapGuardEnabled(false);
+        item->setPosition(layout.getPoint());
+        row->addChild(UtilityForLayout::packageCommonButton(item, kButtons));
+        return item;
+    };
+    add(REINFORCE_PIRATES_SKILL_DESCRIPTION_BUTTON)->setCallback([this, skill] { explain(skill); });
+    const auto addChange = [&](const rzlayout::Layout& layout, bool isMore) {
+        RZMenuItemSprite* item = add(layout);
+        item->setBeginTapTarget([this, skill, isMore] { press(skill, isMore); });
+        item->setEndTapTarget([this] { unschedule(&ArenaPointPopup::repeat); });
+        item->setCallback([this] {
+            if (m_heldFor < kHeldLong) {
+                change();
+            }
+        });
+        return item;
+    };
+    m_changes[skill] = {addChange(REINFORCE_PIRATES_SKILL_DECREASE_BUTTON, false),
+                        addChange(REINFORCE_PIRATES_SKILL_INCREASE_BUTTON, true)};
+}
+
 void ArenaPointPopup::show() {
     m_rows->removeAllChildren();
-    const float middle = m_window->getContentSize().width / 2;
-    const float raised = m_character->piratesGpAbilityId > 0 ? 85 : 0;
-    addRow(Division::ACTIVE,
-           {middle, REINFORCE_PIRATES_SKILL_ACTIVE_SKILL_NODE.getPoint().y + raised});
-    const float second = REINFORCE_PIRATES_SKILL_PASSIVE_SKILL_NODE.getPoint().y;
-    addRow(Division::PASSIVE, {middle, second + raised});
-    if (raised > 0) {
-        addRow(Division::GRAND_PARTY, {middle, second});
+    for (int skill = 0; skill < Division::SKILLS; ++skill) {
+        if (!m_division->getSkill(skill).levels.empty()) {
+            addRow(skill);
+        }
     }
     m_left->setString(std::to_string(std::max(m_division->getLeft(), 0)));
     m_decide->setEnabled(m_division->canDecide());
@@ -129,14 +173,11 @@ void ArenaPointPopup::show() {
     m_reset->setEnabled(std::ranges::any_of(given, [](int points) { return points > 0; }));
 }
 
-void ArenaPointPopup::addRow(int skill, const Point& place) {
+void ArenaPointPopup::addRow(int skill) {
     const auto& levels = m_division->getSkill(skill).levels;
-    if (levels.empty()) {
-        return;
-    }
     Node* row = Node::create();
     row->setContentSize(kRowSize);
-    addChildAt(m_rows, row, place);
+    addChildAt(m_rows, row, getPlace(skill));
     const int level = m_division->getLevel(skill);
     const int points = m_division->getPoints(skill);
     const int given = m_division->getDivided()[skill];
@@ -182,32 +223,43 @@ void ArenaPointPopup::addRow(int skill, const Point& place) {
     const engine::Size size = ground->getContentSize();
     addChildAt(ground, gauge, {size.width / 2, size.height / 2});
 
-    const auto addButton = [this, row](const rzlayout::Layout& layout, bool isEnabled,
-                                       const std::function<void()>& press) {
-        RZMenuItemSprite* item =
-            RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
-        item->setTapGuardEnabled(false);
-        item->setEnabled(isEnabled);
-        UtilityForKorvel::setOpacity(item, isEnabled ? 255 : 128);
-        item->setPosition(layout.getPoint());
-        item->setBeginTapTarget(press);
-        row->addChild(UtilityForLayout::packageCommonButton(item, kButtons));
-    };
-    addButton(REINFORCE_PIRATES_SKILL_DESCRIPTION_BUTTON, true, [this, skill] { explain(skill); });
-    addButton(REINFORCE_PIRATES_SKILL_DECREASE_BUTTON, given > 0,
-              [this, skill] { change(skill, false); });
-    addButton(REINFORCE_PIRATES_SKILL_INCREASE_BUTTON, !isFull && m_division->getLeft() > 0,
-              [this, skill] { change(skill, true); });
+    const auto& [less, more] = m_changes[skill];
+    for (const auto& [button, isEnabled] :
+         {std::pair{less, given > 0}, {more, !isFull && m_division->getLeft() > 0}}) {
+        button->setEnabled(isEnabled);
+        button->setColor(isEnabled ? engine::Color3{255, 255, 255} : engine::Color3{128, 128, 128});
+    }
 }
 
-void ArenaPointPopup::change(int skill, bool adds) {
-    SoundManager::playTapSE();
+// ---- the change ---------------------------------------------------------------------------------
+
+void ArenaPointPopup::press(int skill, bool isMore) {
+    constexpr float kInterval = 0.1f;
+    m_pressed = {skill, isMore};
+    m_heldFor = 0;
+    schedule(&ArenaPointPopup::repeat, kInterval);
+}
+
+void ArenaPointPopup::repeat(float dt) {
+    m_heldFor += dt;
+    if (m_heldFor >= kHeldLong) {
+        change();
+    }
+}
+
+void ArenaPointPopup::change() {
+    const auto [skill, isMore] = m_pressed;
     const int level = m_division->getLevel(skill);
-    adds ? m_division->add(skill) : m_division->take(skill);
+    const auto before = m_division->getDivided();
+    isMore ? m_division->add(skill) : m_division->take(skill);
+    if (m_division->getDivided() == before) {
+        return;
+    }
+    SoundManager::playTapSE();
     if (m_division->getLevel(skill) > level) {
         SoundManager::playSE("se_fanfare_charracter_up.ogg");
     }
-    scheduleOnce(&ArenaPointPopup::showLater, 0);
+    show();
 }
 
 void ArenaPointPopup::explain(int skill) {

@@ -10,6 +10,7 @@
 
 class RZCommonButton;
 class RZLabelTTF;
+class RZMenuItemSprite;
 class RZNormalScene;
 
 // Has the player divide the points that a power-up has brought for the arena. It can't be left
@@ -27,21 +28,30 @@ public:
     void keyBackClicked() override;
 
 private:
-    void addRow(int skill, const engine::Point& place);
     void addButtons();
-    void explain(int skill);
-    void change(int skill, bool adds);
+    void addSkillButtons(int skill);
+    engine::Point getPlace(int skill) const;
     void show();
-    void showLater(float) { show(); }
+    void addRow(int skill);
+    void explain(int skill);
+    // Plus and minus act when they are let go; held for long they repeat.
+    void press(int skill, bool isMore);
+    void repeat(float dt);
+    void change();
 
     RZNormalScene* m_screen = nullptr;
     Record m_character;
     Chosen m_chosen;
     std::optional<ArenaPointDivision> m_division;
+    std::pair<int, bool> m_pressed;
+    float m_heldFor = 0;
     // Children.
     engine::Node* m_window = nullptr;
     engine::Node* m_rows = nullptr;
     RZCommonButton* m_decide = nullptr;
     RZCommonButton* m_reset = nullptr;
     RZLabelTTF* m_left = nullptr;
+    // Minus and plus of each skill; null without it.
+    std::array<std::pair<RZMenuItemSprite*, RZMenuItemSprite*>, ArenaPointDivision::SKILLS>
+        m_changes{};
 };

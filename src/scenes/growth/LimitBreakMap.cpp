@@ -138,11 +138,19 @@ void LimitBreakMap::addCell(size_t place, Node* node) {
     if (place > 0) {
         addRail(place, node);
     }
-    if (const char* film = getFilm(cell, m_board->isChosen(place)); film && !cell.isLock) {
-        if (RZSSPlayer* player = RZSSPlayer::create(film, 0)) {
+    if (cell.isLock) {
+        return;
+    }
+    const bool isChosen = m_board->isChosen(place);
+    const auto addFilm = [&](const char* film, int depth) {
+        if (RZSSPlayer* player = film ? RZSSPlayer::create(film, 0) : nullptr) {
             player->setPosition(middle);
-            node->addChild(player, 1);
+            node->addChild(player, depth);
         }
+    };
+    addFilm(getFilm(cell, isChosen), 1);
+    if (isChosen && cell.type != LimitBreakType::PotentialSkill) {
+        addFilm("limitbreakpanel_selected_back.ssd", -1);
     }
 }
 
@@ -175,20 +183,40 @@ void LimitBreakMap::scrollTo(size_t place) {
 void LimitBreakMap::playOpening(size_t place, std::function<void()> changes,
                                 std::function<void()> done) {
     scrollTo(place);
-    const bool isSkill = m_board->getCells()[place].type == LimitBreakType::PotentialSkill;
-    RZSSPlayer* film = RZSSPlayer::create(
-        isSkill ? "limitbreakpanel_ability_open_anim.ssd" : "limitbreakpanel_open_anim.ssd", 1);
-    const auto change = once(std::move(changes));
-    if (film) {
-        film->setCallbackWithTag("panel_line", [change](Node*) { change(); });
-        film->setPosition(m_cells[place]->getPosition());
-        m_body->addChild(film, static_cast<int>(m_cells.size()) + 1);
-    }
-    playToEnd(film, [film, change, done = std::move(done)](Node*) {
-        change();
+    const auto& cells = m_board->getCells();
+    const int above = static_cast<int>(m_cells.size()) + 1;
+    Node* films = Node::create();
+    m_body->addChild(films, above);
+    const auto play = [this, films](const char* file, size_t cell) {
+        RZSSPlayer* film = RZSSPlayer::create(file, 1);
         if (film) {
-            film->removeFromParent();
+            film->setPosition(m_cells[cell]->getPosition());
+            films->addChild(film);
         }
+        return film;
+    };
+    // All that are opened with it light up a moment later.
+    const auto openOthers = once([&cells, place, play] {
+        for (size_t i = 0; i < place; ++i) {
+            if (cells[i].state == State::Openable) {
+                play("limitbreakpanel_sametime_open_anim.ssd", i);
+            }
+        }
+    });
+    const auto change = once([openOthers, changes = std::move(changes)] {
+        openOthers();
+        changes();
+    });
+    const bool isSkill = cells[place].type == LimitBreakType::PotentialSkill;
+    RZSSPlayer* film = play(
+        isSkill ? "limitbreakpanel_ability_open_anim.ssd" : "limitbreakpanel_open_anim.ssd", place);
+    if (film) {
+        film->setCallbackWithTag("sequence_open", [openOthers](Node*) { openOthers(); });
+        film->setCallbackWithTag("panel_line", [change](Node*) { change(); });
+    }
+    playToEnd(film, [films, change, done = std::move(done)](Node*) {
+        change();
+        films->removeFromParent();
         done();
     });
 }

@@ -5,6 +5,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
+#include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/master/character/MstMaterialGuideModel.h"
@@ -205,6 +206,10 @@ void leave(RZNormalScene& screen, const Place& place) {
                       : quest->kind == QuestGuideData::KIND_EVENT ? goal.eventId
                                                                   : goal.eventGroupId;
         target = quest->targetId;
+    }
+    if (place.friendGashaGuideData) {
+        // The bar opens on it.
+        GashaOffers::setLastSeen(place.friendGashaGuideData->friendshipGachaId);
     }
     if (RZSceneBase* const next = WaysOut::create(kind.way, screen, goal)) {
         kind.isTop ? screen.topScene(next) : screen.pushScene(next);

@@ -1,5 +1,6 @@
 #include "scenes/growth/PlusPointPopup.h"
 
+#include <algorithm>
 #include <array>
 
 #include "data/character/CharacterDataFactory.h"
@@ -97,6 +98,11 @@ public:
         return std::max(least, std::min(least + status.stock, status.most));
     }
     void follow(size_t status, RZSliderPopupItem* slider) { m_sliders[status] = slider; }
+    bool canGrow() const {
+        return std::ranges::any_of(m_statuses, [this](const Status& status) {
+            return getMost(status) > getLeast(status);
+        });
+    }
     void chooseMost() {
         for (size_t i = 0; i < m_sliders.size(); ++i) {
             m_sliders[i]->getSlider()->setValue(getMost(m_statuses[i]));
@@ -186,8 +192,14 @@ RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priorit
             action();
         });
         rows->addChild(UtilityForLayout::packageCommonButton(button, priority), 2);
+        return button;
     };
-    addButton("common_character_btn_wata_max.png", {196, 10}, [rows] { rows->chooseMost(); });
+    RZMenuItemSprite* const most = addButton("common_character_btn_wata_max.png", {196, 10},
+                                             [rows] { rows->chooseMost(); });
+    if (!rows->canGrow()) {
+        most->setEnabled(false);
+        most->setColor({128, 128, 128});
+    }
     addButton("common_help_btn_simple.png", {242, 10}, help);
     rows->update(0);
     popup->addItem(rows);

@@ -11,6 +11,7 @@
 #include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceConfirmScene.h"
+#include "scenes/growth/RisingNumber.h"
 #include "scenes/growth/TeamSkillLayer.h"
 #include "sound/SoundManager.h"
 #include "text/reinforce_result.h"
@@ -169,7 +170,7 @@ void ReinforceResultScene::play(const ResultStep& step) {
                                                : "potential_levelup_number_%02d.png",
                                step.after)}}});
         break;
-    case Kind::Skill: playFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure)); break;
+    case Kind::Skill: playSkillLevel(); break;
     case Kind::NewSupportSkill: playFilm("learning_support_skill_text_anim.ssd"); break;
     case Kind::SupportSkill:
         playRise({"learning_support_skill_level_text_anim.ssd",
@@ -183,10 +184,7 @@ void ReinforceResultScene::play(const ResultStep& step) {
                                step.after)}}});
         break;
     case Kind::Luck: playLuck(step); break;
-    case Kind::Plus:
-        m_panel->show(step.state);
-        playFilm("plus_wataame_count_01.ssd");
-        break;
+    case Kind::Plus: playPlus(step); break;
     case Kind::ChooseTeamSkills: chooseTeamSkills(); break;
     case Kind::DivideArenaPoints: divideArenaPoints(); break;
     case Kind::Finish: finish(); break;
@@ -272,14 +270,49 @@ void ReinforceResultScene::playLevels(const ResultStep& step) {
         return;
     }
     SoundManager::playSE("se_fanfare_charracter_up.ogg");
-    const auto rise = [this, step, turn = m_turn](Node*) {
+    RZSSPlayer* const words = addFilm("reinforce_2nd_04_levelup.ssd", withFigure(kFigure));
+    const CharacterDataLite& from = *step.from;
+    const CharacterDataLite& to = *step.state;
+    RZSSPlayer* const level = addNumber(RisingFigure::Level, to.level - from.level);
+    addNumber(RisingFigure::Health, to.health - from.health);
+    addNumber(RisingFigure::Attack, to.attackDamage - from.attackDamage);
+    addNumber(RisingFigure::Restoration, to.restoration - from.restoration);
+    playToEnd(level ? level : words, [this, step, turn = m_turn](Node*) {
         if (turn == m_turn) {
             m_panel->show(step.state);
             m_panel->setGauge(0);
             fillGauge(step);
         }
-    };
-    playToEnd(addFilm("reinforce_2nd_04_levelup.ssd", withFigure(kFigure)), rise);
+    });
+}
+
+RZSSPlayer* ReinforceResultScene::addNumber(RisingFigure figure, int change) {
+    RZSSPlayer* const number = change == 0 ? nullptr : createRisingNumber(figure, change);
+    if (number) {
+        UtilityForKorvel::addChildAt(m_films, number, UtilityForKorvel::getGameWindowCenter());
+    }
+    return number;
+}
+
+void ReinforceResultScene::playSkillLevel() {
+    playToEnd(addFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure)),
+              [this, turn = m_turn](Node*) {
+                  if (turn == m_turn) {
+                      playToEnd(addNumber(RisingFigure::SkillLevel, 1),
+                                [end = ending()](Node*) { end(); });
+                  }
+              });
+}
+
+void ReinforceResultScene::playPlus(const ResultStep& step) {
+    const CharacterDataLite& from = *step.from;
+    const CharacterDataLite& to = *step.state;
+    m_panel->show(step.state);
+    addNumber(RisingFigure::HealthPlus, to.healthPlus - from.healthPlus);
+    addNumber(RisingFigure::AttackPlus, to.attackDamagePlus - from.attackDamagePlus);
+    addNumber(RisingFigure::RestorationPlus, to.restorationPlus - from.restorationPlus);
+    playToEnd(addNumber(RisingFigure::TotalPlus, to.getTotalPlus() - from.getTotalPlus()),
+              [end = ending()](Node*) { end(); });
 }
 
 void ReinforceResultScene::fillGauge(const ResultStep& step) {

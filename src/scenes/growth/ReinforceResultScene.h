@@ -9,6 +9,7 @@
 #include "ui/scene/RZNormalScene.h"
 
 class GrowthPanel;
+enum class RisingFigure;
 
 // Plays what a power-up has brought, one thing after the other, and has the player make the choices
 // that are left: which team skills the character keeps, and where his points for the arena go.
@@ -50,6 +51,10 @@ private:
     void playSuccess();
     void playLevels(const ResultStep& step);
     void fillGauge(const ResultStep& step);
+    // What a figure has gained; null for nothing.
+    RZSSPlayer* addNumber(RisingFigure figure, int change);
+    void playSkillLevel();
+    void playPlus(const ResultStep& step);
     // A text that rests until its number has been shown.
     struct Rise {
         const char* text;

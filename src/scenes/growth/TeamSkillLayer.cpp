@@ -101,15 +101,17 @@ bool TeamSkillLayer::init(RZNormalScene& screen, const ReinforceContext& context
     m_chosen = std::move(chosen);
     m_base = context.selection.getBaseCharacter();
     m_choice.emplace(*m_base, context.selection.getFinalForm().get(), context.result.teamSkills);
+    m_offered = context.result.teamSkills;
     setTouchPriority(TouchPriority::LIST);
     addBlackLayer();
-    showNew(context.result.teamSkills);
+    showNew();
     return true;
 }
 
 // ---- what is new --------------------------------------------------------------------------------
 
-void TeamSkillLayer::showNew(const std::vector<TeamSkill>& skills) {
+void TeamSkillLayer::showNew() {
+    const std::vector<TeamSkill>& skills = m_offered;
     m_board = Node::create();
     addChild(m_board, 1);
     const bool areFew = skills.size() <= kFewSkills;
@@ -186,6 +188,12 @@ void TeamSkillLayer::showAll() {
         item->setCallback([this, id = skill.id] { tap(id); });
         item->setLongTapTarget([this, skill] { explain(skill); });
         m_board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2), 1);
+        // One that he had already has risen: its plate lights up, then its slot.
+        if (std::ranges::count(m_offered, skill.id, &TeamSkill::id) > 0 &&
+            m_choice->isChosen(skill.id)) {
+            light("teamskill_icon_choice_anim.ssd", item->getPosition(),
+                  [this, id = skill.id] { lightSlot(id); });
+        }
     }
     constexpr Point kOk{160, 26};
     m_board->addChild(createButton(rzresource::common::OK_STR, kOk, [this] { confirm(); }));
@@ -207,11 +215,37 @@ void TeamSkillLayer::showChoice() {
     }
 }
 
+void TeamSkillLayer::light(const char* file, const Point& place, std::function<void()> then) {
+    constexpr int kAbove = 3;
+    RZSSPlayer* film = RZSSPlayer::create(file, 1);
+    if (film) {
+        addChildAt(m_board, film, place);
+        film->setZOrder(kAbove);
+    }
+    playToEnd(film, [then = std::move(then)](Node* ended) {
+        if (ended) {
+            ended->setVisible(false);
+        }
+        if (then) {
+            then();
+        }
+    });
+}
+
+void TeamSkillLayer::lightSlot(int skillId) {
+    const auto& chosen = m_choice->getChosen();
+    const auto slot = std::ranges::find(chosen, skillId, &TeamSkill::id) - chosen.begin();
+    if (slot < std::min(std::ssize(chosen), std::ssize(kFrames))) {
+        light("teamskill_icon_set_anim.ssd", kFrames[slot]->getCenterPoint());
+    }
+}
+
 void TeamSkillLayer::tap(int skillId) {
     const bool wasChosen = m_choice->isChosen(skillId);
     if (m_choice->tap(skillId)) {
         SoundManager::playSE(wasChosen ? "se_tap_ok.ogg" : "se_status_shield.ogg");
         showChoice();
+        lightSlot(skillId);
     }
 }
 

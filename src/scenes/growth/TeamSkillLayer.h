@@ -22,9 +22,11 @@ public:
     void keyBackClicked() override;
 
 private:
-    void showNew(const std::vector<TeamSkill>& skills);
+    void showNew();
     void showAll();
     void showChoice();
+    void light(const char* file, const engine::Point& place, std::function<void()> then = {});
+    void lightSlot(int skillId);
     void tap(int skillId);
     void explain(const TeamSkill& skill);
     void confirm();
@@ -34,6 +36,7 @@ private:
     Chosen m_chosen;
     std::shared_ptr<const CharacterDataDetail> m_base;
     std::optional<TeamSkillChoice> m_choice;
+    std::vector<TeamSkill> m_offered;
     bool m_isChoosing = false;
     // Children.
     engine::Node* m_board = nullptr;

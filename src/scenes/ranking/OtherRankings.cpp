@@ -7,6 +7,7 @@
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/FriendModel.h"
+#include "db/models/user/MapGameSettings.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/FestivalBonuses.h"
@@ -228,6 +229,11 @@ void pickLeague(RZNormalScene& screen, int eventId) {
 
 }  // namespace
 
+Ranking::Help Rankings::boardGameHelp() {
+    return {{"mapgame_help_rank_06.png", "mapgame_help_rank_01.png", "mapgame_help_rank_02.png",
+             "mapgame_help_rank_03.png", "mapgame_help_rank_07.png"}};
+}
+
 Ranking Rankings::ownBoardGame() {
     return boardGame(MapGameEventDataManager::getInstance().getMapGameEventUserLeagueId());
 }
@@ -249,6 +255,10 @@ Ranking Rankings::boardGame(int leagueId) {
     const rzlayout::Layout* const bars[] = {&RANKING_LEAGUE_BUTTON_1, &RANKING_LEAGUE_BUTTON_2,
                                   &RANKING_LEAGUE_BUTTON_3};
     const int number = std::clamp(league ? int{league->leagueNumber} : 1, 1, 3);
+    Ranking::Help help = boardGameHelp();
+    help.isDue = [] {
+        return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_RANKING);
+    };
     return {.title = SCENE_RANKING_TITLE.get(),
             .background = game.getCurrentDepartureDisplayFilename(),
             .header = HEADER_MAP_GAME,
@@ -271,6 +281,7 @@ Ranking Rankings::boardGame(int leagueId) {
             .captionGround = {.place = {150, 321}},
             .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
             .createRewards = [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
+            .help = std::move(help),
             .otherButton = pictureOf(*bars[number - 1]),
             .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};
 }

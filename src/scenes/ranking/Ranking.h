@@ -29,6 +29,11 @@ struct Ranking {
         std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in their place
         bool isOpen = true;
     };
+    struct Help {
+        std::vector<std::string> pages;
+        // Whether it opens by itself; from then on it doesn't.
+        std::function<bool()> isDue = {};
+    };
     // Stands where a list would.
     struct Message {
         std::string title;
@@ -61,6 +66,7 @@ struct Ranking {
 
     Picture rewardsButton = {};
     std::function<RZSceneBase*()> createRewards = {};
+    Help help = {};
     // For another ranking of the same kind.
     Picture otherButton = {};
     std::function<void(RZNormalScene& screen)> chooseOther = {};

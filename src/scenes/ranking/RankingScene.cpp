@@ -29,6 +29,7 @@ void RankingScene::initAppearance() {
         });
     getBaseLayer()->addChild(lists, DEPTH_LISTS);
     lists->open();
+    addHelp(*this, m_ranking.help);
     m_isBackKeyEnabled = true;
 }
 

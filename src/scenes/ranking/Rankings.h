@@ -19,6 +19,8 @@ Ranking festival();
 // One league, or the player's own.
 Ranking boardGame(int leagueId);
 Ranking ownBoardGame();
+// How the board game's leagues work, also for their rewards.
+Ranking::Help boardGameHelp();
 // A part of the run's own screen.
 Ranking runGame();
 // Raids and the alliances' arena event.

@@ -7,6 +7,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/rungame/RunPlay.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
+#include "db/models/user/MapGameSettings.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/ScreenPieces.h"
@@ -269,6 +270,7 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
                   .other = "mapbattle_rank_tab_btn_04_off.png",
                   .createGroups = [=] { return RewardTables::leagueRates(leagueId, figures); },
                   .lines = {line}}};
+    page.help = Rankings::boardGameHelp();
     page.rankingButton = pictureOf(RANKING_BACK_BUTTON);
     page.createRanking = page.createBack;
     return page;
@@ -284,6 +286,9 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
                                  ? CANT_RECIEVE_REWARD.get()
                                  : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points),
                              {160, 322}}}}};
+    page.help = {{"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"}, [] {
+                     return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_TOTALPOINT);
+                 }};
     return page;
 }
 

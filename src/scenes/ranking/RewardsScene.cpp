@@ -26,6 +26,7 @@ void RewardsScene::initAppearance() {
         });
     }
     show();
+    addHelp(*this, m_page.help);
     m_isBackKeyEnabled = true;
 }
 

@@ -30,6 +30,7 @@ struct RewardsPage {
     engine::Rect area{14, 25, 300, 294};
     std::vector<Tab> tabs;
     size_t firstTab = 0;
+    Ranking::Help help = {};
     Ranking::Picture rankingButton = {};
     // Null without a button.
     std::function<RZSceneBase*()> createRanking = {};

@@ -4,7 +4,8 @@
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
-#include "ui/layout/Layout.h"
+#include "ui/layout/mapgame_ranking.h"
+#include "ui/popup/RZHelpPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForFile.h"
@@ -63,6 +64,28 @@ void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent,
         addPicture(parent, chosen);
     } else {
         addButton(screen, parent, {other, chosen.place}, tapped);
+    }
+}
+
+void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
+    if (help.pages.empty()) {
+        return;
+    }
+    const auto show = [&screen, pages = help.pages](bool isFirst) {
+        const auto close = screen.popups().closing();
+        screen.popups().show(
+            RZHelpPopup::create({.pages = pages,
+                                 .isOkLocked = isFirst,
+                                 .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                                close),
+            close);
+    };
+    engine::Layer* const button = engine::Layer::create();
+    addButton(screen, button, pictureOf(rzlayout::mapgame_ranking::RANKING_HELP_BUTTON),
+              [show] { show(false); });
+    screen.addLayerAboveSceneTitle(button);
+    if (help.isDue && help.isDue()) {
+        show(true);
     }
 }
 

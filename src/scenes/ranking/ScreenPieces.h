@@ -18,6 +18,8 @@ void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Pictu
                const std::function<void()>& tapped);
 void addTab(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& chosen,
             const std::string& other, bool isChosen, const std::function<void()>& tapped);
+// A button in the title, when there is any.
+void addHelp(RZNormalScene& screen, const Ranking::Help& help);
 // To the screen below; without one to that which is made, or home.
 void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);
 

@@ -15,6 +15,7 @@
 #include "text/common.h"
 #include "text/itemexchange.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/itemexchange.h"
@@ -221,6 +222,9 @@ void PrizeDeal::buy() {
 
 void PrizeDeal::finished(ASYNC_RESULT result, uint64_t newCharacter) {
     if (result == ASYNC_RESULT_SUCCESS) {
+        if (prize().contentType == "jewel" && m_use.screen.getCommonMenu()) {
+            m_use.screen.getCommonMenu()->getHeader().playMagicStoneAnimation();
+        }
         showResult(newCharacter);
     } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
                !m_use.screen.pushScene(ScreenEntries::importantNews.create({}))) {

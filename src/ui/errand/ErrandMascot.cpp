@@ -119,6 +119,12 @@ void ErrandMascot::addInvitation() {
     m_invitation->addChild(balloon);
     if (!hasErrands) {
         addTimeToEnter();
+        if (Invitations::getInstance().isInvited()) {
+            engine::Sprite* mark =
+                UtilityForLayout::safeCreateForCCSprite("common_attention_exclamation.png");
+            mark->setPosition(INVITATION_BUTTON_RECT.getCenterPoint() + Point{20, 26});
+            m_invitation->addChild(mark);
+        }
     }
     m_invitation->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
         INVITATION_BUTTON_RECT, tap, kNoTag, TouchPriority::LIST));
@@ -130,6 +136,9 @@ void ErrandMascot::addTimeToEnter() {
     constexpr int64_t kDay = 24 * kHour;
     const auto describe = []() -> std::string {
         const int64_t left = Invitations::getInstance().getSecondsToEnter();
+        if (left <= 0) {
+            return {};
+        }
         return left >= kDay ? formatText("%d日", static_cast<int>(left / kDay))
                             : formatText("%d:%02d", static_cast<int>(left / kHour),
                                          static_cast<int>(left % kHour / 60));
@@ -137,7 +146,10 @@ void ErrandMascot::addTimeToEnter() {
     m_invitation->addChild(
         UtilityForLayout::createSpriteFromRZLayout(INVITATION_REMAIN_TIME_SPRITE));
     RZLabelTTF* label = RZLabelTTF::createWithLayout(describe(), INVITATION_REMAIN_TIME_LABEL);
-    LiveText::keep(label, describe);
+    LiveText::keep(label, describe, [this, label](const std::string& time) {
+        label->setString(time);
+        m_invitation->setVisible(!time.empty());
+    });
     m_invitation->addChild(label);
 }
 

@@ -1,8 +1,12 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/partner/LogRecorder.h"
+#include "battle/partner/PartnerField.h"
+#include "battle/partner/replay/Replay.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/Combination.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -20,8 +24,21 @@ protected:
              allies + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
              fighter(12, 1, 2, 250) + "]}]}");
     }
-    int seen() {
-        return battle().field.allies.count(
+    // The captain's swipe makes one figure of all for a turn.
+    Outcome combineAll() {
+        Actor& captain = ally(0);
+        captain.leaderSkillEnabled = true;
+        captain.leaderSkill.setEffects(
+            {{static_cast<int>(CaptainEffect::Combine), "",
+              Arguments(Arguments::Texts{{"combine_turn", "1"}, {"cooling_turn", "1"}})}});
+        setUpPassives(battle());
+        Outcome outcome;
+        takeCaptainActions(battle(), captain, outcome);
+        return outcome;
+    }
+    int seen() { return seenOf(battle().field.allies); }
+    int seenOf(const Party& party) {
+        return party.count(
             [this](const Actor& each) { return run().elements->character(each)->isSeen(); });
     }
     void tapChip(int place) {
@@ -34,16 +51,8 @@ protected:
 };
 
 TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
-    Actor& captain = ally(0);
-    captain.leaderSkillEnabled = true;
-    captain.leaderSkill.setEffects(
-        {{static_cast<int>(CaptainEffect::Combine), "",
-          Arguments(Arguments::Texts{{"combine_turn", "1"}, {"cooling_turn", "1"}})}});
-    setUpPassives(battle());
     EXPECT_EQ(seen(), 6);
-    Outcome outcome;
-    takeCaptainActions(battle(), captain, outcome);
-    run().logic->show(outcome);
+    run().logic->show(combineAll());
     phone.run(0.3);
     look("combined-fade");
     phone.run(1.2);
@@ -72,6 +81,48 @@ TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
     look("combined-no-more");
     EXPECT_EQ(seen(), 6);
     EXPECT_EQ(ally(5).transform.currentX, 40);
+}
+
+TEST_F(CombinedPartyTest, ThePartnerSeesOneFigure) {
+    battle().quest.multiBattleData.partnerDeck = battle().quest.allyDeck;
+    addPartnersCrew(battle());
+    Replay replay(run());
+    replay.begin();
+    LogRecorder recorder(run(), [&replay](LogEntry entry) { replay.add(std::move(entry)); });
+    recorder.begin();
+    const Party& crew = battle().partner.allies;
+    const auto play = [&] {
+        return phone.runUntil(
+            [&] {
+                replay.hideOurs();
+                replay.tick();
+                return replay.isDone();
+            },
+            10);
+    };
+    recorder.tell(combineAll());
+    ASSERT_TRUE(play());
+    look("combined-partner");
+    EXPECT_EQ(seenOf(crew), 1);
+
+    recorder.tell(ally(2), {.target = &enemy(0), .damage = 10});
+    ASSERT_TRUE(phone.runUntil(
+        [&] {
+            replay.tick();
+            return crew.at(2)->status.actionState == ActionState::Attacking;
+        },
+        5));
+    EXPECT_TRUE(run().elements->character(*crew.at(2))->isSeen());
+    EXPECT_EQ(seenOf(crew), 1);
+    ASSERT_TRUE(play());
+
+    Outcome apart;
+    countDownCombination(battle(), apart);
+    recorder.tell(apart);
+    ASSERT_TRUE(play());
+    look("combined-partner-no-more");
+    EXPECT_EQ(seenOf(crew), 6);
+    EXPECT_EQ(crew.at(5)->transform.currentX, 40);
 }
 
 }  // namespace

@@ -7,11 +7,13 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
 #include "framework/json/JsonTree.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
@@ -153,6 +155,41 @@ TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
     resume();
     EXPECT_EQ(run.battle->field.status.conditionHp, 77);
     EXPECT_EQ(run.battle->field.status.crewGutsUsed, 1);
+}
+
+// What he had charged is in the blow, and the captains know of that whole blow.
+TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
+    const PlayerDatabase player;
+    const std::string charges = R"("attack_damage":900,"ai":{"attack_interval":1,"start_at":1,
+        "behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,"act_finish":true,
+            "acts":[{"behavior_type":4,"coefficient":3}]}]},)";
+    QuestFight fight(fighterText(1), {fighterText(11, R"("health":1000000,)" + charges)});
+    fight.strikeWith({0});
+    EXPECT_GT(fight.enemy(0).enemyAI.chargeCoefficient, 1);
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
+    ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    QuestFight again(*save);
+    ASSERT_TRUE(again.reach(DirectorState::QuestEnd));
+    const auto allDamageTaken = static_cast<size_t>(Stock::AllDamageTaken);
+    EXPECT_GE(again.ally(0).leaderSkill.stockValues.at(allDamageTaken), 1000);
+    EXPECT_FALSE(again.enemy(0).status.hasChanceSlot);
+    EXPECT_EQ(again.enemy(0).enemyAI.chargeCoefficient, 1);
+}
+
+// One that can nearly fell the party with a blow, as the party was when he came.
+TEST(ResumedBattle, KnowsWhoHasComeAsAFormidableEnemy) {
+    QuestFight fight(fighterText(1), {fighterText(11, R"("attack_damage":900,)") + "," +
+                                      fighterText(12, R"("attack_damage":700,)")});
+    ASSERT_TRUE(fight.reachTurn());
+    QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));
+    ASSERT_TRUE(again.reachTurn());
+    EXPECT_TRUE(again.enemy(0).abnormalState.formidableFlag);
+    EXPECT_FALSE(again.enemy(1).abnormalState.formidableFlag);
 }
 
 TEST_F(ResumedBattleTest, ATurnOfAutoPlayDoesNotWaitForWhoeverIsFreedInIt) {

@@ -26,6 +26,10 @@ public:
             const auto read =
                 entry.kind == LogKind::HitEffect ? readWholeEntry(text) : readShortEntry(text);
             ASSERT_TRUE(read) << static_cast<int>(entry.kind);
+            endured += read->isGuts;
+            for (const auto& [place, barrier] : read->barriers) {
+                blowsToBarriers += !barrier.blows.empty();
+            }
             if (m_own) {
                 m_own->partner->replay().add(*read);
             }
@@ -52,6 +56,9 @@ public:
     }
 
     int turns = 0;
+    // What the log has told of.
+    int endured = 0;
+    int blowsToBarriers = 0;
 
 private:
     void follow(const BattleRun& run) {
@@ -64,7 +71,8 @@ private:
         for (int i = 0; i < 5000 && m_own->resumed; ++i) {
             m_own->tick();
         }
-        m_own->partner = std::make_unique<PartnerHub>(*m_own, 2, std::make_unique<TestLink>(m_room, 2));
+        m_own->partner =
+            std::make_unique<PartnerHub>(*m_own, 2, std::make_unique<TestLink>(m_room, 2));
         addPartnersCrew(*m_own->battle);
         m_own->partner->replay().begin();
     }
@@ -92,6 +100,19 @@ private:
                     EXPECT_EQ(copy->attributeInForce(), enemy.attributeInForce());
                 }
             }
+        });
+        battle.field.allies.each([&](const Actor& ally) {
+            const Actor* const copy = seen.partner.allies.at(ally.originalSlotIndex);
+            ASSERT_TRUE(copy);
+            EXPECT_EQ(copy->isBlownAway(), ally.isBlownAway())
+                << "ally " << ally.originalSlotIndex << " after turn " << m_turn;
+            // One figure may stand for all.
+            const bool isShown = !battle.field.isCombined() && !battle.field.status.fortressActive;
+            EXPECT_TRUE(!isShown || (copy->transform.x == ally.transform.x &&
+                                     copy->transform.y == ally.transform.y))
+                << "ally " << ally.originalSlotIndex << " at " << copy->transform.x << ", "
+                << copy->transform.y << " in place of " << ally.transform.x << ", "
+                << ally.transform.y << " after turn " << m_turn;
         });
         for (const StateInfo& info : STATES) {
             if (info.side == StateSide::Enemies && battle.field.enemies.find(&Actor::isStanding)) {
@@ -121,6 +142,38 @@ TEST(ReplayedBattles, EndTurnByTurnAsTheyWereFought) {
         }
     }
     EXPECT_GT(turns, 15);
+}
+
+// Two waves of enemies who can't be felled at once, each behind another kind of barrier.
+std::string guardedEnemies() {
+    std::string wave;
+    for (int kind = 3; kind >= 0; --kind) {
+        const std::string number = std::to_string(kind);
+        wave += (kind < 3 ? "," : "") + (R"({"unique_id":1)" + number) + R"(,"character_id":1)" +
+                number + R"(,"column":1,"row":)" + std::to_string(kind % 3 + 1) +
+                R"(,"x":230,"y":260,"attribute":1,"character_type":1,"health":3000,"scale":1,)"
+                R"("attack_damage":90,"movement_speed":20,"ai":{"attack_interval":2,"start_at":1},)"
+                R"("initial_ability":{"effects":[{"type":41,"turn":3,"value":1},{"type":81,)"
+                R"("turn":3,"tap_timing":1,"slots":[1,2,3],"barrier_type":)" +
+                number + R"(,"count":)" + (kind == 3 ? "900" : "2") + "}]}}";
+    }
+    return R"({"enemies":[{"characters":[)" + wave + R"(]},{"characters":[)" + wave + "]}]}";
+}
+
+TEST(ReplayedBattles, TellAlsoWhatProtectsEnemies) {
+    const PlayerDatabase player;
+    int endured = 0;
+    int blowsToBarriers = 0;
+    for (uint32_t seed = 1; seed <= 4 && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        Spectator partner;
+        const RandomBattle battle(seed, guardedEnemies(), 0, &partner);
+        EXPECT_EQ(battle.fault, "");
+        endured += partner.endured;
+        blowsToBarriers += partner.blowsToBarriers;
+    }
+    EXPECT_GT(endured, 0);
+    EXPECT_GT(blowsToBarriers, 0);
 }
 
 }  // namespace

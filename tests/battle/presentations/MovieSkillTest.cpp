@@ -5,6 +5,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "db/models/user/UserConfigModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Directory.h"
 #include "framework/core/SafeFile.h"
 #include "sample/resources/Containers.h"
@@ -92,6 +93,30 @@ TEST_F(MovieSkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
     begin();
     ASSERT_TRUE(waitForEnd());
     EXPECT_GE(lost(), 100);
+}
+
+TEST_F(MovieSkillTest, WaitsForWhoIsCalledWhileHeHoldsANote) {
+    begin();
+    phone.run(65 / 30.0 - 0.15);
+    phone.touchBegan(0, 220, 240);
+    phone.run(0.2);
+    phone.pause();
+    constexpr int64_t kMinute = 60'000'000;
+    Clock::advance(kMinute);
+    phone.resume();
+    phone.run(0.1);
+    look("movie-after-call");
+    ASSERT_TRUE(isPlaying());
+    // His finger was taken off the note too early.
+    EXPECT_EQ(countPlaying("gion_timing_miss_action.ssd"), 1);
+    phone.run(35 / 30.0);
+    phone.touchBegan(0, 120, 160);
+    phone.run(0.1);
+    phone.touchEnded(0, 220, 160);
+    phone.run(0.1);
+    look("movie-flick-after-call");
+    ASSERT_TRUE(waitForEnd());
+    EXPECT_EQ(lost(), 100);
 }
 
 // As a server packs it: in a container that comes in parts.

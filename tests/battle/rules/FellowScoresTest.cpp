@@ -4,6 +4,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
+#include "battle/taps/Timing.h"
+#include "tests/kit/QuestFight.h"
 
 using namespace Quest;
 using Type = FellowRank::Type;
@@ -68,4 +70,41 @@ TEST(FellowScores, CountDamageUntilAContinue) {
     resetScores(battle);
     workOutScores(battle, false);
     EXPECT_EQ(battle.quest.fellowRanks[1].score, 0);
+}
+
+// A boss who falls in one turn, and a captain who brings the party back without a payment.
+TEST(FellowScores, CountTheTurnThatWinsAWaveAndGoOnAfterARevival) {
+    const std::string captain =
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)";
+    const std::string strong = R"("attack_damage":9000,"ai":{"attack_interval":9,"start_at":1},)";
+    QuestFight fight(fighterText(1, captain),
+                     {fighterText(11), fighterText(12, R"("health":1000000,)" + strong)});
+    fight.battle().quest.fellowRanks = {rankOf(Type::TurnDamage), rankOf(Type::BattleDamage)};
+    const auto score = [&fight](size_t rank) {
+        workOutScores(fight.battle(), false);
+        return fight.battle().quest.fellowRanks[rank].score;
+    };
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.battle().progress.wave, 1);
+    EXPECT_EQ(score(0), 1000);
+    fight.strikeWith({0});
+    ASSERT_GT(fight.field().status.teamHp, 0);
+    EXPECT_EQ(score(1), 2000);
+}
+
+TEST(FellowScores, KnowTwoPerfectAttacksAsNothingButPerfect) {
+    QuestFight fight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, R"("health":1000000,)")});
+    ASSERT_TRUE(fight.reachTurn());
+    const auto isTimeFor = [&fight](int place) {
+        return fight.reach([&] { return judge(fight.ally(place)) == Timing::Perfect; });
+    };
+    EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(isTimeFor(0));
+    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(isTimeFor(1));
+    EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_EQ(fight.battle().progress.attacks, 2);
+    EXPECT_EQ(fight.battle().progress.perfectTaps, 2);
 }

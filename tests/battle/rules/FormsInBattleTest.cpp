@@ -43,6 +43,23 @@ TEST(FormsInBattle, AToyStaysOneWhoeverHeIsBehindIt) {
     EXPECT_EQ(toy.parameter.baseAttack, 700);
 }
 
+// He has left the group whose health the captain doubles.
+TEST(FormsInBattle, AToyBringsThePartyTheHealthOfWhatHeIsNow) {
+    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
+        {"type":3,"coefficient":2,"character_group_ids":[5]}]},)";
+    const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":167,"turn":3,"positions":"[1,2]","attack":700,"character_group_id":9},
+        {"type":2,"value":1,"location":"single"}]},)";
+    QuestFight fight(fighterText(1, captain + carrier) + "," +
+                         fighterText(2, R"("character_group_id":5,)"),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.totalMaxHp, 3000);
+    fight.use(0);
+    ASSERT_GT(fight.ally(1).uniqueAbnormalState.toyTurns, 0);
+    EXPECT_EQ(fight.field().status.totalMaxHp, 2000);
+}
+
 TEST(FormsInBattle, ACaptainWhoBringsThePartyBackTakesHisOtherForm) {
     QuestFight fight(fighterText(1, kForm + R"("leader_skill_active":true,
                          "leader_skill":{"effects":[{"type":94}]},)"),

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/bars/StatusChip.h"
+#include "battle/elements/Message.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
@@ -31,9 +32,11 @@ TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
         std::string effect;
         int64_t hurt = 0;
         int64_t healed = 0;
+        int64_t poison = 0;
     } cases[]{
         {"a blow", R"({"type":1,"coefficient":10,"location":"single"})", 10'000},
         {"healing", R"({"type":4,"coefficient":10})", 0, 3000},
+        {"deadly poison", R"({"type":40,"coefficient":10,"turn":3})", 0, 0, 10'000},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -46,6 +49,7 @@ TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
         fight.field().status.teamHp = 1;
         fight.use(0);
         EXPECT_EQ(fight.lostBy(0), each.hurt);
+        EXPECT_EQ(fight.enemy(0).abnormalState.deadlyPoisonDamage, each.poison);
         EXPECT_EQ(fight.field().status.teamHp, 1 + each.healed);
     }
 }
@@ -59,6 +63,20 @@ TEST(PlayedSkills, FellOnlyWhomTheOwnStrengthCouldFell) {
         ASSERT_TRUE(fight.reachTurn());
         EXPECT_EQ(fight.run.taps->skill(fight.ally(0)), isWeak);
     }
+}
+
+// One that waits for an attack of twice the own strength gets it by a state.
+TEST(PlayedSkills, RaiseTheAttackThatOthersWaitFor) {
+    QuestFight fight(fighterText(1, R"("exceed_trademark_skill":{"name":"Beyond","level":1,
+            "conditions":[{"type":2,"greater_than_or_equal_to":2}],
+            "effects":[{"type":2,"value":30,"location":"single"}]},)") +
+                         "," + fighterText(2, skill(R"({"type":8,"coefficient":2,"turn":3})")),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    const Skill& waiting = fight.ally(0).exceedSkill();
+    EXPECT_EQ(waiting.exceedSkillStatus, ExceedStatus::Wait);
+    fight.use(1);
+    EXPECT_TRUE(fight.reach([&] { return waiting.exceedSkillStatus == ExceedStatus::Ready; }));
 }
 
 TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
@@ -121,6 +139,46 @@ TEST(PlayedSkills, BringSomethingForTheNextTurnWhenAllTapsAreTimed) {
     EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
     EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
+// A member charges others once; nobody who is full uses that up.
+TEST(PlayedSkills, ChargeThoseWhoStillWait) {
+    const std::string member = R"("member_skill_active":true,
+        "member_skill_1":{"effects":[{"type":16,"value":1,"use_count":1}]},)";
+    const std::string raise = R"({"type":8,"coefficient":2,"turn":3})";
+    const std::string waits =
+        R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[)" + raise + "]},";
+    QuestFight fight(fighterText(1, skill(raise)) + "," + fighterText(2, skill(raise)) + "," +
+                         fighterText(3, member) + "," + fighterText(4, waits),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    const int before = fight.ally(3).skill.remainingTurns;
+    fight.use(0);
+    EXPECT_EQ(fight.ally(3).skill.remainingTurns, before - 1);
+}
+
+// While somebody strikes, a finger that was resting on another chip does nothing.
+TEST(PlayedSkills, AreNotCalledForWhileOthersStrike) {
+    const std::string raise = skill(R"({"type":8,"coefficient":2,"turn":3})");
+    QuestFight fight(fighterText(1) + "," + fighterText(2, raise), {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    StatusChip& chip = *StatusChip::at(fight.run, 1);
+    const engine::Point start = chip.touchPoint();
+    const engine::Point above = start + engine::Point{0, 100};
+    const auto swipe = [&](const auto& meanwhile) {
+        EXPECT_TRUE(chip.message({Message::Kind::Began, start, 1}));
+        meanwhile();
+        EXPECT_TRUE(chip.message({Message::Kind::Ended, above, 1}));
+        return fight.run.waits->any({Wait::Skill});
+    };
+    EXPECT_FALSE(swipe([&] {
+        EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        EXPECT_TRUE(fight.reach([&] { return !fight.battle().allStopped(Team::Allies); }));
+    }));
+    EXPECT_EQ(fight.ally(1).skill.remainingTurns, 0);
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_TRUE(swipe([] {}));
 }
 
 TEST(PlayedSkills, OfTheShipAreRefusedWhereTheyWouldDoNothing) {

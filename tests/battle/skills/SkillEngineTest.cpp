@@ -192,6 +192,15 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     EXPECT_EQ(back.left(), 1);
 }
 
+// It only leaves the poison that it has brought itself.
+TEST_F(SkillEngineTest, AnEnemyCuresThePoisonOfThePartysLastSkill) {
+    use(ally(0), {effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "10"}})});
+    ASSERT_TRUE(battle.field.status.isInForce(StateKind::EnemyPoison));
+    use(enemy(0), {effectOf(EffectType::CurePoisonWithDamage, {{"coefficient", "0.1"}})});
+    EXPECT_FALSE(battle.field.status.isInForce(StateKind::EnemyPoison));
+    EXPECT_EQ(enemy(1).parameter.health, 900);
+}
+
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
@@ -412,9 +421,12 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
         AbnormalState& listed = battle.field.status.state(kind);
         listed.turn = 4;
         listed.coefficients = {3};
+        listed.coefficient = 2;
         pressure.targetAbnormalTypes = {static_cast<int>(kind)};
         pressNewState(battle, kind, outcome);
         EXPECT_FLOAT_EQ(listed.coefficients.front(), factor);
+        // Nothing is left for all other slots, and nothing is told of them.
+        EXPECT_EQ(listed.coefficientsEnabled, kind != StateKind::SlotFactorUp);
     }
 }
 

@@ -60,6 +60,12 @@ TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     screen->replaceScene(new GreatFeastsZandorBarScene);
     phone.run(3);
     look("festival-bar");
+    phone.tap(275, 240);
+    EXPECT_TRUE(comesToShow("TOP100"));
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return !isShown("TOP100"); }, 20));
+    phone.run(1);
     phone.tap(160, 110);
     phone.run(1.5f);
     look("festival-question");

@@ -179,6 +179,13 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     phone.run(8);
     look("growth-arena-points");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    // A press that lasts goes on adding.
+    phone.touchBegan(0, 248, 306);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("(+60)"); }, 20));
+    phone.touchEnded(0, 248, 306);
+    look("growth-arena-held");
+    EXPECT_TRUE(tapText(phone, "リセット"));
+    phone.run(1);
     tap(245, 382);
     look("growth-arena-divided");
     tapText(phone, "はい");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "db/master/MstGreatFeastRankingScoreBoost.h"
+#include "db/models/user/MapGameSettings.h"
 #include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
@@ -144,6 +145,16 @@ TEST_F(RankingTest, goesThroughTenThousandPlaces) {
     ASSERT_TRUE(waitFor("このリーグには所属していません"));
     lookTidy("ranking-league-top");
     EXPECT_EQ(server.takePaths().size(), 10);
+}
+
+TEST_F(RankingTest, explainsTheLeaguesOnTheFirstVisit) {
+    MapGameSettings::setTutorialFlag(MapGameSettings::TUTORIAL_FLAG_RANKING, true);
+    for (const bool isFirst : {true, false}) {
+        show(new RankingScene(Rankings::boardGame(2)));
+        phone.run(2);
+        look(isFirst ? "ranking-league-help" : "ranking-league-again");
+        EXPECT_EQ(isShown("ＯＫ"), isFirst);
+    }
 }
 
 TEST_F(RankingTest, tellsAllThatAPlaceGives) {

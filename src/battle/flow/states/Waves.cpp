@@ -199,6 +199,7 @@ bool setUpWave(BattleRun& run) {
     if (run.resumed) {
         addEnemies(run, calledEnemies(battle, run.resumed->enemies));
         resumeEnemies(battle, run.resumed->enemies);
+        run.resumed->memory.copyToEnemies(battle.field);
         battle.field.enemies.each([&run](Actor& enemy) {
             if (CharacterScElm* const character = run.elements->character(enemy)) {
                 character->changeLook();

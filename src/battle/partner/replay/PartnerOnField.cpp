@@ -71,6 +71,10 @@ void showPartnersSide(BattleRun& run) {
         run.elements->add<CharacterScElm>(&ally);
         run.elements->add<CharacterShadow>(&ally);
     });
+    if (battle.partner.isCombined()) {
+        battle.partner.allies.each(
+            [&run](Actor& ally) { run.elements->character(ally)->changeLook(); });
+    }
     battle.partner.enemies.each([&run](Actor& enemy) {
         // Nobody would ever let the copy of a falling one lie.
         if (enemy.status.actionState == ActionState::Dying) {

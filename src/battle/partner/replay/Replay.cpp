@@ -109,13 +109,18 @@ void Replay::tick() {
     } else if (isBusy()) {
         hurryAttackers();
     } else {
-        const LogEntry entry = std::move(m_entries.front());
-        m_entries.pop_front();
-        const auto row = std::ranges::find(kRows, entry.kind, &Row::kind);
-        if (row != kRows.end()) {
-            row->show(m_run, entry);
-        }
-        showTired(m_run.battle->partner, entry.tired);
+        bool isGathering = false;
+        do {
+            const LogEntry entry = std::move(m_entries.front());
+            m_entries.pop_front();
+            const auto row = std::ranges::find(kRows, entry.kind, &Row::kind);
+            if (row != kRows.end()) {
+                row->show(m_run, entry);
+            }
+            showTired(m_run.battle->partner, entry.tired);
+            // A party becomes one figure, or falls apart, all at once.
+            isGathering = gathers(entry);
+        } while (isGathering && !m_entries.empty() && gathers(m_entries.front()));
     }
 }
 

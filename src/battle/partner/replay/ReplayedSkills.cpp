@@ -172,6 +172,12 @@ bool tellMovie(BattleRun& run, const LogEntry& entry) {
     return true;
 }
 
+bool gathers(const LogEntry& entry) {
+    using Kind = orders::ChangeKind;
+    return entry.kind == LogKind::ChangeSkill && (entry.act == static_cast<int>(Kind::Combine) ||
+                                                  entry.act == static_cast<int>(Kind::BreakUp));
+}
+
 void changeForm(BattleRun& run, const LogEntry& entry) {
     Actor* const ally = run.battle->partner.allies.at(entry.actor);
     const std::optional<SavedActor> form = unpack<SavedActor>(entry.text);
@@ -179,11 +185,16 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
         return;
     }
     form->copyTo(*ally);
-    // Captains who change bring each other's places with them.
-    ally->transform.currentX = ally->transform.x;
-    ally->transform.currentY = ally->transform.y;
+    orders::Change change{.fades = entry.isTurnContinued};
+    if (gathers(entry)) {
+        change.kind = static_cast<orders::ChangeKind>(entry.act);
+    } else {
+        // Captains who change bring each other's places with them.
+        ally->transform.currentX = ally->transform.x;
+        ally->transform.currentY = ally->transform.y;
+    }
     if (CharacterScElm* const character = run.elements->character(*ally)) {
-        character->order(orders::Change{.fades = entry.isTurnContinued});
+        character->order(change);
     }
 }
 

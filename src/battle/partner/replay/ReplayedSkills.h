@@ -18,5 +18,7 @@ void showMovieResult(BattleRun& run, const LogEntry& entry);
 bool tellMovie(BattleRun& run, const LogEntry& entry);
 // A character becomes another one, or itself again.
 void changeForm(BattleRun& run, const LogEntry& entry);
+// A member of a party that becomes one figure, or falls apart again.
+bool gathers(const LogEntry& entry);
 
 }  // namespace Quest

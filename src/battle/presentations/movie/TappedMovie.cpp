@@ -190,4 +190,13 @@ void TappedMovie::ccTouchesEnded(const engine::TouchSet& touches) {
     }
 }
 
+void TappedMovie::ccTouchesCancelled(const engine::TouchSet& touches) {
+    // A call comes in while a note is held: the finger is gone all the same.
+    for (const engine::Touch* touch : touches) {
+        if (m_taps == Taps::Own && !hasEnded() && !isFading()) {
+            show(m_notes.release(frame(), touch->getId(), touch->getLocation()));
+        }
+    }
+}
+
 }  // namespace Quest

@@ -40,6 +40,7 @@ public:
     void update(float dt) override;
     void ccTouchesBegan(const engine::TouchSet& touches) override;
     void ccTouchesEnded(const engine::TouchSet& touches) override;
+    void ccTouchesCancelled(const engine::TouchSet& touches) override;
 
 private:
     void step();

@@ -61,6 +61,14 @@ bool MapGameSettings::isTutorialFlag(TUTORIAL_FLAG flag) {
     return flag >= TUTORIAL_FLAG_TOP && flag <= TUTORIAL_FLAG_EXCHANGE && kTutorials[flag - 1]();
 }
 
+bool MapGameSettings::takeTutorial(TUTORIAL_FLAG flag) {
+    const bool isDue = isTutorialFlag(flag);
+    if (isDue) {
+        setTutorialFlag(flag, false);
+    }
+    return isDue;
+}
+
 void MapGameSettings::setTutorialFlag(TUTORIAL_FLAG flag, bool isDue) {
     for (int i = TUTORIAL_FLAG_TOP; i <= TUTORIAL_FLAG_EXCHANGE; ++i) {
         if (i == flag || flag == TUTORIAL_FLAG_ALL) {

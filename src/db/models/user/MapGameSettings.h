@@ -43,4 +43,6 @@ public:
     };
     static bool isTutorialFlag(TUTORIAL_FLAG flag);
     static void setTutorialFlag(TUTORIAL_FLAG flag, bool isDue);
+    // Whether one is due; from then on it isn't.
+    static bool takeTutorial(TUTORIAL_FLAG flag);
 };

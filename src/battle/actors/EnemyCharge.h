@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+
+// An enemy has struck with what it had charged.
+void endEnemysCharge(Actor& enemy);
+
+}  // namespace Quest
