@@ -69,12 +69,12 @@ void hold(Phone& phone, std::istream& arguments) {
     phone.touchEnded(0, x, y);
 }
 
-// As an impatient player: agrees to whatever asks and taps on until the mark is there.
-void hurryUntil(Phone& phone, const std::function<bool()>& mark) {
+// As an impatient player: gives these answers to whatever asks and taps on until the mark is there.
+void hurryUntil(Phone& phone, const std::function<bool()>& mark,
+                std::initializer_list<const char*> answers) {
     constexpr int kTaps = 200;
-    constexpr const char* kAnswers[] = {"ＯＫ", "OK", "閉じる", "利用開始"};
     for (int i = 0; i < kTaps && !mark(); ++i) {
-        if (std::ranges::none_of(kAnswers, [&](const char* text) { return tapText(phone, text); })) {
+        if (std::ranges::none_of(answers, [&](const char* text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
         }
         phone.run(0.5);
@@ -84,7 +84,7 @@ void hurryUntil(Phone& phone, const std::function<bool()>& mark) {
 void hurry(Phone& phone, std::istream& arguments) {
     std::string text;
     takeQuoted(arguments, text);
-    hurryUntil(phone, [&] { return isShown(text); });
+    hurryUntil(phone, [&] { return isShown(text); }, {"ＯＫ", "OK"});
     waitFor(phone, text, arguments);
 }
 
@@ -92,7 +92,7 @@ void goHome(Phone& phone, std::istream&) {
     const auto isHome = [] { return RZScene<MyPageScene>::current() && isScreenFree(); };
     // Between two who greet the player the home rests for a moment.
     for (int i = 0; i < 3; ++i) {
-        hurryUntil(phone, isHome);
+        hurryUntil(phone, isHome, {"ＯＫ", "OK", "閉じる", "利用開始"});
         phone.run(1);
     }
     if (!isHome()) {
