@@ -87,6 +87,12 @@ bool RZCommonButton::initWithImage(const std::string& fileName, BUTTON_SIZE_TYPE
     m_sizeType = sizeType;
     const Size& size = getContentSize();
     m_label = RZLabelTTF::createWithColor(text, place.getFontPattern(), fontColor);
+    constexpr float kMargin = 5;
+    const float room = size.width - 2 * kMargin;
+    if (const float width = m_label->getContentSize().width; room > 0 && width > room) {
+        m_label->setFontSizeContainingShadow(
+            RZLabelTTF::getFontSizeWithPattern(place.getFontPattern()) * room / width);
+    }
     m_label->setAdjust(place.getRectWithDisplaySize(size), place.getAlignment());
     addChild(m_label);
     return true;
