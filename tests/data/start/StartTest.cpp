@@ -7,6 +7,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/PageImport.h"
 #include "db/models/SpareMark.h"
+#include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
@@ -15,6 +16,7 @@
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/Directory.h"
 #include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
 #include "tests/kit/ExpectedErrors.h"
@@ -262,6 +264,18 @@ TEST_F(StartTest, takesAPlaceForTheMarkOnceThereIsRoom) {
     SpareMark::set();
     SpareMark::takePlace();
     EXPECT_TRUE(SpareMark::isSet());
+}
+
+// A tap that only the phone remembers doesn't end the game.
+TEST_F(StartTest, goesOnWithoutItsNotesOnAFullDisk) {
+    const ExpectedErrors errors;
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    const FileSizeLimit full(1000);
+    FriendFavoriteModel::insertIfNotExist(7);
+    EXPECT_FALSE(FriendFavoriteModel::isExistsByFriendId(7));
+    // What belongs to a reply is stored as a whole or not at all.
+    const litesql::Transaction reply(korveldb::KorvelDatabase::current.get());
+    EXPECT_THROW(FriendFavoriteModel::insertIfNotExist(7), litesql::Except);
 }
 
 TEST_F(StartTest, storesALongListOverSeveralFrames) {
