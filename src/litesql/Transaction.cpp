@@ -37,4 +37,8 @@ void Transaction::commit() {
     }
 }
 
+bool Transaction::isUnderWay(const Database* database) {
+    return database && !sqlite3_get_autocommit(database->m_connection);
+}
+
 }  // namespace litesql

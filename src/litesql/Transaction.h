@@ -17,6 +17,9 @@ public:
 
     void commit();
 
+    // Whether one is open, of anybody.
+    static bool isUnderWay(const Database* database);
+
 private:
     Database& m_database;
     const bool m_isStep;

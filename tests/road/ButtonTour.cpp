@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <limits>
 #include <mutex>
+#include <optional>
 #include <tuple>
 
 #include "engine/GLView.h"
@@ -14,6 +15,7 @@
 #include "framework/core/Log.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/road/Deals.h"
 #include "text/common.h"
 
@@ -21,6 +23,7 @@ namespace {
 
 // The footer's button, on most screens.
 constexpr engine::Point kHome{160, 24};
+constexpr rlim_t kRoomOnFullDisk = 4000;
 
 std::mutex g_mutex;
 std::string g_errors;
@@ -64,7 +67,9 @@ ButtonTour::ButtonTour(SharedWays& ways, SharedWays& silent, const Plan& plan)
     : m_ways(ways),
       m_silent(silent),
       m_plan(plan),
-      m_server(0, std::make_shared<sample::World>(m_device.path("world"), plan.who)),
+      // The server has a disk of its own.
+      m_server(0, std::make_shared<sample::World>(
+                      plan.trouble == Trouble::FullDisk ? "" : m_device.path("world"), plan.who)),
       m_line(m_server.address(), {}),
       m_owner(m_device.path(), m_line.address()),
       m_phone(m_owner.phone) {}
@@ -263,6 +268,10 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     m_server.takeRequests();
     const size_t before = lookOfScreen();
     m_line.setCut(m_plan.trouble == Trouble::CutLine);
+    std::optional<FileSizeLimit> fullDisk;
+    if (m_plan.trouble == Trouble::FullDisk) {
+        fullDisk.emplace(kRoomOnFullDisk);
+    }
     bool isPressed = press(button);
     if (isPressed) {
         settle();
@@ -278,6 +287,7 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
         settle();
     }
     m_line.setCut(false);
+    fullDisk.reset();
     if (!isPressed) {
         return;
     }

@@ -17,6 +17,8 @@ public:
         None,
         // At each tap nobody hears the phone for a while.
         CutLine,
+        // At each tap nothing can be written.
+        FullDisk,
         // Some days pass while he looks at a screen, and with them its event.
         LaterDay,
     };

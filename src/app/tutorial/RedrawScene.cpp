@@ -134,7 +134,7 @@ void RedrawScene::askState() {
             praise();
         } else {
             // What it gave never came.
-            UserCharacterModel::setDirty();
+            UserCharacterModel::beginUpdate();
             askServer(this, StartSync::fetchMarked, [this](ASYNC_RESULT) { praise(); });
         }
     });

@@ -8,6 +8,7 @@
 #include "db/master/MstMapGameBoss.h"
 #include "db/master/MstMapGameEventMapGame.h"
 #include "db/master/MstMapGameIntrusionEnemy.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
 #include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
@@ -128,13 +129,13 @@ void BoardAreas::countTry(int mapGameId) {
         entry->mapGameId = mapGameId;
     }
     entry->counter = entry->counter + 1;
-    entry->update();
+    keepNote([&entry] { entry->update(); });
 }
 
 void BoardAreas::countClear(int mapGameId) {
     if (auto entry = libraryOf(mapGameId)) {
         entry->clearCounter = entry->clearCounter + 1;
-        entry->update();
+        keepNote([&entry] { entry->update(); });
     }
 }
 

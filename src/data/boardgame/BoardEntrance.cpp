@@ -6,6 +6,7 @@
 #include "data/start/StartSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstMapGameBoss.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
@@ -130,7 +131,7 @@ void BoardEntrance::begun(bool isFresh) {
         fighters.setUsedCharacterIds({});
         fighters.setKnockoutBossIds({});
         fighters.setKnockoutBossOnTheWayIds({});
-        fighters.update();
+        keepNote([&fighters] { fighters.update(); });
     }
 }
 

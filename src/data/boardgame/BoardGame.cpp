@@ -5,6 +5,7 @@
 #include "data/boardgame/BoardReplies.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/master/boardgame/MstMapGameSquareGrowthGroupModel.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -320,7 +321,7 @@ void BoardGame::fightOnTheWay(const BoardSpot& here) {
                  [this, id = boss.characterId] {
                      UserMapGameModel fighters = UserMapGameModel::getSelf();
                      fighters.addKnockoutBossOnTheWayId(id);
-                     fighters.update();
+                     keepNote([&fighters] { fighters.update(); });
                      rest();
                  });
 }

@@ -1,6 +1,7 @@
 #include "data/boardgame/BoardRecord.h"
 
 #include "data/Packing.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -149,7 +150,7 @@ void BoardRecord::end() {
     fighters.setUsedCharacterIds({});
     fighters.setKnockoutBossIds({});
     fighters.setKnockoutBossOnTheWayIds({});
-    fighters.update();
+    keepNote([&fighters] { fighters.update(); });
 }
 
 void BoardRecord::holdBack() {

@@ -6,6 +6,7 @@
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
 #include "data/ship/ShipDataManager.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserDeckModel.h"
@@ -130,7 +131,7 @@ void DeckManager::loadDecks() {
         for (size_t index = 0; index < kDecks; ++index) {
             m_changedDecks.insert(index);
         }
-        commitDecks(m_changedDecks);
+        keepNote([this] { commitDecks(m_changedDecks); });
     }
     DeckedCharacters::update();
 }

@@ -158,7 +158,7 @@ void TrailRequests::send(RZHttpAgent& agent, const TrailMap& map, const TrailSte
     const auto end = [=](RZHttpAgent& same, ASYNC_RESULT result) {
         // An earlier one, whose answer was lost, may be what the server refuses to do again.
         if (isFinish && *refusal) {
-            UserCharacterModel::setDirty();
+            UserCharacterModel::beginUpdate();
         }
         done(same, {result == ASYNC_RESULT_SUCCESS, *reply, *refusal});
     };

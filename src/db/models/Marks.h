@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "db/models/AccountCache.h"
+#include "db/models/PhoneNote.h"
 #include "litesql/DataSource.h"
 
 // Base of the models that mark ids as new or as favourites. A table has a row for each; questions
@@ -22,14 +23,14 @@ public:
         }
         Record mark;
         mark.*member = id;
-        mark.update();
+        keepNote([&mark] { mark.update(); });
         updateCache();
         return true;
     }
 
     static void deleteIfExist(Id id) { deleteIfExist(std::vector{id}); }
     static void deleteIfExist(const std::vector<Id>& ids) {
-        litesql::deleteFrom<Record>(litesql::columnOf(member).in(ids));
+        keepNote([&ids] { litesql::deleteFrom<Record>(litesql::columnOf(member).in(ids)); });
         updateCache();
     }
 

@@ -30,9 +30,23 @@ void write(int mode, char mark) {
     }
 }
 
+// A first start on a full disk leaves a file without its byte.
+bool hasPlace() {
+    const int file = openFile(O_RDONLY);
+    const bool has = file >= 0 && lseek(file, 0, SEEK_END) > 0;
+    if (file >= 0) {
+        close(file);
+    }
+    return has;
+}
+
 }  // namespace
 
-void SpareMark::takePlace() { write(O_WRONLY | O_CREAT | O_EXCL, kUnset); }
+void SpareMark::takePlace() {
+    if (!hasPlace()) {
+        write(O_WRONLY | O_CREAT, kUnset);
+    }
+}
 
 void SpareMark::set() { write(O_WRONLY | O_CREAT, kSet); }
 

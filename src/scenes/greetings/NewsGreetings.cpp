@@ -4,6 +4,7 @@
 #include "data/social/FellowNews.h"
 #include "data/social/MessageDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
@@ -97,7 +98,7 @@ void showNext(Greetings& queue, std::vector<CampaignInformationModel> campaigns)
     };
     queue.getScreen().popups().show(createCampaignPopup(picture, close, never, goToShop), close);
     campaign.lastPopupAt = Clock::wallSeconds();
-    campaign.update();
+    keepNote([&campaign] { campaign.update(); });
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/user/UserAreaClearPlayService.h"
@@ -123,7 +124,7 @@ void unlockPhoneAchievements(Greetings&) {
         row.mapTypeId = area ? area->mapTypeId.value() : -1;
         row.areaId = areaId();
         row.unlockId = id;
-        row.update();
+        keepNote([&row] { row.update(); });
     }
 }
 

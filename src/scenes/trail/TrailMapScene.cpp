@@ -386,7 +386,7 @@ void TrailMapScene::answered(const TrailRequests::Answer& answer) {
 void TrailMapScene::lostAnswer() {
     if (m_walk->step().kind == TrailStep::Finish) {
         // It may be done only now; the things are fetched after the map was read.
-        UserCharacterModel::setDirty();
+        UserCharacterModel::beginUpdate();
     }
     if (m_walk->step().kind != TrailStep::Finish || !crewsGrid().isGoal()) {
         fetch();

@@ -1,16 +1,22 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/PageImport.h"
+#include "db/models/SpareMark.h"
+#include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
+#include "framework/core/Directory.h"
 #include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
 #include "tests/kit/ExpectedErrors.h"
@@ -240,6 +246,36 @@ TEST_F(StartTest, remembersOnAFullDiskThatTablesHaveChanged) {
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takePaths(), Contains("GET /user_ships.json?page=1"));
     EXPECT_TRUE(UserShipModel::isClean());
+}
+
+// The first start may find a full disk, too; the byte's place is taken by a later one.
+TEST_F(StartTest, takesAPlaceForTheMarkOnceThereIsRoom) {
+    const std::string file =
+        lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/spare_mark";
+    {
+        const FileSizeLimit full(0);
+        SpareMark::takePlace();
+        SpareMark::set();
+        EXPECT_FALSE(SpareMark::isSet());
+    }
+    SpareMark::takePlace();
+    EXPECT_EQ(std::filesystem::file_size(file), 1u);
+    EXPECT_FALSE(SpareMark::isSet());
+    SpareMark::set();
+    SpareMark::takePlace();
+    EXPECT_TRUE(SpareMark::isSet());
+}
+
+// A tap that only the phone remembers doesn't end the game.
+TEST_F(StartTest, goesOnWithoutItsNotesOnAFullDisk) {
+    const ExpectedErrors errors;
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    const FileSizeLimit full(1000);
+    FriendFavoriteModel::insertIfNotExist(7);
+    EXPECT_FALSE(FriendFavoriteModel::isExistsByFriendId(7));
+    // What belongs to a reply is stored as a whole or not at all.
+    const litesql::Transaction reply(korveldb::KorvelDatabase::current.get());
+    EXPECT_THROW(FriendFavoriteModel::insertIfNotExist(7), litesql::Except);
 }
 
 TEST_F(StartTest, storesALongListOverSeveralFrames) {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "db/models/PhoneNote.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
@@ -68,6 +69,6 @@ void CampaignInformationModel::disableCampaign(int appInformationId) {
     if (auto campaign =
             litesql::select<CampaignInformation>(AppInformationId == appInformationId).first()) {
         campaign->enable = 0;
-        campaign->update();
+        keepNote([&campaign] { campaign->update(); });
     }
 }

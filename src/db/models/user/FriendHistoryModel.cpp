@@ -1,12 +1,13 @@
 #include "db/models/user/FriendHistoryModel.h"
 
+#include "db/models/PhoneNote.h"
 #include "litesql/DataSource.h"
 
 void FriendHistoryModel::save(int64_t friendId, bool mainDeck) {
     FriendHistory entry;
     entry.friendId = friendId;
     entry.mainDeck = mainDeck;
-    entry.update();
+    keepNote([&entry] { entry.update(); });
 }
 
 int64_t FriendHistoryModel::getLastTakeAlongTime(int64_t friendId, bool mainDeck) {

@@ -1,5 +1,6 @@
 #include "db/models/user/InitialDownloadModel.h"
 
+#include "db/models/PhoneNote.h"
 #include "litesql/DataSource.h"
 
 static int load(auto column) {
@@ -15,7 +16,7 @@ static void save(auto column, int value) {
         model->firstDownloadState = InitialDownloadModel::FIRST_DOWNLOAD_STARTED;
     }
     (*model).*column = value;
-    model->update();
+    keepNote([&model] { model->update(); });
 }
 
 int InitialDownloadModel::getFirstDownloadState() {

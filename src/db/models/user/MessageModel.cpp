@@ -5,6 +5,7 @@
 #include <set>
 
 #include "db/models/AccountCache.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/StoredValue.h"
 #include "db/models/TextCode.h"
 #include "db/models/user/LeaderCharacter.h"
@@ -86,11 +87,13 @@ void deleteWithSender(MessageModel& message) {
 }
 
 void deleteAll(std::vector<MessageModel> messages) {
-    litesql::Transaction transaction(MessageModel::Database::current.get());
-    for (MessageModel& message : messages) {
-        deleteWithSender(message);
-    }
-    transaction.commit();
+    keepNote([&messages] {
+        litesql::Transaction transaction(MessageModel::Database::current.get());
+        for (MessageModel& message : messages) {
+            deleteWithSender(message);
+        }
+        transaction.commit();
+    });
 }
 
 // News whose gift can't be taken now.

@@ -1,5 +1,6 @@
 #include "db/models/user/TutorialModel.h"
 
+#include "db/models/PhoneNote.h"
 #include "framework/core/KorvelCommon.h"
 #include "litesql/DataSource.h"
 
@@ -13,4 +14,8 @@ TutorialModel TutorialModel::getRow() {
     row.isShipRecommendEnd = false;
     row.update();
     return row;
+}
+
+void TutorialModel::update() {
+    keepNote([this] { Tutorial::update(); });
 }

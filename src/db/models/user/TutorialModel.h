@@ -9,4 +9,5 @@ public:
 
     // The player's row, made at the first call.
     static TutorialModel getRow();
+    void update() override;
 };

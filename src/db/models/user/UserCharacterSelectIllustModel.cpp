@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "db/models/PhoneNote.h"
 #include "db/user/UserCharacterSelectIllust.h"
 #include "litesql/DataSource.h"
 
@@ -24,7 +25,7 @@ void UserCharacterSelectIllustModel::setUserCharacterSelectIllust(uint64_t serve
         auto choice = choiceOf(serverId).firstOrNew();
         choice.characterUniqueId = serverId;
         choice.selectIllustId = illustId;
-        choice.update();
+        keepNote([&choice] { choice.update(); });
     }
 }
 

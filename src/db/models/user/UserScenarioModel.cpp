@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "db/models/PhoneNote.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
@@ -17,7 +18,7 @@ void UserScenarioModel::readScenario(int64_t scenarioId) {
     if (!isReadScenario(scenarioId)) {
         UserScenario model;
         model.mstScenarioUniqueId = scenarioId;
-        model.update();
+        keepNote([&model] { model.update(); });
     }
 }
 
