@@ -22,6 +22,7 @@
 #include "battle/taps/Timing.h"
 #include "engine/Object.h"
 #include "framework/json/JsonTree.h"
+#include "tests/kit/BattleTroubles.h"
 
 namespace Quest {
 namespace {
@@ -106,7 +107,7 @@ std::string passive(Dice& dice, int lastType) {
         const bool isAction = lastType > 100 && dice.happens(40);
         text << (i ? "," : "") << R"({"type":)"
              << (isAction ? kActions[dice.roll(0, 5)] : dice.roll(1, lastType))
-             << R"(,"stealth_turn":1)";
+             << R"(,"stealth_turn":1,"combine_turn":2)";
         if (dice.happens(80)) {
             text << R"(,"coefficient":)" << share();
         }
@@ -119,7 +120,7 @@ std::string passive(Dice& dice, int lastType) {
                  << R"("to":[101],"slots":[1,2,95],"tap_timing":)" << dice.roll(0, 9)
                  << R"(,"badstates":[5,7,14],"target_abnormal_types":[1,5,7,13],"wave_count":)"
                  << dice.roll(0, 2) << R"(,"skill_type":)" << dice.roll(1, 200)
-                 << R"(,"combine_turn":2,"cooling_turn":1,"max_gear_count":2,)"
+                 << R"(,"cooling_turn":1,"max_gear_count":2,)"
                  << R"("max_renko_count":2,"reduce_hp_percent":0.1,"character_types":[1,2,3])";
         }
         if (dice.happens(40)) {
@@ -351,56 +352,6 @@ std::optional<BattleSave> takeSave() {
     }
     return save;
 }
-
-// Without a screen nothing takes its time. So the director waits a while for this and that, in each
-// battle for something else, which must change nothing.
-class SlowSights {
-public:
-    explicit SlowSights(uint32_t seed) : m_dice(seed) {}
-
-    void tick(BattleRun& run) {
-        constexpr Wait kSeen[]{Wait::Message, Wait::Intro,    Wait::Scroll, Wait::Entrance,
-                               Wait::Drop,    Wait::PartyBar, Wait::Total,  Wait::TurnDamage,
-                               Wait::Resist,  Wait::Guts};
-        if (m_ticksLeft > 0 && --m_ticksLeft == 0) {
-            m_hold.reset();
-        }
-        const DirectorState state = run.logic->state();
-        if (std::exchange(m_state, state) != state && m_dice.happens(30)) {
-            m_ticksLeft = m_dice.roll(10, 70);
-            m_hold = run.waits->hold(kSeen[m_dice.roll(0, std::size(kSeen) - 1)]);
-        }
-    }
-    // The battle goes.
-    void stop() {
-        m_ticksLeft = 0;
-        m_hold.reset();
-    }
-
-private:
-    Dice m_dice;
-    Waits::Hold m_hold;
-    int m_ticksLeft = 0;
-    DirectorState m_state = DirectorState::Initialized;
-};
-
-// What holds in every battle, whatever happens in it.
-class Lasting {
-public:
-    std::string fault(const BattleRun& run) {
-        const DirectorState state = run.logic->state();
-        const int wave = run.battle->progress.wave;
-        const bool isNew = std::exchange(m_state, state) != state;
-        if (isNew && state == DirectorState::WaveSetup && wave <= std::exchange(m_lastWave, wave)) {
-            return "wave " + std::to_string(wave) + " begins anew";
-        }
-        return run.elements->all<GameOver>().size() > 1 ? "the party falls twice" : "";
-    }
-
-private:
-    DirectorState m_state = DirectorState::Initialized;
-    int m_lastWave = -1;
-};
 
 // What the player does next: at times he uses a skill first.
 void tapNext(BattleRun& run, Dice& dice) {

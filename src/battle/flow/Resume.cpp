@@ -58,9 +58,10 @@ bool resumeTurn(BattleRun& run) {
     if (hasPlayerAttacked && saved == DirectorState::PlayerTurn && !hasFallen) {
         forgetAttacks(battle);
     }
-    // A wave that fell before its first turn has that turn all the same.
-    const bool isWon =
-        !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;
+    // A wave that fell before its first turn has that turn all the same, and a skill that had begun
+    // in the last one is played.
+    const bool isWon = !battle.field.enemies.find(&Actor::isStanding) &&
+                       saved != DirectorState::PlayerTurnStart && !battle.marks.resumeFlag;
     if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);

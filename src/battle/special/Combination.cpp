@@ -127,8 +127,11 @@ bool canCombine(const Battle& battle, const Actor& captain) {
 }
 
 void combine(Battle& battle, Actor& captain, Outcome& outcome) {
-    if (const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine)) {
-        captain.uniqueAbnormalState.combineTurns = turnsIn(*effect, "combine_turn");
+    const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine);
+    // Who combines for no turn at all would never stand apart again.
+    const int turns = effect ? turnsIn(*effect, "combine_turn") : 0;
+    if (turns > 0) {
+        captain.uniqueAbnormalState.combineTurns = turns;
         captain.uniqueAbnormalState.combineReservedCoolingTurns = turnsIn(*effect, "cooling_turn");
         standTogether(battle, captain, outcome);
         refreshReadiness(battle, outcome);

@@ -101,6 +101,19 @@ private:
                 }
             }
         });
+        battle.field.allies.each([&](const Actor& ally) {
+            const Actor* const copy = seen.partner.allies.at(ally.originalSlotIndex);
+            ASSERT_TRUE(copy);
+            EXPECT_EQ(copy->isBlownAway(), ally.isBlownAway())
+                << "ally " << ally.originalSlotIndex << " after turn " << m_turn;
+            // One figure may stand for all.
+            const bool isShown = !battle.field.isCombined() && !battle.field.status.fortressActive;
+            EXPECT_TRUE(!isShown || (copy->transform.x == ally.transform.x &&
+                                     copy->transform.y == ally.transform.y))
+                << "ally " << ally.originalSlotIndex << " at " << copy->transform.x << ", "
+                << copy->transform.y << " in place of " << ally.transform.x << ", "
+                << ally.transform.y << " after turn " << m_turn;
+        });
         for (const StateInfo& info : STATES) {
             if (info.side == StateSide::Enemies && battle.field.enemies.find(&Actor::isStanding)) {
                 EXPECT_EQ(seen.partner.status.state(info.kind).left(),

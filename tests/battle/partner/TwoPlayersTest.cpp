@@ -12,6 +12,7 @@
 #include "battle/passives/Bonuses.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "tests/kit/BattleTroubles.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/TestLink.h"
 
@@ -76,6 +77,10 @@ struct Player {
         }
         if (!run.logic->isOver()) {
             run.tick();
+            EXPECT_EQ(m_lasting.fault(run), "");
+            if (isSlow) {
+                m_sights.tick(run);
+            }
         }
     }
 
@@ -99,9 +104,13 @@ struct Player {
 
     const int64_t id;
     bool isAwake = true;
+    // All that he sees takes its time.
+    bool isSlow = false;
     BattleRun run;
 
 private:
+    SlowSights m_sights{static_cast<uint32_t>(id)};
+    Lasting m_lasting;
     int m_ticks = 0;
 };
 
@@ -174,6 +183,16 @@ TEST_F(TwoPlayersTest, SeeTheSameBattleOverBadConnections) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
     fight(first, second, 200'000);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
+    EXPECT_GT(turns, 3);
+}
+
+TEST_F(TwoPlayersTest, SeeTheSameBattleHoweverLongTheyWatchIt) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isSlow = second.isSlow = true;
+    fight(first, second);
     EXPECT_TRUE(first.run.logic->isCleared());
     EXPECT_TRUE(second.run.logic->isCleared());
     EXPECT_GT(turns, 3);
