@@ -1,5 +1,6 @@
 // buttons [WHO [SCREENS [TROUBLE]]]: taps each button of the home screen, of its menus and of all
 // that lies behind, looks whether something comes that isn't empty and can be left, and goes back.
+// Lists that go on are dragged once.
 // WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
 // the TROUBLE "cut" nobody hears the phone at each tap, with "later" days pass at each screen; with
 // "rounds" he goes all ways 20 times and tells the memory. Pictures are in

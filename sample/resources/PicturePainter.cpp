@@ -234,6 +234,9 @@ static std::string glyphOf(const std::string& name, char character) {
     if (name.starts_with("font_gasha_") && word != words.end()) {
         return word->second;
     }
+    if (character == '-' && name == "font_pirates_alliance_bounty_total.png") {
+        return "賞";
+    }
     const bool isShare = character == '/' && name == "font_number_22_yellow.png";
     return character == '*' ? "×" : isShare ? "%" : std::string(1, character);
 }

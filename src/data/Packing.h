@@ -145,8 +145,11 @@ void unpackValue(const msgpack::object& packed, Record& record) {
     const auto items = packedItems(packed);
     size_t place = 0;
     Record::fields(record, [&](auto& value, const auto&...) {
-        if (place < items.size()) {
-            unpackValue(items[place], value);
+        constexpr bool isUnused = std::is_const_v<std::remove_reference_t<decltype(value)>>;
+        if constexpr (!isUnused) {
+            if (place < items.size()) {
+                unpackValue(items[place], value);
+            }
         }
         ++place;
     });

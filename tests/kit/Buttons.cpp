@@ -64,9 +64,10 @@ public:
             return;
         }
         const Rect rect = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
-        if (dynamic_cast<const WNScrollView*>(node)) {
+        if (const auto* list = dynamic_cast<const WNScrollView*>(node)) {
             seen = seen.intersection(rect);
             isInList = true;
+            addList(*list, seen);
         }
         const auto* const layer = dynamic_cast<const engine::Layer*>(node);
         if (const auto* stop = dynamic_cast<const RZTouchStopLayer*>(node)) {
@@ -102,13 +103,30 @@ private:
                rect.height <= 120;
     }
 
+    void addList(const WNScrollView& list, const Rect& seen) {
+        constexpr float kLeast = 20;
+        constexpr float kShare = 0.8f;
+        const engine::Point rest{list.getMaxOffset().x - list.getOffset().x, list.getOffset().y};
+        const bool isHigh = rest.y > kLeast;
+        if (!list.isTouchEnabled() || seen.width < kLeast || seen.height < kLeast ||
+            (!isHigh && rest.x < kLeast)) {
+            return;
+        }
+        const engine::Point place{seen.midX(), seen.midY()};
+        const engine::Size size = list.getContentSize();
+        buttons.push_back({"rest of the list " + rounded(size.width, 'x', size.height), place,
+                           nullptr, m_isInFooterMenu,
+                           isHigh ? engine::Point{0, seen.height * kShare}
+                                  : engine::Point{-seen.width * kShare, 0}});
+    }
+
     void add(const Node* node, const Rect& rect, const Rect& seen, bool isInList,
              engine::MenuItem* item) {
         constexpr float kFinger = 16;
         const engine::Point place{rect.midX(), rect.midY()};
         if (!seen.contains(place) ||
             (!item && std::ranges::any_of(buttons, [&](const Button& other) {
-                return other.place.distance(place) < kFinger;
+                return !other.drag && other.place.distance(place) < kFinger;
             }))) {
             return;
         }
@@ -122,7 +140,7 @@ private:
         if (!isInList) {
             name += " at " + rounded(place.x, ' ', place.y);
         }
-        buttons.push_back({name, place, item, m_isInFooterMenu});
+        buttons.push_back({name, place, item, m_isInFooterMenu, {}});
     }
 
     bool m_isInFooterMenu = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ struct Button {
     engine::Ref<engine::MenuItem> item;
     // In one of the footer's menus, which are the same on all screens.
     bool isInFooterMenu = false;
+    // For a list that goes on: how far the finger moves to see the rest.
+    std::optional<engine::Point> drag = {};
 };
 
 // From the back to the front. What lies under a popup is left out.

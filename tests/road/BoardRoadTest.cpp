@@ -167,8 +167,7 @@ TEST(BoardRoad, AnExpeditionBringsPointsAndACompanion) {
         ASSERT_TRUE(player.waitFor([] { return RZScene<CharacterDetailScene>::current(); }));
         player.phone.run(3);
         player.look("board-companion-seen");
-        player.phone.tap(160, 300);
-        EXPECT_TRUE(player.waitFor([] {
+        EXPECT_TRUE(player.goesOnUntil([] {
             return MapGameEventDataManager::getInstance().getCurrentTreasurePoint() == 900;
         }));
         EXPECT_EQ(UserCharacterModel::getSameHoldCharacterCount(kCompanion), before + 1);

@@ -106,6 +106,10 @@ void ButtonTour::settle(const ScreenState& wanted) {
 }
 
 bool ButtonTour::press(const Button& button) {
+    if (button.drag) {
+        drag(button.place - *button.drag / 2, *button.drag);
+        return true;
+    }
     m_phone.touchBegan(0, button.place.x, button.place.y);
     frames(1);
     if (button.item && !button.item->isSelected()) {
@@ -154,10 +158,12 @@ bool ButtonTour::comesHome() {
             continue;
         }
         std::vector<Button> buttons = findButtons();
+        std::erase_if(buttons, [](const Button& button) { return button.drag.has_value(); });
         if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
                 return button.item != nullptr;
             })) {
-            pull();
+            // As something that he is to pull down.
+            drag({160, 210}, {0, -200});
             continue;
         }
         // What he has tried least; what lies in front first.
@@ -176,15 +182,15 @@ bool ButtonTour::comesHome() {
     return false;
 }
 
-// As something that he is to pull down.
-void ButtonTour::pull() {
-    constexpr float kFrom = 210;
-    m_phone.touchBegan(0, 160, kFrom);
-    for (float y = kFrom; y > 10; y -= 20) {
+void ButtonTour::drag(const engine::Point& from, const engine::Point& way) {
+    constexpr int kSteps = 10;
+    m_phone.touchBegan(0, from.x, from.y);
+    for (int step = 1; step <= kSteps; ++step) {
         frames(1);
-        m_phone.touchMoved(0, 160, y);
+        const engine::Point place = from + way * (static_cast<float>(step) / kSteps);
+        m_phone.touchMoved(0, place.x, place.y);
     }
-    m_phone.touchEnded(0, 160, 10);
+    m_phone.touchEnded(0, from.x + way.x, from.y + way.y);
 }
 
 bool ButtonTour::goes(const Way& way) {
@@ -231,7 +237,7 @@ void ButtonTour::look(const Way& way) {
             return;
         }
         tryButton(way, state, *next);
-        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+        if ((next->drag || !ScreenState::now().isLike(state)) && !comesBack(way, state)) {
             return;
         }
     }
@@ -264,12 +270,17 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
         isPressed = tap(button.name);
         settle();
     }
-    if (isPressed && lookOfScreen() == before) {
+    if (isPressed && lookOfScreen() == before && !button.drag) {
         hold(button);
         settle();
     }
     m_line.setCut(false);
     if (!isPressed) {
+        return;
+    }
+    if (button.drag) {
+        m_ways.mark(mark);
+        addWay(m_now);
         return;
     }
     m_ways.mark("taps");
@@ -302,6 +313,10 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     const int number = m_ways.mark("picture " + screen);
     m_phone.savePicture(m_plan.folder + "/" + screen.substr(0, screen.find('<')) + "-" +
                         std::to_string(number) + ".png");
+    addWay(way);
+}
+
+void ButtonTour::addWay(const Way& way) {
     if (m_ways.getCount() < m_plan.screens &&
         std::ranges::any_of(findButtons(),
                             [this](const Button& button) { return isWanted(button); })) {

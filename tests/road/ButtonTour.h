@@ -57,7 +57,7 @@ private:
     bool tap(const std::string& name);
 
     bool comesHome();
-    void pull();
+    void drag(const engine::Point& from, const engine::Point& way);
     bool goes(const Way& way);
     // One step back, or all the way again.
     bool comesBack(const Way& way, const ScreenState& state);
@@ -65,6 +65,8 @@ private:
     bool isWanted(const Button& button) const;
     void tryButton(const Way& way, const ScreenState& state, const Button& button);
     void arrive(const Way& way, const ScreenState& state);
+    // Somebody is to look there, if anything is left to try.
+    void addWay(const Way& way);
     void letDaysPass();
     void goRounds();
     void compareWithServer();

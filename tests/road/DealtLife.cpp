@@ -59,11 +59,13 @@ std::string live(const std::string& device, const std::string& server, std::span
             PhoneOwner owner(device, server);
             std::optional<FileSizeLimit> limit;
             double seconds = 0;
+            bool hasBeenHome = false;
             // Lets time pass, and fills and frees the disk on the way.
             const auto goOnUntil = [&](const std::function<bool()>& mark) {
                 return owner.goesOnUntil([&] {
                     seconds += 0.05;  // it asks twice for each tenth
-                    const bool isFull = fullDisk.from < seconds && seconds < fullDisk.until;
+                    const bool isFull = fullDisk.isFromHome ? hasBeenHome
+                                        : fullDisk.from < seconds && seconds < fullDisk.until;
                     if (isFull != limit.has_value()) {
                         isFull ? void(limit.emplace(kRoom)) : limit.reset();
                     }
@@ -74,6 +76,7 @@ std::string live(const std::string& device, const std::string& server, std::span
                 limit.reset();
                 return;
             }
+            hasBeenHome = true;
             for (const Deal& deal : deals) {
                 const auto isOver = std::make_shared<bool>(false);
                 try {
@@ -94,8 +97,11 @@ std::string live(const std::string& device, const std::string& server, std::span
                     return;
                 }
             }
-            limit.reset();
+            if (!fullDisk.isFromHome) {
+                limit.reset();
+            }
             owner.phone.run(1);
+            limit.reset();
             note(device, "");
         },
         process);

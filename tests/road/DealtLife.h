@@ -12,6 +12,8 @@
 struct FullDisk {
     double from = 0;
     double until = 0;
+    // In place of these: from the first home on, until the game has ended.
+    bool isFromHome = false;
 };
 
 // Starts the game in a process of its own, comes home and makes these deals in turn. Answers what

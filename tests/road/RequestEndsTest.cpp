@@ -63,6 +63,14 @@ const End kEnds[] = {
 INSTANTIATE_TEST_SUITE_P(All, RequestEnds, testing::ValuesIn(kEnds),
                          [](const auto& info) { return nameOf(info.param.name); });
 
+// What the server has given can't be stored, and no table can note that something is missing.
+TEST(FullDiskTest, ThePhoneKnowsAfterwardsWhatWasDoneOnAFullDisk) {
+    const Device device;
+    const ServerProcess server;
+    EXPECT_EQ(live(device.path(), server.address(), deals(), {.isFromHome = true}), "");
+    EXPECT_EQ(compareFigures(device.path(), server), "");
+}
+
 class KilledRequest : public testing::TestWithParam<Deal> {};
 
 // The server has done it, and nobody was there to hear of it.

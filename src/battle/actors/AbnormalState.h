@@ -9,6 +9,7 @@
 #include "battle/data/EffectType.h"
 #include "battle/data/SkillData.h"
 #include "battle/data/StateKinds.h"
+#include "battle/data/Unused.h"
 
 namespace Quest {
 
@@ -59,7 +60,7 @@ struct AbnormalStateExtras {
 
     int64_t plusValue = 0;
     int64_t fixedValue = 0;
-    // A pressure can switch them off.
+    // The coefficient for all other slots; a pressure can leave nothing of it.
     bool coefficientsEnabled = true;
     double maxCoefficient = 0;
 
@@ -79,8 +80,6 @@ struct AbnormalStateExtras {
     std::vector<SkillEffect> streakTapTimingEffects;
     int streakTapOwner = -1;
 
-    bool iconCreated = false;
-
     // Of a state that doubles others; rate 0 adds the coefficient.
     double doubleStateCoefficient = 0;
     double doubleStateRate = 0;
@@ -95,7 +94,6 @@ struct AbnormalStateExtras {
 
     // Whom the partner sees under it, by originalSlotIndex.
     std::vector<int> affectIndexesForMultiDisplay;
-    bool stockFromAlly = false;
     std::vector<int> characterWeakTypes;
 
     template <class Self, class Field>
@@ -110,7 +108,7 @@ struct AbnormalStateExtras {
                    self.plusType, self.conditionCoefficients, self.coefficientsEnabled,
                    self.maxCoefficient, self.turnFrozen, self.specificIconEffects,
                    self.specificIconOwner, self.mainFrom, self.subFrom, self.mainTo, self.subTo,
-                   self.iconCreated, self.doubleStateCoefficient, self.doubleStateRate,
+                   unused<bool>, self.doubleStateCoefficient, self.doubleStateRate,
                    self.pileupExpand, self.damageReductionUsed, self.affectIndexesForMultiDisplay,
                    self.chainTiming, self.streakTapTimingEffects, self.streakTapOwner, self.isShift,
                    self.characterWeakTypes, self.whom.characterTags);
@@ -212,9 +210,6 @@ struct AbnormalState : AbnormalStateExtras {
     bool pressureRequested = false;
     bool multiLastTapEnhanceRequested = false;
     bool decreaseRequested = false;
-
-    // Set by the skill that cures; the same skill leaves it.
-    bool resistsCure = false;
 
     // Turns or uses left, whichever count.
     int left() const { return remainingCount != -1 ? remainingCount : turn; }

@@ -74,7 +74,6 @@ struct ActionMemory : LastingMemory {
     WeakPointer<Actor> lastUsedSkillAlly;
     // Who struck the blow that ended an enemy or the party.
     WeakPointer<Actor> finishingActor;
-    Actors lastDeadActors;  // turn
 
     // Of the skill that takes effect now.
     std::vector<SkillEffect> currentSkillEffects;

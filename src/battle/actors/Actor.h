@@ -108,7 +108,6 @@ public:
     int64_t turnDamageTaken = 0;
     // How each slot suits it: 1, 0 or -1.
     std::array<int, SLOT_COUNT> chanceSlotResults{};
-    bool weaknessSlotConverted = false;
 
     std::string subName;
     std::string description;

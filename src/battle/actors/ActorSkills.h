@@ -9,6 +9,7 @@
 #include "battle/data/Codes.h"
 #include "battle/data/EnemyActs.h"
 #include "battle/data/SkillData.h"
+#include "battle/data/Unused.h"
 
 // The parts of an Actor that hold its skills, and what the battle counts about them. As in
 // ActorState.h, the lists name what a save holds.
@@ -46,14 +47,11 @@ struct Skill {
     // Until it is charged.
     int remainingTurns = -1;
 
-    int chipTurnDisplayState = 0;
     int allySkillIndex = 0;
 
     // What its conditions count.
     int gotSlotCount = 0;
     int usedSkillCount = 0;
-    int spareValue = 0;
-    bool spareFlag = false;
 
     // Slots that it has put by, one for each ally by originalSlotIndex; -1 for none.
     std::vector<int> slotStock = std::vector<int>(6, -1);
@@ -76,9 +74,6 @@ struct Skill {
     // By others, since it was used itself.
     int usedAllySkillCount = 0;
 
-    // Asked for, and not over yet.
-    bool skillStarted = false;
-
     int superCooperationLevel = 0;
     int rushAttackLevel = 0;
     bool skipsCutin = false;
@@ -93,13 +88,12 @@ struct Skill {
                    self.description, self.sub1Description, self.sub2Description, self.conditions,
                    self.sub1Conditions, self.sub2Conditions, self.effects, self.sub1Effects,
                    self.sub2Effects, self.configs, self.voice, self.interval, self.sub1Interval,
-                   self.sub2Interval, self.remainingTurns, self.chipTurnDisplayState,
-                   self.allySkillIndex, self.isUnique, self.gotSlotCount, self.keptAbnormalState,
-                   self.slotStock, self.usedSkillCount, self.exceedSkillStatus,
-                   self.usedSupportSkillUsedSkillType, self.usedSupportSkillTakedSkillType,
-                   self.conditionDescription, self.spareValue, self.usedSkillCountLimit,
-                   self.skillStarted, self.superCooperationLevel, self.shortenedTurns,
-                   self.chargesBeyondFull, self.rushAttackLevel, self.spareFlag,
+                   self.sub2Interval, self.remainingTurns, unused<int>, self.allySkillIndex,
+                   self.isUnique, self.gotSlotCount, self.keptAbnormalState, self.slotStock,
+                   self.usedSkillCount, self.exceedSkillStatus, self.usedSupportSkillUsedSkillType,
+                   self.usedSupportSkillTakedSkillType, self.conditionDescription, unused<int>,
+                   self.usedSkillCountLimit, unused<bool>, self.superCooperationLevel,
+                   self.shortenedTurns, self.chargesBeyondFull, self.rushAttackLevel, unused<bool>,
                    self.usedAllySkillCount, self.skipsCutin, self.coopActionStatus);
     }
 };
@@ -123,7 +117,6 @@ struct VersusSkill {
     int coolTimeCount = 0;
     // What a turn takes off while it runs down; else 0.
     float decreaseValue = 0;
-    bool spareFlag = false;
 
     // An enemy has turned it back.
     bool rewound = false;
@@ -142,7 +135,7 @@ struct VersusSkill {
         listFields(field, self.versusSkillId, self.name, self.subName, self.description,
                    self.conditionDescription, self.conditions, self.effects, self.gauge,
                    self.gaugeMax, self.coolTime, self.coolTimeCount, self.decreaseValue,
-                   self.spareFlag, self.rewound);
+                   unused<bool>, self.rewound);
     }
 };
 
@@ -166,22 +159,18 @@ struct PassiveSkillTriggers {
     // Effects that wait; -1 is done with.
     std::vector<int> abnormalStateTriggerIndexes;
 
-    bool activatedFromAbnormalState = false;
-    bool activatedFromAutoLeaderSkill = false;
-
     int specificCharacterSkillUseCount = 0;
     // Before and after the change of a character.
     std::array<std::vector<int>, 2> specificCharacterSkillUseEffectIndexes;
 
     std::vector<int> lastTapEnhanceCharacterTags;
-    bool usedSkillFromAutoActivateInWave = false;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.abnormalStateActivationWaiting, self.activatedFromAbnormalState,
-                   self.abnormalStateTriggerCounts, self.abnormalStateTriggerIndexes,
-                   self.activatedFromAutoLeaderSkill, self.specificCharacterSkillUseCount,
-                   self.lastTapEnhanceCharacterTags, self.usedSkillFromAutoActivateInWave);
+        listFields(field, self.abnormalStateActivationWaiting, unused<bool>,
+                   self.abnormalStateTriggerCounts, self.abnormalStateTriggerIndexes, unused<bool>,
+                   self.specificCharacterSkillUseCount, self.lastTapEnhanceCharacterTags,
+                   unused<bool>);
     }
 };
 
@@ -197,14 +186,12 @@ struct PassiveSkillState : PassiveSkillTriggers {
     std::vector<SkillEffect> effects;
     bool isActive = false;
     int memberSkillGroupId = -1;
-    int spareValue = -1;
 
     SupportState supportState = SupportState::None;
     SupportTerm supportTerm = SupportTerm::None;
 
     // Whether the skill of the one that it supports fits, asked once.
     bool usedSkillTypeConditionResult = false;
-    bool usedSkillTypeConditionEvaluated = false;
 
     // To which side a supporter leaves.
     std::string frameOutTo = "ALLY";
@@ -227,8 +214,6 @@ struct PassiveSkillState : PassiveSkillTriggers {
     std::vector<int64_t> stockValues = std::vector<int64_t>(10, 0);
     // What counts while a turn is resumed.
     int64_t resumeStockValue = 0;
-
-    bool obliterateCancelUsed = false;
 
     int superChangeGaugeMax = 0;
     int superChangeGauge = 0;
@@ -270,8 +255,6 @@ struct PassiveSkillState : PassiveSkillTriggers {
     int awakenValue = -1;
     int awakenCount = 0;
 
-    bool invalidationCancelFlag = false;
-
     bool isEmpty() const { return skillId == -1 && effects.empty(); }
     // Its owner has another form with a skill of its own, whose uses count by themselves.
     void become(int newSkillId);
@@ -280,27 +263,26 @@ struct PassiveSkillState : PassiveSkillTriggers {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.skillId, self.name, self.subName, self.description, self.conditions,
-                   self.effects, self.isActive, self.memberSkillGroupId, self.spareValue,
-                   self.supportState, self.supportTerm, self.usedSkillTypeConditionResult,
-                   self.usedSkillTypeConditionEvaluated, self.frameOutTo,
-                   self.supportTargetStateTaken, self.obliterateCancelValue,
-                   self.satisfySpecificConditionCountFlag, self.specificConditionUsedCount,
-                   self.turnTotalAllyDamaged, self.specificConditionValue,
-                   self.memberUsedSkillTriggerSatisfied, self.memberUsedSkillTriggerCount,
-                   self.memberUsedSkillTriggerTurnCount, self.stockValueConditionSatisfied,
-                   self.stockValues, self.obliterateCancelUsed, self.resumeStockValue,
-                   self.superChangeGaugeMax, self.superChangeGauge, self.gotSlotBaseAttackUpValue,
-                   self.autoActivateSkillDone, self.turnElapsedAndEnemyKilledCount,
-                   self.hpBorderCounts, self.hpBorderCountsBackup, self.superChangeAfterDamageValue,
-                   self.superChangeAfterDamageValues, self.superChangeAfterKillValue,
-                   self.superChangeAfterKillValues, self.storedLastTapEnhanceCoefficient,
-                   self.lastTapEnhanceCharacterTypes, self.lastTapEnhanceTrademarks,
-                   self.lastTapEnhanceEvaluateOr, self.criticalAttackTriggerCount,
-                   self.criticalAttackTriggerTurnCount, self.memberSkillSaveData, self.awakenFlag,
-                   self.awakenValue, self.awakenCount, self.hpConditionTriggerCounts,
-                   self.hpConditionTriggerTurnCounts, self.hpConditionUsedFlags,
-                   self.invalidationCancelFlag, part<PassiveSkillTriggers>(self));
+        listFields(
+            field, self.skillId, self.name, self.subName, self.description, self.conditions,
+            self.effects, self.isActive, self.memberSkillGroupId, unused<int, -1>,
+            self.supportState, self.supportTerm, self.usedSkillTypeConditionResult, unused<bool>,
+            self.frameOutTo, self.supportTargetStateTaken, self.obliterateCancelValue,
+            self.satisfySpecificConditionCountFlag, self.specificConditionUsedCount,
+            self.turnTotalAllyDamaged, self.specificConditionValue,
+            self.memberUsedSkillTriggerSatisfied, self.memberUsedSkillTriggerCount,
+            self.memberUsedSkillTriggerTurnCount, self.stockValueConditionSatisfied,
+            self.stockValues, unused<bool>, self.resumeStockValue, self.superChangeGaugeMax,
+            self.superChangeGauge, self.gotSlotBaseAttackUpValue, self.autoActivateSkillDone,
+            self.turnElapsedAndEnemyKilledCount, self.hpBorderCounts, self.hpBorderCountsBackup,
+            self.superChangeAfterDamageValue, self.superChangeAfterDamageValues,
+            self.superChangeAfterKillValue, self.superChangeAfterKillValues,
+            self.storedLastTapEnhanceCoefficient, self.lastTapEnhanceCharacterTypes,
+            self.lastTapEnhanceTrademarks, self.lastTapEnhanceEvaluateOr,
+            self.criticalAttackTriggerCount, self.criticalAttackTriggerTurnCount,
+            self.memberSkillSaveData, self.awakenFlag, self.awakenValue, self.awakenCount,
+            self.hpConditionTriggerCounts, self.hpConditionTriggerTurnCounts,
+            self.hpConditionUsedFlags, unused<bool>, part<PassiveSkillTriggers>(self));
     }
 };
 
@@ -332,12 +314,6 @@ struct EnemyAI {
 
     // How far its present act is.
     int actState = 0;
-    int announceKind = 0;
-
-    std::string announceMessage;
-    std::string announceVoice;
-    std::string actMessage;
-    std::string actVoice;
 
     MissionChat chatContent;
     // The act takes the place of its attack.
@@ -346,32 +322,20 @@ struct EnemyAI {
     std::vector<EnemyBehavior> behaviors;
     std::vector<EnemyAct> acts;
 
-    // One for each behaviour: uses left, the same for reactions, and acts done in this phase.
+    // One for each behaviour: uses left, and acts done in this phase.
     std::vector<int> behaviorCounts;
-    std::vector<int> breakingCounts;
     std::vector<int> turnUseCounts;
 
     // It attacks a second time.
     bool afterActPending = false;
-    // Its last act for now.
-    bool actChosen = false;
 
     // What charging has given its attack.
     float chargeCoefficient = 1.0;
 
-    int speechPosX = 0;
-    int speechPosY = 0;
-    int speechWait = 0;
-    int speechVoiceId = -1;
     bool isCharging = false;
-
-    int currentActIndex = 0;
-    int randomActId = 0;
 
     // It misses its first turn after a resume.
     bool stayByRestore = false;
-    // It stands until its last act is over.
-    bool aiImmortal = false;
 
     // Allies: who felled it, and whose skill it answers.
     int defeaterIndex = -1;
@@ -381,19 +345,17 @@ struct EnemyAI {
     std::vector<Attribute> effectiveExceedAttributes;
     int64_t lastSkillDamage = 0;
 
-    bool runawayFlag = false;
-
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.attackInterval, self.attackTurns, self.routines, self.actState,
-                   self.announceKind, self.announceMessage, self.announceVoice, self.actMessage,
-                   self.actVoice, self.chatContent, self.actFinish, self.behaviors, self.acts,
-                   self.behaviorCounts, self.breakingCounts, self.turnUseCounts,
-                   self.afterActPending, self.actChosen, self.chargeCoefficient, self.speechPosX,
-                   self.speechPosY, self.speechWait, self.speechVoiceId, self.isCharging,
-                   self.currentActIndex, self.randomActId, self.stayByRestore, self.aiImmortal,
-                   self.defeaterIndex, self.breakingSourceIndex, self.dyingEffects,
-                   self.effectiveExceedAttributes, self.lastSkillDamage, self.runawayFlag);
+                   unused<int>, unused<std::string>, unused<std::string>, unused<std::string>,
+                   unused<std::string>, self.chatContent, self.actFinish, self.behaviors, self.acts,
+                   self.behaviorCounts, unused<std::vector<int>>, self.turnUseCounts,
+                   self.afterActPending, unused<bool>, self.chargeCoefficient, unused<int>,
+                   unused<int>, unused<int>, unused<int, -1>, self.isCharging, unused<int>,
+                   unused<int>, self.stayByRestore, unused<bool>, self.defeaterIndex,
+                   self.breakingSourceIndex, self.dyingEffects, self.effectiveExceedAttributes,
+                   self.lastSkillDamage, unused<bool>);
     }
 };
 

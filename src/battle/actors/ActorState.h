@@ -8,6 +8,7 @@
 #include "battle/data/CharacterRecord.h"
 #include "battle/data/Codes.h"
 #include "battle/data/FieldLists.h"
+#include "battle/data/Unused.h"
 #include "framework/core/WeakPointer.h"
 
 // The parts of an Actor that hold its state; ActorSkills.h has those that hold its skills. The
@@ -91,10 +92,6 @@ struct CharacterParameter {
     bool isTiredForced = false;
     int tiredForcedTurns = 0;
 
-    // States may give it other types.
-    bool canChangeCharacterType = false;
-    bool canChangeSubCharacterType = false;
-
     static constexpr float TIRED_RATIO = 0.2f;
     // In points on the screen.
     int unitWidth() const;
@@ -114,8 +111,7 @@ struct CharacterParameter {
             self.characterMotionGroupId, self.staminaGaugeWidth, self.staminaGaugeHeight,
             self.isCoopFirstLeader, self.isLeader, self.isFriendLeader, self.isGuestLeader,
             self.isTired, self.isTiredForced, self.tiredForcedTurns, self.baseMaxHealth,
-            self.initialHealth, self.changedAttribute, self.canChangeCharacterType,
-            self.canChangeSubCharacterType);
+            self.initialHealth, self.changedAttribute, unused<bool>, unused<bool>);
     }
 };
 
@@ -171,7 +167,6 @@ struct CharacterStatus {
     bool actedThisTurn = false;
     bool hasAttacked = false;
     bool aiActDone = false;
-    bool aiActEnded = false;
 
     bool skillFinished = false;
     bool usedSkill = false;
@@ -184,10 +179,8 @@ struct CharacterStatus {
 
     ActionState actionState = ActionState::Idle;
 
-    // It completes a cooperation, takes part in one, or stands in its formation.
-    bool cooperationMain = false;
+    // It takes part in a cooperation.
     bool cooperationSub = false;
-    bool cooperationActive = false;
     // When its part begins.
     int cooperationStartFrame = 0;
 
@@ -199,24 +192,12 @@ struct CharacterStatus {
     // In this turn; -1 while it is not tapped.
     int tapOrder = -1;
 
-    int64_t lastDamage = 0;
-    int64_t cooperationDamage = 0;
-    int64_t barrierDamage = 0;
-    // One for each ally, by originalSlotIndex.
-    std::vector<int64_t> memberDamages = std::vector<int64_t>(6, 0);
-
     Slot chanceSlot = Slot::Blank;
     // It has a slot in this turn.
     bool hasChanceSlot = false;
-    bool cooperationIcon = false;
 
-    // Its bar has reached the end.
-    int shownHpZeroMark = 0;
     // Attacks of an enemy.
     int aiAttackCount = 0;
-    bool returningFromBlown = false;
-    // It came into a running wave.
-    bool resurrectionUsed = false;
 
     // 0: it is hungry; -1: it never gets hungry.
     int turnsUntilHungry = -1;
@@ -237,12 +218,6 @@ struct CharacterStatus {
     int64_t totalStockDamage = 0;
     int64_t totalOverHealed = 0;
 
-    // Which of its states the chip shows.
-    int abnormalIconState = 0;
-    // Its soul flies to the party: for a captain, or for a state.
-    bool absorptionSoulByLeaderSkill = false;
-    bool absorptionSoulByAbnormalState = false;
-
     bool dyingStarted = false;
     bool skipAutoActivateEffect = false;
     int64_t totalNormalDamage = 0;
@@ -252,7 +227,7 @@ struct CharacterStatus {
     bool canDemonstrateLastTapSkill = false;
     bool canDemonstrateSuperCooperation = false;
 
-    // It can join the super cooperation that is ready.
+    // As the partners were last looked for; the list itself isn't saved.
     bool superCooperationMember = false;
     bool needSuperCooperationAttention = false;
     std::vector<WeakPointer<Actor>> superCooperationMembers;
@@ -271,24 +246,22 @@ struct CharacterStatus {
     // What its attack will do besides.
     bool lastTapPlanned = false;
     bool lastTapUsed = false;
-    bool rushPlanned = false;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.actedThisTurn, self.hasAttacked, self.aiActDone, self.aiActEnded,
+        listFields(field, self.actedThisTurn, self.hasAttacked, self.aiActDone, unused<bool>,
                    self.skillFinished, self.usedSkill, self.rebooted, self.reboots, self.rebootMax,
-                   self.actionState, self.cooperationMain, self.cooperationSub,
-                   self.cooperationActive, self.cooperationStartFrame, self.attackRequested,
-                   self.attackHitIndex, self.waitMark, self.tapOrder, self.lastDamage,
-                   self.cooperationDamage, self.barrierDamage, self.chanceSlot, self.hasChanceSlot,
-                   self.cooperationIcon, self.shownHpZeroMark, self.aiAttackCount,
-                   self.returningFromBlown, self.resurrectionUsed, self.turnsUntilHungry,
+                   self.actionState, unused<bool>, self.cooperationSub, unused<bool>,
+                   self.cooperationStartFrame, self.attackRequested, self.attackHitIndex,
+                   self.waitMark, self.tapOrder, unused<int64_t>, unused<int64_t>, unused<int64_t>,
+                   self.chanceSlot, self.hasChanceSlot, unused<bool>, unused<int>,
+                   self.aiAttackCount, unused<bool>, unused<bool>, self.turnsUntilHungry,
                    self.stockDamageHealing, self.fortressSeatX, self.fortressSeatY,
                    self.fortressLandingX, self.fortressLandingY, self.fortressRearX,
                    self.fortressRearY, self.recovery, self.baseRecovery, self.totalStockDamage,
-                   self.totalOverHealed, self.abnormalIconState, self.absorptionSoulByLeaderSkill,
-                   self.dyingStarted, self.skipAutoActivateEffect, self.memberDamages,
-                   self.totalNormalDamage, self.absorptionSoulByAbnormalState, self.deathProcessed,
+                   self.totalOverHealed, unused<int>, unused<bool>, self.dyingStarted,
+                   self.skipAutoActivateEffect, unused<std::vector<int64_t>, 6, 0>,
+                   self.totalNormalDamage, unused<bool>, self.deathProcessed,
                    self.usedSkillBySpecificCondition, self.usedSkillByAutoActivate,
                    self.canDemonstrateLastTapSkill, self.canDemonstrateSuperCooperation,
                    self.superCooperationMember, self.needSuperCooperationAttention,
@@ -337,11 +310,8 @@ struct CharacterAbnormalState {
     int gutsTurns = 0;
     bool gutsUsed = false;
 
-    // The partner's log makes it attack.
-    bool attackFromPartnerLog = false;
     int counterTurns = 0;
     int64_t counterDamage = 0;
-    int64_t skillStartValue = 0;
 
     Barrier barrier;
 
@@ -367,9 +337,7 @@ struct CharacterAbnormalState {
 
     // Its captain's skill acts, since it has used its own.
     int leaderSkillEnableTurns = 0;
-    bool blownFlag = false;
     bool leaderSkillBindResisted = false;
-    bool memberSkillBindResisted = false;
 
     bool fainted = false;
     // How much more it is hurt.
@@ -396,7 +364,6 @@ struct CharacterAbnormalState {
 
     // It acts before it could be charmed.
     bool preemptiveFlag = false;
-    bool deadlyPoisonFlag = false;
     bool formidableFlag = false;
 
     template <class Self, class Field>
@@ -404,15 +371,15 @@ struct CharacterAbnormalState {
         listFields(field, self.bindTurns, self.leaderSkillBindTurns, self.memberSkillBindTurns,
                    self.skillBindTurns, self.blownTurns, self.chanceSlotKeepTurns,
                    self.chanceSlotKeepTeamValue, self.deadlyPoisonTurns, self.deadlyPoisonDamage,
-                   self.gutsTurns, self.gutsUsed, self.attackFromPartnerLog, self.counterTurns,
-                   self.counterDamage, self.skillStartValue, self.barrier.startCount,
+                   self.gutsTurns, self.gutsUsed, unused<bool>, self.counterTurns,
+                   self.counterDamage, unused<int64_t>, self.barrier.startCount,
                    self.barrier.absorbed, self.barrier.count, self.barrier.turns, self.barrier.kind,
                    self.barrier.tapTiming, self.barrier.isBroken, self.barrier.slots,
                    self.slotConsumeDisplayPending, self.paralyzeTurns, self.paralyzeChance,
                    self.paralyzed, self.stockedCount, self.killTurnMax, self.persistRandom,
                    self.leaderSkillEnableTurns, self.slotDisabledTurns, self.tapTimingLockSlotTurns,
-                   self.tapTimingLockSlotTeamValue, self.blownFlag, self.leaderSkillBindResisted,
-                   self.memberSkillBindResisted, self.fainted, self.faintFactor, self.amoramTurns,
+                   self.tapTimingLockSlotTeamValue, unused<bool>, self.leaderSkillBindResisted,
+                   unused<bool>, self.fainted, self.faintFactor, self.amoramTurns,
                    self.skillTurnFixedTurns, self.skillTurnFixedTiming, self.formidableTurns,
                    self.enemyParalyzeTurns, self.enemyParalyzeChance, self.enemyParalyzeFlag,
                    self.paralysisDrawn, self.amoramLockedTurns, self.silenceTurns,
@@ -453,7 +420,6 @@ struct CharacterForm {
     // It is another character for now.
     int changeCharacterTurns = 0;
 
-    bool jumpLeaderActionSet = false;
     // It is up in the air.
     int jumpTurns = 0;
 
@@ -462,31 +428,23 @@ struct CharacterForm {
     // Until the party can combine again; reserved while it is combined.
     int combineReservedCoolingTurns = 0;
     int combineCoolingTurns = 0;
-    bool combineBreakUpPending = false;
 
     // Which side of its skill is up.
     int changeSkillSwitch = 0;
     bool tiredByTransform = false;
 
-    // An exceed skill changes it.
-    bool transformFromExceedPending = false;
-    // It is back in play, so its exceed condition is asked again.
-    bool exceedTransformRecheck = false;
-    bool exceedTransformRequested = false;
-    bool exchangeReturnRequested = false;
     bool canExceedFromLeaderSkillTransform = false;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.transformTurns, self.transformTurnsShown, self.skillTransformTurns,
                    self.transformEffects, self.transformLevel, self.transformKeepsLook,
-                   self.extraLeaderSkillTurns, self.jumpTurns, self.jumpLeaderActionSet,
-                   self.combineTurns, self.combineReservedCoolingTurns, self.combineCoolingTurns,
-                   self.combineBreakUpPending, self.changeCharacterTurns, self.transformType,
-                   self.transformResistsCure, self.transformLinkAbnormalStates, self.toyTurns,
-                   self.changeSkillSwitch, self.tiredByTransform, self.transformFromExceedPending,
-                   self.exceedTransformRecheck, self.exceedTransformRequested,
-                   self.exchangeReturnRequested, self.canExceedFromLeaderSkillTransform);
+                   self.extraLeaderSkillTurns, self.jumpTurns, unused<bool>, self.combineTurns,
+                   self.combineReservedCoolingTurns, self.combineCoolingTurns, unused<bool>,
+                   self.changeCharacterTurns, self.transformType, self.transformResistsCure,
+                   self.transformLinkAbnormalStates, self.toyTurns, self.changeSkillSwitch,
+                   self.tiredByTransform, unused<bool>, unused<bool>, unused<bool>, unused<bool>,
+                   self.canExceedFromLeaderSkillTransform);
     }
 };
 

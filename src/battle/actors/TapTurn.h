@@ -71,17 +71,12 @@ struct TapTurn {
     int chainCount = 0;
     Timing latestTapTiming = Timing::None;
     float chainFactor = 1.0f;
-    float chainFactorLimit = 99.9f;
     float shownChainValue = 1.0f;
     std::vector<Timing> tapResults;
     std::vector<Attribute> tapAttributes;
-    // Hits of the running chain.
-    int attackCounter = 0;
     int meatStreak = 0;
     int comboCount = 0;
     DamageTally damage;
-    // Before anything limited it.
-    DamageTally fullDamage;
     // What attacks have done to enemies beyond their health.
     int64_t overkill = 0;
     // Some have struck together by a skill, which can't happen again.

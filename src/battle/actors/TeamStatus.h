@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/actors/AbnormalState.h"
+#include "battle/data/Unused.h"
 
 namespace Quest {
 
@@ -34,21 +35,14 @@ struct SkillUses {
 // The parts of a TeamStatus that saves hold as records of their own.
 
 struct TeamEffects {
-    // Health that well timed taps burn.
-    int64_t tapTimingBurnPoint = 0;
     int burnTapPerfectCount = 0;
     // What skills have added to the party's most health, and taken off it.
     int64_t addedMaxHp = 0;
     int64_t decreasedMaxHp = 0;
     int64_t maxHpAtSkillStart = 0;
 
-    // Enemies whose attack a captain will answer: column and row.
-    std::vector<int> afterEnemyAttackLeaderSkillList;
-    bool afterEnemyAttackLeaderSkillPending = false;
-    bool afterEnemyAttackLeaderSkillBusy = false;
     // Nothing has hurt the party in the whole battle.
     bool isUnharmed = true;
-    bool spareFlag = false;
 
     // Of a map that hurts.
     std::vector<SkillEffect> mapAfterAttackWaveStartEffects;
@@ -57,15 +51,11 @@ struct TeamEffects {
 
     // The step of a count-down that is due.
     std::vector<SkillEffect> countdownEffects;
-    int64_t countdownHpThreshold = -1;
-    int64_t countdownTeamHp = 0;
-    int countdownStep = -1;
     int countdownCasterIndex = 0;
     bool countdownActive = false;
 
     bool useEnemyCountAtAttack = false;
     int enemyCountAtAttack = 0;
-    bool inTurnBeforeFlag = false;
 
     // The chain that goes on in the next turn, and what has come over from the last one.
     AbnormalState chainEffectToTheNextTurnInfo;
@@ -76,24 +66,21 @@ struct TeamEffects {
     std::vector<int> usedSkillGroupIds;
     // No more good states for the party in this turn.
     bool noAdvantages = false;
-    int coopWaveMarker = 0;
     std::vector<SkillUses> limitedUsingSkills;
-    std::vector<int> decreasedEnemyAbnormalStates;
     std::vector<SkillEffect> multiBattleSkillEffects;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.tapTimingBurnPoint, self.burnTapPerfectCount, self.addedMaxHp,
-                   self.decreasedMaxHp, self.afterEnemyAttackLeaderSkillList,
-                   self.afterEnemyAttackLeaderSkillPending, self.afterEnemyAttackLeaderSkillBusy,
-                   self.isUnharmed, self.spareFlag, self.mapAfterAttackWaveStartEffects,
+        listFields(field, unused<int64_t>, self.burnTapPerfectCount, self.addedMaxHp,
+                   self.decreasedMaxHp, unused<std::vector<int>>, unused<bool>, unused<bool>,
+                   self.isUnharmed, unused<bool>, self.mapAfterAttackWaveStartEffects,
                    self.mapAfterAttackTurnEndEffects, self.mapAfterAttackUsed,
-                   self.countdownEffects, self.countdownHpThreshold, self.countdownTeamHp,
-                   self.countdownStep, self.countdownCasterIndex, self.countdownActive,
-                   self.useEnemyCountAtAttack, self.enemyCountAtAttack, self.inTurnBeforeFlag,
-                   self.chainEffectToTheNextTurnInfo, self.chainEffectToTheNextTurnAffectInfo,
-                   self.chainEffectFlag, self.usedSkillGroupIds, self.noAdvantages,
-                   self.coopWaveMarker, self.limitedUsingSkills, self.decreasedEnemyAbnormalStates);
+                   self.countdownEffects, unused<int64_t, -1>, unused<int64_t>, unused<int, -1>,
+                   self.countdownCasterIndex, self.countdownActive, self.useEnemyCountAtAttack,
+                   self.enemyCountAtAttack, unused<bool>, self.chainEffectToTheNextTurnInfo,
+                   self.chainEffectToTheNextTurnAffectInfo, self.chainEffectFlag,
+                   self.usedSkillGroupIds, self.noAdvantages, unused<int>, self.limitedUsingSkills,
+                   unused<std::vector<int>>);
     }
 };
 
@@ -103,13 +90,12 @@ struct FortressStatus {
     bool fortressActive = false;
     // The slotIndex of the ally who is the fortress; ask BattleField::fortressActor().
     int fortressSlot = 0;
-    bool appearanceTransformDone = false;
     int toyCharacterId = 0;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.fortressHealth, self.fortressMaxHealth, self.fortressActive,
-                   self.fortressSlot, self.appearanceTransformDone, self.toyCharacterId);
+                   self.fortressSlot, unused<bool>, self.toyCharacterId);
     }
 };
 
@@ -155,7 +141,6 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     int64_t damageSinceAfterAttack = 0;
     int64_t lastTurnDamage = 0;
     int64_t lastTurnOverkill = 0;
-    bool keepsLastTurnDamage = false;
     bool lastTurnDamageRecorded = false;
     int64_t limitedDamageCount = 0;
     bool wasDamaged = false;
@@ -169,7 +154,6 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     std::vector<AbnormalState> specifiedTurnInfo;
     std::vector<AbnormalState> specifiedTurnAffectInfo;
     AbnormalState nextAfterAttackInfo;
-    bool chainTimingMatched = false;
     bool nextTurnAffectReady = false;
     bool specifiedTurnBuff = false;
 
@@ -183,7 +167,6 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
 
     // Column x 10 + row of the enemy that the player has marked; -1 for none.
     int lockSelectTarget = -1;
-    bool isTargetLocked = false;
     int killTurnCount = 0;
     bool killedThisTurn = false;
     // The place of the member who has changed places with the captain; -1 for none.
@@ -201,14 +184,11 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     int skillConditionLimit = 0;
     int skillConditionUses = 0;
 
-    bool hasTeamSkills = false;
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;
     bool enemyTurnLeaderSkillFlag = false;
     // The crew's common guts have saved it; they hold once in a battle.
     int crewGutsUsed = 0;
-    int spareB = 0;
-    int spareC = 0;
 
     // An unknown number gives a state that is never in force.
     const AbnormalState& state(StateKind kind) const;
@@ -221,15 +201,14 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
             field, self.teamHp, self.totalMaxHp, self.healedThisTurn, self.healedLastTurn,
             self.sorbelCount, self.sorbelAmount, self.states, self.initialHp, self.skillUseCounts,
             self.skillUseCountsByGroup, self.damageSinceAttack, self.lastTurnDamage,
-            self.lastTurnOverkill, self.crewGutsUsed, self.spareB, self.spareC, self.gameOverReason,
+            self.lastTurnOverkill, self.crewGutsUsed, unused<int>, unused<int>, self.gameOverReason,
             self.foldBombItems, self.lastTurnChainTimings, self.lastTurnFullChainTimings,
-            self.chainTimingMatched, self.nextTurnAffectReady, self.nextTurnInfo,
-            self.nextTurnAffectInfo, self.hasTeamSkills, self.keepsLastTurnDamage,
-            self.lastTurnDamageRecorded, self.shipChargeTurns, self.shipTurnsLeft,
-            self.hasShipSkill, self.lockSelectTarget, self.isTargetLocked, self.killTurnCount,
-            self.tapTimingHealPoint, self.stockDamageHealing, self.exchangeState,
-            self.killedThisTurn, self.turnSkillUses, self.wasDamaged, self.wasAngered,
-            self.supportWaveConditionChecked, self.blocksAutoActivate,
+            unused<bool>, self.nextTurnAffectReady, self.nextTurnInfo, self.nextTurnAffectInfo,
+            unused<bool>, unused<bool>, self.lastTurnDamageRecorded, self.shipChargeTurns,
+            self.shipTurnsLeft, self.hasShipSkill, self.lockSelectTarget, unused<bool>,
+            self.killTurnCount, self.tapTimingHealPoint, self.stockDamageHealing,
+            self.exchangeState, self.killedThisTurn, self.turnSkillUses, self.wasDamaged,
+            self.wasAngered, self.supportWaveConditionChecked, self.blocksAutoActivate,
             self.enemyTurnLeaderSkillFlag, self.specifiedTurnInfo, self.specifiedTurnAffectInfo,
             self.specifiedTurnBuff, self.shortenSkillTurnByTakenDamage, self.damageSinceAfterAttack,
             self.hpExtra, self.healedSinceAttack, self.healedBeforeAttack, self.nextAfterAttackInfo,

@@ -107,7 +107,7 @@ void PartyNumbers::hear(const CommitDamage& event) {
     }
     // What nobody has struck the party with begins anew.
     const bool isAttack = event.attacker && event.attacker->team == Team::Enemies;
-    m_lost = std::min(kMostChange, (isAttack ? m_lost : 0) + event.amount - event.extra);
+    m_lost = std::min(kMostChange, (isAttack ? m_lost : 0) + event.newAmount());
     m_change->stopAllActions();
     m_change->setString("-" + std::to_string(m_lost));
     m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));

@@ -22,7 +22,6 @@
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/special/Combination.h"
@@ -275,9 +274,7 @@ void AttackStep::strikeTargets() {
     m_character.run().logic->show(outcome);
     const Actor& actor = m_character.actor();
     if (actor.team == Team::Allies && !actor.isHungry()) {
-        TapTurn& taps = m_character.battle().taps;
-        ++taps.attackCounter;
-        ++taps.comboCount;
+        ++m_character.battle().taps.comboCount;
     }
 }
 
@@ -304,7 +301,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.damage += dealt.damage;
     target.shown += dealt.shown;
     if (actor.team == Team::Allies) {
-        countTurnDamage(battle, actor, dealt.damage, dealt.shown);
+        countTurnDamage(battle, actor, dealt.damage);
     }
 }
 
@@ -323,7 +320,7 @@ void AttackStep::commit() {
                  {.attacker = &m_character.actor(),
                   .target = target.actor,
                   .amount = target.shown,
-                  .extra = std::exchange(target.told, target.shown),
+                  .told = std::exchange(target.told, target.shown),
                   .asksWhoDied = isLast,
                   .isCommitted = isWellTimed()},
                  outcome);
@@ -337,7 +334,6 @@ int AttackStep::finish() {
     if (actor.team == Team::Allies) {
         for (const Target& target : m_targets) {
             scoreAttack(battle, target.damage);
-            countMissionAttack(battle, *target.actor, target.damage);
         }
     }
     for (const Target& target : m_targets) {

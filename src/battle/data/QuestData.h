@@ -11,6 +11,7 @@
 #include "battle/data/QuestChoice.h"
 #include "battle/data/QuestParts.h"
 #include "battle/data/QuestResult.h"
+#include "battle/data/Unused.h"
 
 namespace Quest {
 
@@ -125,9 +126,6 @@ struct QuestData : QuestChoice {
     int mapGameLapLevel = 0;
     int vinclaBossLevel = 0;
 
-    std::vector<Mission> missions;
-    int slotMissionThreshold = 7;
-    std::vector<int> pendingSlotMissions;
     std::vector<MissionMessage> missionMessages;
 
     QuestResult result;
@@ -164,7 +162,7 @@ struct QuestData : QuestChoice {
         field(self.mapGameIntrusionEffect, "intrusion_enemy_effects");
         field(self.vinclaSupportEffect, "vincla/buff");
         field(self.allianceSupportEffect, "vincla/alliance_buff");
-        field(self.missions);
+        field(unused<std::vector<int>>);
         field(self.drops);
         field(self.missionMessages);
         field(self.fellowRanks);
@@ -183,8 +181,8 @@ struct QuestData : QuestChoice {
         field(self.deckPosition);
         field(self.mapGameBossPosition);
         field(self.colosseumData);
-        field(self.slotMissionThreshold);
-        field(self.pendingSlotMissions);
+        field(unused<int, 7>);
+        field(unused<std::vector<int>>);
         field(self.helper);
         field(self.backgroundState);
         field(self.continueState);

@@ -37,7 +37,7 @@ std::string formFileOf(const Actor& actor) {
     if (actor.isHungry()) {
         return "quest_effect_vastmere_hungry_mode_anim.ssd";
     }
-    if (actor.uniqueAbnormalState.transformFromExceedPending && form >= 0) {
+    if (firstOfType(actor.leaderSkill.effects, CaptainEffect::TransformByExceed) && form >= 0) {
         return "exceed_transform_effect_" + std::to_string(actor.skillEffectId) + "_" +
                std::to_string(form + 1) + ".ssd";
     }
@@ -188,11 +188,10 @@ void showExchange(BattleRun& run, const Actor& actor, const Actor& other) {
 void showExchanged(BattleRun& run) {
     const Party& allies = run.battle->field.allies;
     const Actor* const member = allies.at(run.battle->field.status.exchangeState);
-    const Actor* const first =
-        member ? allies.find([member](const Actor& ally) {
-            return &ally != member && ally.slotIndex == member->originalSlotIndex;
-        })
-               : nullptr;
+    const Actor* const first = member ? allies.find([member](const Actor& ally) {
+        return &ally != member && ally.slotIndex == member->originalSlotIndex;
+    })
+                                      : nullptr;
     if (first) {
         run.elements->add<ExchangeCursor>(*member, *first)->rest();
         run.elements->add<ExchangeCursor>(*first, *member)->rest();

@@ -175,8 +175,8 @@ void GameOver::rescue() {
     Outcome outcome;
     useRescue(*m_run.battle, *m_rescue, outcome);
     m_run.logic->show(outcome);
-    m_run.events->send(Revival{m_rescue->kind == Rescue::Kind::Tolu ? Revival::Way::Tolu
-                                                                    : Revival::Way::Continue});
+    m_run.events->send(
+        Revival{m_rescue->kind == Rescue::Kind::Tolu ? Revival::Way::AsItWas : Revival::Way::Anew});
 }
 
 bool GameOver::message(const Message& message) {

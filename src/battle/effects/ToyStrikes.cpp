@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/special/Toys.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -36,10 +37,7 @@ void ToyStrikes::tick() {
     int done = 0;
     bool isAnyStriking = false;
     battle.field.allies.each([&](const Actor& ally) {
-        const Actor* const carrier = ally.uniqueAbnormalState.toyTurns > 0
-                                         ? battle.field.allies.at(ally.uniqueParameter.toyOwner)
-                                         : nullptr;
-        if (carrier && carrier->status.tapOrder >= 0 && ally.isOnField()) {
+        if (strikesAlong(battle, ally)) {
             const bool isTapped = ally.status.tapOrder >= 0;
             ++all;
             done += isTapped;

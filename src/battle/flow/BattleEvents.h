@@ -19,8 +19,9 @@ struct WaveClear {};
 
 // The fallen party stands up again.
 struct Revival {
-    enum class Way { Continue, Tolu };
-    Way way = Way::Continue;
+    // Freed from all that hindered it, or just as it was.
+    enum class Way { Anew, AsItWas };
+    Way way = Way::Anew;
 };
 
 struct StartAttack {

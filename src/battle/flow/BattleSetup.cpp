@@ -100,7 +100,7 @@ void addSupporters(BattleField& field, const std::vector<CharacterRecord>& recor
 void placeResumedAllies(BattleRun& run) {
     run.battle->field.allies.each([&run](Actor& ally) {
         auto& place = ally.transform;
-        if (ally.isBlownAway() || ally.status.returningFromBlown) {
+        if (ally.isBlownAway()) {
             place.currentX = place.x - 300;
             place.currentY = place.y - 20;
         } else if (ally.uniqueAbnormalState.jumpTurns <= 0) {

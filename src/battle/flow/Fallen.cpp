@@ -8,7 +8,6 @@
 #include "battle/flow/Waits.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Kills.h"
-#include "battle/rules/Missions.h"
 
 namespace Quest {
 namespace {
@@ -39,10 +38,6 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
 
 void fell(BattleRun& run, Actor& enemy, const orders::Fall& fall) {
     Actor* const killer = fall.killer.get();
-    const bool isByUser = fall.isBySkill && run.waits->any({Wait::Skill});
-    if (isByUser && killer && killer->team == Team::Allies) {
-        countMissionFall(*run.battle, enemy, *killer);
-    }
     Outcome outcome;
     bookKill(*run.battle, enemy, killer, fall.isBySkill, outcome);
     run.logic->show(outcome);

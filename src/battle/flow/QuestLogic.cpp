@@ -31,7 +31,6 @@
 #include "battle/presentations/KeptStates.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/EnemyTurnNumber.h"
 
@@ -295,10 +294,10 @@ void QuestLogic::hear(const FinishSkill& event) {
 }
 
 void QuestLogic::hear(const Revival& event) {
-    const bool isPaid = event.way == Revival::Way::Continue;
-    apply(isPaid ? continueBattle : reviveParty);
+    const bool isAnew = event.way == Revival::Way::Anew;
+    apply(isAnew ? continueBattle : reviveParty);
     m_run.autoTap->setAutoPlay(false);
-    enter(isPaid ? DirectorState::Continue : DirectorState::ToluResurrection);
+    enter(isAnew ? DirectorState::Continue : DirectorState::ToluResurrection);
 }
 
 }  // namespace Quest

@@ -29,7 +29,6 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/HitDamage.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/skills/SkillEngine.h"
@@ -97,7 +96,7 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     orders::Attack attack{.tap = tap};
     linkTap(battle);
     if (canRush(battle, tapped) && !battle.field.status.isInForce(StateKind::SkillCooperation)) {
-        planRush(battle, tapped);
+        planRush(battle);
         attack.kind = orders::AttackKind::Rush;
         return attack;
     }
@@ -150,7 +149,6 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         return false;
     }
     noteBuffLimit(battle);
-    battle.memory.lastDeadActors.clear();
     if (taps.attackCount == 0) {
         beginTurn(actor);
     }
@@ -248,7 +246,7 @@ void TapRequests::beginTurn(const Actor& tapped) {
     });
     if (!tapped.isHungry()) {
         party.lastTurnDamage = party.lastTurnOverkill = 0;
-        party.keepsLastTurnDamage = party.lastTurnDamageRecorded = false;
+        party.lastTurnDamageRecorded = false;
         // Whoever leaves the game now goes on with the enemies' turn.
         saveBattle(m_run);
     }
@@ -306,9 +304,6 @@ void TapRequests::book(const JudgedTap& tap) {
         ++(progress.*counter);
     }
     const bool isFirst = m_run.battle->taps.attackCount <= 1 && !tap.isLast;
-    if (!isFirst) {
-        countMissionTap(*m_run.battle, tap.timing);
-    }
     playTapSound(tap, isFirst);
 }
 
@@ -440,7 +435,6 @@ bool TapRequests::skill(Actor& actor) {
         return false;
     }
     noteBuffLimit(battle);
-    battle.memory.lastDeadActors.clear();
     actor.parameter.wasCaptainAtSkill = actor.parameter.isLeader;
     if (actor.isActionSkill) {
         saveBeforeSkill(m_run, actor);
@@ -470,7 +464,6 @@ bool TapRequests::shipSkill() {
     if (!takeLock()) {
         return false;
     }
-    battle.memory.lastDeadActors.clear();
     playSkill(m_run, *captain, SkillKind::Ship);
     return true;
 }

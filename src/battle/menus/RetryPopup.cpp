@@ -213,7 +213,7 @@ void RetryPopup::executed(int result) {
         BoardRecord::getInstance().endBattleEffects();
     }
     setStatus(Status::Continued);
-    m_run.events->send(Revival{Revival::Way::Continue});
+    m_run.events->send(Revival{Revival::Way::Anew});
     end();
 }
 

@@ -41,7 +41,7 @@ std::optional<SkillEffect> giftOf(const Battle& battle, const Actor& user,
         gift.args.set("coefficient", "0");
     } else if (type == E::SkillTurnsDown) {
         become(E::SkillTurnsDownWithSelf);
-    } else if (type == E::CancelAll) {
+    } else if (type == E::CancelPartyDisadvantages) {
         const auto team = static_cast<Team>(effect.args.integer("target_team"));
         return team == Team::Allies ? std::optional(gift) : std::nullopt;
     } else if (std::ranges::find(kGiven, type) == std::end(kGiven)) {

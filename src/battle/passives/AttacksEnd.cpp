@@ -6,10 +6,10 @@
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
-#include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 
 namespace Quest {
@@ -31,10 +31,7 @@ int64_t plainHealing(const Battle& battle, const PassiveSkill& skill, const Pass
 
 int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
                          const PassiveEffect& effect) {
-    const int count = battle.field.allies.count([&](const Actor& ally) {
-        return !ally.isBlownAway() && reaches(battle.field, effect.counted, ally, nullptr);
-    });
-    const auto place = static_cast<size_t>(count - 1);
+    const auto place = static_cast<size_t>(countedMembers(battle.field, effect) - 1);
     if (effect.type == static_cast<int>(CaptainEffect::TurnEndHealingByMembers)) {
         return place < effect.rates.size()
                    ? scaled(healersRecovery(battle, skill), effect.rates[place])

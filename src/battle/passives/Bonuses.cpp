@@ -9,6 +9,7 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/Slots.h"
@@ -99,20 +100,12 @@ void chargeSkills(Battle& battle) {
                });
 }
 
-// Who can change into another character counts as that one, too; and while a skill has brought a
-// pair, as the one who stood there.
+// Who can change into another character counts as that one, too.
 void noteForms(Battle& battle) {
     battle.field.allies.each([&battle](Actor& ally) {
         ally.formGroupIds.clear();
-        const std::vector<CharacterRecord>& members = battle.quest.allyDeck.members;
-        const auto place = static_cast<size_t>(ally.originalSlotIndex);
-        if (ally.uniqueAbnormalState.changeCharacterTurns > 0 && place < members.size()) {
-            ally.formGroupIds.push_back(members[place].characterGroupId);
-        }
-        for (const CharacterRecord& form : battle.quest.allyDeck.childCharacters) {
-            if (ally.isMultipleCharacter() && form.parentIndex == ally.originalSlotIndex) {
-                ally.formGroupIds.push_back(form.characterGroupId);
-            }
+        for (const CharacterRecord* const other : otherPersonsOf(battle, ally)) {
+            ally.formGroupIds.push_back(other->characterGroupId);
         }
     });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveValues.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Slots.h"
@@ -90,10 +91,7 @@ int64_t multipliedByHealing(const View& view, int64_t value) {
 // The number of members that count chooses one of six entries.
 template <class Entry>
 std::optional<Entry> byMembers(const View& view, const std::vector<Entry>& entries) {
-    const int count = view.battle.field.allies.count([&view](const Actor& ally) {
-        return !ally.isBlownAway() &&
-               reaches(view.battle.field, view.effect.counted, ally, nullptr);
-    });
+    const int count = countedMembers(view.battle.field, view.effect);
     return entries.size() == Party::PLACES && count > 0 ? std::optional(entries[count - 1])
                                                         : std::nullopt;
 }

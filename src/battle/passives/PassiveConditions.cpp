@@ -153,15 +153,6 @@ bool enemiesHaveTags(const Asked& asked, bool isMeant) {
 
 // ---- what the party has done ----
 
-bool hasUsedSkills(const Asked& asked) {
-    return asked.field.allies.find([&asked](const Actor& ally) {
-        const CharacterStatus& own = ally.status;
-        const bool hasUsed =
-            own.usedSkill || own.usedSkillBySpecificCondition || own.usedSkillByAutoActivate;
-        return ally.hasSkill && hasUsed && contains(asked.condition.listed, ally.skill.skillId);
-    });
-}
-
 // Counted from the first tap, or back from the last that can be made: 0 and below.
 bool isTappedInOrder(const Asked& asked) {
     const int order = asked.owner ? asked.owner->status.tapOrder : -1;
@@ -269,7 +260,7 @@ bool holds(PassiveConditionType type, const Asked& a) {
     case T::Types: return hasTypes(a);
     case T::CaptainAttribute: return isCaptainListed(a, isOfListedAttribute);
     case T::CaptainType: return isCaptainListed(a, isOfListedType);
-    case T::UsedSkills: return hasUsedSkills(a);
+    case T::UsedSkills: return hasUsedOneOf(a.field, a.condition.listed);
     case T::CaptainExchange: return a.isCaptain() && a.status.isInForce(StateKind::CaptainExchange);
     case T::CaptainEnhanced:
         return a.hasMark() && a.owner->abnormalState.leaderSkillEnableTurns > 0;
@@ -372,6 +363,21 @@ int totalCost(const BattleField& field, bool withFriend) {
         cost += ally.parameter.cost + (supporter && !isFriend ? supporter->parameter.cost : 0);
     });
     return cost;
+}
+
+int countedMembers(const BattleField& field, const PassiveEffect& effect) {
+    return field.allies.count([&](const Actor& ally) {
+        return !ally.isBlownAway() && reaches(field, effect.counted, ally, nullptr);
+    });
+}
+
+bool hasUsedOneOf(const BattleField& field, const std::vector<int>& skills) {
+    return field.allies.find([&skills](const Actor& ally) {
+        const CharacterStatus& own = ally.status;
+        const bool hasUsed =
+            own.usedSkill || own.usedSkillBySpecificCondition || own.usedSkillByAutoActivate;
+        return ally.hasSkill && hasUsed && contains(skills, ally.skill.skillId);
+    });
 }
 
 void countHealthTurns(Battle& battle, bool isNewTurn) {

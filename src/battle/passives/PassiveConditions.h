@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace Quest {
 
 class Actor;
@@ -18,6 +20,11 @@ bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise);
 
 // Of the party with its supporters; a friend's supporter costs nothing.
 int totalCost(const BattleField& field, bool withFriend);
+
+// The members on the field that an effect counts.
+int countedMembers(const BattleField& field, const PassiveEffect& effect);
+// Whether one of these skills was used in the turn.
+bool hasUsedOneOf(const BattleField& field, const std::vector<int>& skills);
 
 // Counts for how many turns the party's health has been as conditions ask: with each turn, and
 // with each change of its health, which may begin a count anew.

@@ -104,7 +104,6 @@ void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
                    setSlot(ally,
                            allowedSlot(battle, convertSlot(battle, ally, drawn, false, &outcome)),
                            outcome);
-                   ally.weaknessSlotConverted = true;
                    noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                });
 }

@@ -151,12 +151,6 @@ void beginChat(BattleRun& run) {
     Battle& battle = *run.battle;
     std::vector<MissionMessage>& lines = battle.quest.missionMessages;
     lines.clear();
-    for (const Mission& mission : battle.quest.missions) {
-        if (hasMet(battle.field, mission.contents.chat)) {
-            lines = mission.contents.chat.talk;
-            return;
-        }
-    }
     const Actor* enemy = battle.field.enemies.find(
         [&](const Actor& each) { return hasMet(battle.field, each.enemyAI.chatContent); });
     if (enemy) {

@@ -52,10 +52,8 @@ Row rowOf(Counter counter) {
         return {&Own::tapTimingLockSlotTurns, K::None, H::LockedSlot,
                 [](Own& own) { own.tapTimingLockSlotTeamValue = 0; }};
     case Counter::DeadlyPoison:
-        return {&Own::deadlyPoisonTurns, K::DeadlyPoison, std::nullopt, [](Own& own) {
-                    own.deadlyPoisonDamage = 0;
-                    own.deadlyPoisonFlag = false;
-                }};
+        return {&Own::deadlyPoisonTurns, K::DeadlyPoison, std::nullopt,
+                [](Own& own) { own.deadlyPoisonDamage = 0; }};
     case Counter::Guts:
         return {&Own::gutsTurns, K::EnemyGuts, std::nullopt,
                 [](Own& own) { own.gutsUsed = false; }};

@@ -147,6 +147,25 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
                      : ownRecord(deck.members, actor);
 }
 
+std::vector<const CharacterRecord*> otherPersonsOf(const Battle& battle, const Actor& ally) {
+    std::vector<const CharacterRecord*> others;
+    if (!ally.isMultipleCharacter()) {
+        return others;
+    }
+    const Deck& deck = battle.quest.allyDeck;
+    // While a skill has brought a pair, also the one who stood there.
+    const CharacterRecord* const first = ownRecord(deck.members, ally);
+    if (ally.uniqueAbnormalState.changeCharacterTurns > 0 && first) {
+        others.push_back(first);
+    }
+    for (const CharacterRecord& form : deck.childCharacters) {
+        if (form.parentIndex == ally.originalSlotIndex) {
+            others.push_back(&form);
+        }
+    }
+    return others;
+}
+
 namespace {
 
 // A skill has put another one in its place.

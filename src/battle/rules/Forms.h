@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "battle/data/StateKinds.h"
 
 namespace Quest {
@@ -20,6 +22,9 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome);
 void restoreForm(Battle& battle, Actor& actor);
 // What the server tells of the form that it has now; null where it tells nothing.
 const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor);
+
+// All others that a character of several is or can be.
+std::vector<const CharacterRecord*> otherPersonsOf(const Battle& battle, const Actor& ally);
 
 // The strength that a versus skill lets out, as long as the skill runs down.
 void takeVersusForm(Battle& battle, Actor& actor, Outcome& outcome);

@@ -134,7 +134,7 @@ void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
     if (isAlly) {
         countDownByHits(battle, outcome);
     }
-    const int64_t damage = blow.amount - blow.extra;
+    const int64_t damage = blow.newAmount();
     if (isAlly && damage > 0) {
         countDownByDamage(battle, damage, outcome);
     }
@@ -191,9 +191,8 @@ void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bo
          outcome);
 }
 
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown) {
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage) {
     add(battle.field, battle.taps.damage, ally, damage);
-    add(battle.field, battle.taps.fullDamage, ally, shown);
 }
 
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {

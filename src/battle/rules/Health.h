@@ -32,8 +32,8 @@ struct PartyHarm {
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
 // An ally pays for something with the party's health: nothing eases or raises that.
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false);
-// Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
+// Adds what an ally has dealt to the turn's sums.
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
 // States may forbid it, take something off or turn it into damage. What heals up to a share isn't
 // lessened, and some healing goes beyond the most.

@@ -56,7 +56,6 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
     party.killedThisTurn = true;
     noteBestAttacks(battle);
     scoreKill(battle, enemy);
-    battle.memory.lastDeadActors.push_back(&enemy);
     if (killer && killer->team == Team::Allies) {
         battle.memory.finishingActor = killer;
         enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;

@@ -310,7 +310,6 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
     case K::CountedSkills:
         state.turn = 1;
         state.stockCount = state.count;
-        state.stockFromAlly = user.team == Team::Allies;
         break;
     case K::Evasion:
     case K::EnemyEvasion: state.coefficient = 1; break;

@@ -39,8 +39,8 @@ struct Blow {
     // An ally stands for the whole party.
     engine::Ref<Actor> target;
     int64_t amount = 0;
-    // Of an attack that is told hit by hit: what was told before.
-    int64_t extra = 0;
+    // Of an attack that is told hit by hit: what of the amount was told before.
+    int64_t told = 0;
     DamageKind kind = DamageKind::Attack;
     NumberPlace place = NumberPlace::Default;
     bool recoils = true;
@@ -53,6 +53,8 @@ struct Blow {
     bool isRaised = false;
     // It doesn't count against a barrier that so many hits break.
     bool sparesBarrier = false;
+
+    int64_t newAmount() const { return amount - told; }
 };
 
 // Somebody was healed; without a target it was the party.

@@ -139,8 +139,7 @@ std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) 
                                (side == Team::Enemies || belongsToCaster(info.kind));
         if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
             state.isInForce() && !isResistance(info.kind) && !counterOf(info.kind) &&
-            isBadFor(side, state) && liesOn(on, info) && !state.ignoreObliterate &&
-            !state.resistsCure && !isGuarded) {
+            isBadFor(side, state) && liesOn(on, info) && !state.ignoreObliterate && !isGuarded) {
             curable.push_back(info.kind);
         }
     }
@@ -423,7 +422,7 @@ void clearPartyStates(Battle& battle, Outcome& outcome) {
     }
     status.lastTurnChainTimings.clear();
     status.lastTurnFullChainTimings.clear();
-    status.chainTimingMatched = status.nextTurnAffectReady = false;
+    status.nextTurnAffectReady = false;
     status.nextTurnInfo.clear();
     status.nextTurnAffectInfo.clear();
     status.specifiedTurnInfo.clear();

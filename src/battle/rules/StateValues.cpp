@@ -435,7 +435,8 @@ float chainValue(const Battle& battle, float chain) {
         chain =
             static_cast<float>(std::min<double>(chain, coefficient(StateKind::ChainLimit, chain)));
     }
-    return std::min(battle.taps.chainFactorLimit, withSpecialChain(battle, chain));
+    constexpr float kMostChain = 99.9f;
+    return std::min(kMostChain, withSpecialChain(battle, chain));
 }
 
 float chainStart(const BattleField& field, float chain) {

@@ -16,7 +16,6 @@
 #include "battle/rules/Forms.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
@@ -82,7 +81,6 @@ void forgetTurn(Battle& battle) {
     battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
     addTurnUp(battle);
     battle.taps.startAnew();
-    battle.memory.lastDeadActors.clear();
     TeamStatus& party = battle.field.status;
     party.usedSkillGroupIds.clear();
     party.useEnemyCountAtAttack = false;
@@ -93,8 +91,7 @@ void forgetTurn(Battle& battle) {
         battle.field.party(team).each([](Actor& actor) {
             CharacterStatus& status = actor.status;
             status.actedThisTurn = status.hasAttacked = status.attackRequested = false;
-            status.cooperationMain = status.cooperationSub = status.cooperationActive = false;
-            status.lastTapPlanned = status.rushPlanned = false;
+            status.cooperationSub = status.lastTapPlanned = false;
             status.tapOrder = -1;
             status.previousChanceSlot = Slot::Blank;
             actor.lastTapTiming = Timing::None;
@@ -223,7 +220,6 @@ void followOutOfWave(Battle& battle, Outcome& outcome) {
     TurnMarks& marks = battle.marks;
     marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     battle.field.status.lockSelectTarget = -1;
-    battle.field.status.isTargetLocked = false;
     battle.taps.isTargetChosen = false;
 }
 
@@ -273,9 +269,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
 
 void addTurnUp(Battle& battle) {
     scoreTurn(battle);
-    if (battle.taps.attackCount > 0) {
-        countMissionTurn(battle);
-    }
     battle.progress.combos += battle.taps.comboCount;
     battle.progress.damage += battle.taps.damage.total;
 }
@@ -316,7 +309,6 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     charge(battle);
     drawSlots(battle, outcome);
-    countMissionSlots(battle);
     // States in their last turn still work.
     wearPartyDown(battle, outcome);
     healEnemies(battle, outcome);
@@ -343,15 +335,12 @@ void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     noteBuffLimit(battle);
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = true;
-    countMissionStates(battle);
     refreshReadiness(battle, outcome);
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
     battle.field.status.conditionHp = battle.field.status.teamHp;
     noteBuffLimit(battle);
-    countMissionStates(battle);
-    countMissionSlots(battle);
     if (kind == SkillKind::Skill && user.team == Team::Allies) {
         constexpr int kMostUses = 999;
         Skill& skill = user.skill;

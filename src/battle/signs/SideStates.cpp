@@ -41,7 +41,7 @@ bool sharesPlace(K kind) {
 }
 
 bool endsByBlow(EffectType type) {
-    return type == EffectType::SuperCancel || type == EffectType::CancelBadStates;
+    return type == EffectType::SuperCancel || type == EffectType::CancelEnemyAdvantages;
 }
 
 }  // namespace

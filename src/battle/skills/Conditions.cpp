@@ -331,15 +331,6 @@ bool hasStock(const Asked& asked) {
     return (least == -1 || stock >= least) && (most == -1 || stock <= most);
 }
 
-bool hasUsedSkills(const Asked& asked) {
-    const std::vector<int> skills = asked.arguments.integers("skill_ids");
-    return asked.field.allies.find([&](const Actor& ally) {
-        const bool hasUsed = ally.status.usedSkill || ally.status.usedSkillBySpecificCondition ||
-                             ally.status.usedSkillByAutoActivate;
-        return hasUsed && contains(skills, ally.skill.skillId);
-    });
-}
-
 bool hasUsedSkillsOfGroups(const Asked& asked) {
     const std::vector<int> groups = asked.arguments.integers("character_group_ids");
     const std::vector<int>& used = asked.status.usedSkillGroupIds;
@@ -403,7 +394,7 @@ bool holds(SkillConditionType type, const Asked& a) {
     case T::NoStates: return !hasStates(a.battle, a.arguments);
     case T::GoodStateCount: return isWithinValues(a.arguments, stateCounts(a.battle).good);
     case T::AllAttributes: return hasAllAttributes(a);
-    case T::UsedSkills: return hasUsedSkills(a);
+    case T::UsedSkills: return hasUsedOneOf(a.field, a.arguments.integers("skill_ids"));
     case T::MembersThere: return hasMembersThere(a);
     case T::ShortenedTurns:
         return a.user && isWithinValues(a.arguments, a.user->skill.shortenedTurns);

@@ -143,7 +143,7 @@ void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing)
           .sparesBarrier = run.type() == EffectType::UnhinderedDamage},
          run.outcome);
     if (run.countsDamage) {
-        countTurnDamage(run.battle, run.user, damage, damage);
+        countTurnDamage(run.battle, run.user, damage);
     }
     if (run.type() == EffectType::EnemyDamage) {
         run.user.enemyAI.lastSkillDamage += damage;

@@ -59,7 +59,7 @@ bool fillSuperChange(EffectRun& run);
 bool giveState(EffectRun& run);
 bool cancelStates(EffectRun& run);
 bool cancelEnemyStates(EffectRun& run);
-bool cancelBadStates(EffectRun& run);
+bool cancelPartyDisadvantages(EffectRun& run);
 bool cancelEnemyAdvantages(EffectRun& run);
 bool cancelListedStates(EffectRun& run);
 bool extendListedStates(EffectRun& run);

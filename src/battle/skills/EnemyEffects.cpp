@@ -126,7 +126,6 @@ bool poisonDeadly(EffectRun& run) {
                                  ? run.arguments.integer("value")
                                  : scaled(attackWithoutStates(run.battle, run.user),
                                           run.arguments.number("coefficient"));
-    own.deadlyPoisonFlag = true;
     beginState(run.battle, StateKind::DeadlyPoison, run.outcome, enemy);
     return true;
 }

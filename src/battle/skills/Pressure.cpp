@@ -42,12 +42,16 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
         lower(each, pressure.coefficient, least);
     }
     // Other states keep other numbers there.
-    if (kind == StateKind::SlotFactorUp || kind == StateKind::SecondSlotFactorUp) {
+    const bool isBySlot = kind == StateKind::SlotFactorUp || kind == StateKind::SecondSlotFactorUp;
+    if (isBySlot) {
         for (float& each : state.coefficients) {
             lower(each, pressure.coefficient, least);
         }
     }
     if (state.conditionCoefficients.size() < 4) {
+        const bool isWorthNothing =
+            state.coefficient > least && state.coefficient - pressure.coefficient <= least;
+        state.coefficientsEnabled &= !(isBySlot && isWorthNothing && !state.coefficients.empty());
         lower(state.coefficient, pressure.coefficient, least);
         lower(state.minCoefficient, pressure.coefficient, least);
     }

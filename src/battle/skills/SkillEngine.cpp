@@ -180,6 +180,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
         return false;
     }
     EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
+    m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);
     if (hasActed && user.team == Team::Enemies) {

@@ -330,7 +330,7 @@ bool cancelEnemyStates(EffectRun& run) {
 }
 
 // The party's own; it does nothing for the enemies.
-bool cancelBadStates(EffectRun& run) {
+bool cancelPartyDisadvantages(EffectRun& run) {
     return run.arguments.integer("target_team") == static_cast<int>(Team::Allies) &&
            cancelEach(run, badStates(run.status));
 }

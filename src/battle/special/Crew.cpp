@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/States.h"
 #include "data/character/CharacterGroups.h"
 
@@ -76,18 +77,8 @@ std::vector<Person> personsOf(const Battle& battle, const Actor& member) {
                                  static_cast<int>(typeInForce(battle.field, member)),
                                  static_cast<int>(subTypeInForce(battle.field, member)),
                                  own.characterTags}};
-    if (!member.isMultipleCharacter()) {
-        return persons;
-    }
-    const Deck& deck = battle.quest.allyDeck;
-    const auto place = static_cast<size_t>(member.originalSlotIndex);
-    if (member.uniqueAbnormalState.changeCharacterTurns > 0 && place < deck.members.size()) {
-        persons.push_back(personOf(deck.members[place]));
-    }
-    for (const CharacterRecord& form : deck.childCharacters) {
-        if (form.parentIndex == member.originalSlotIndex) {
-            persons.push_back(personOf(form));
-        }
+    for (const CharacterRecord* const other : otherPersonsOf(battle, member)) {
+        persons.push_back(personOf(*other));
     }
     return persons;
 }

@@ -48,8 +48,7 @@ void refreshReadiness(Battle& battle, Outcome& outcome) {
 }
 
 void replanCooperation(Battle& battle) {
-    battle.field.allies.each(
-        [](Actor& ally) { ally.status.cooperationMain = ally.status.cooperationSub = false; });
+    battle.field.allies.each([](Actor& ally) { ally.status.cooperationSub = false; });
     findPartners(battle);
 }
 

@@ -65,8 +65,7 @@ bool canPayRush(const Battle& battle, const Actor& actor) {
     return health > 1 && health > costOf(battle, actor);
 }
 
-void planRush(Battle& battle, Actor& actor) {
-    actor.status.rushPlanned = true;
+void planRush(Battle& battle) {
     battle.evaluators.rushRun.isUsed = true;
 }
 

@@ -230,9 +230,8 @@ void forgetSpecials(Battle& battle) {
         battle.evaluators.*row.values = {};
     }
     battle.evaluators.rushRun = {};
-    battle.field.allies.each([](Actor& ally) {
-        ally.status.lastTapPlanned = ally.status.lastTapUsed = ally.status.rushPlanned = false;
-    });
+    battle.field.allies.each(
+        [](Actor& ally) { ally.status.lastTapPlanned = ally.status.lastTapUsed = false; });
 }
 
 }  // namespace Quest

@@ -73,10 +73,6 @@ Actor* carrierOf(Battle& battle, const Actor& toy) {
     return battle.field.allies.at(toy.uniqueParameter.toyOwner);
 }
 
-bool waits(const Actor& ally) {
-    return ally.uniqueAbnormalState.toyTurns > 0 && ally.status.tapOrder < 0 && ally.isOnField();
-}
-
 }  // namespace
 
 void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffect& effect,
@@ -123,6 +119,13 @@ Actor* carrierOfFreed(Battle& battle) {
     return toy ? carrierOf(battle, *toy) : nullptr;
 }
 
+bool strikesAlong(const Battle& battle, const Actor& ally) {
+    const Actor* const carrier = ally.uniqueAbnormalState.toyTurns > 0
+                                     ? battle.field.allies.at(ally.uniqueParameter.toyOwner)
+                                     : nullptr;
+    return carrier && carrier->status.tapOrder >= 0 && ally.isOnField();
+}
+
 Actor* nextToy(Battle& battle) {
     // Those of whoever was tapped last come first; of these, whoever may end the turn comes last.
     const auto rankOf = [&battle](const Actor& toy) {
@@ -130,8 +133,7 @@ Actor* nextToy(Battle& battle) {
     };
     Actor* next = nullptr;
     battle.field.allies.each([&](Actor& ally) {
-        const Actor* const carrier = carrierOf(battle, ally);
-        if (waits(ally) && carrier && carrier->status.tapOrder >= 0 &&
+        if (ally.status.tapOrder < 0 && strikesAlong(battle, ally) &&
             (!next || rankOf(ally) < rankOf(*next))) {
             next = &ally;
         }

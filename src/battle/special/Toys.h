@@ -22,6 +22,8 @@ bool isToyKnown(const Battle& battle, const Actor& toy);
 bool mayEndTurn(const Battle& battle, const Actor& ally);
 // Whose toy is itself again when the turn ends; null without one.
 Actor* carrierOfFreed(Battle& battle);
+// Whether it is a toy whose carrier was tapped.
+bool strikesAlong(const Battle& battle, const Actor& ally);
 // Who strikes next, now that his carrier was tapped; null when all have.
 Actor* nextToy(Battle& battle);
 

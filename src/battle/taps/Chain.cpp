@@ -81,7 +81,6 @@ void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap ta
     if (isMissed && mayBreak) {
         taps.chainCount = 0;
         taps.latestTapTiming = Timing::None;
-        taps.attackCounter = 0;
         battle.field.status.lastTurnChainTimings.clear();
     } else if (tap == ChainTap::OfAttack || tap == ChainTap::AfterRush) {
         taps.chainCount += !isMissed || !breaksChain(battle.evaluators.rushRun.firstTiming);

@@ -199,6 +199,7 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
     if (win.opensRivalMatches) {
         addNews("pa_single_match_title_rival_anim.ssd", CPU_REWARD_POPUP_BIG_BG,
                 "ZurovezEraro_single_match_box2_rival.png", text::RIVAL_MATCH_ANNOUNCE);
+        popups.back().button = &CPU_REWARD_FESTIVAL_BTN;
     }
     if (win.opensIsland) {
         addNews("pa_tutorial_title_saishu.ssd", MINING_ISLAND_UNLOCK_POPUP_BG,
@@ -211,6 +212,7 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
         addNews("pa_single_match_title_reward_anim.ssd", CPU_REWARD_POPUP_BIG_BG,
                 "ZurovezEraro_single_match_box1.png",
                 formatText(text::FACILITY_ANNOUNCE.get(), facility->name));
+        popups.back().button = &CPU_REWARD_FACILITY_BTN;
     }
     return popups;
 }

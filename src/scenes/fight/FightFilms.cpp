@@ -71,12 +71,14 @@ engine::Node* createFallen(const std::vector<int>& characters, Team team,
 // Null for somebody without pictures.
 engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
     constexpr float kScale = 1.15f;
+    constexpr float kAboveWords = 40;
     const FigureFile file = figureFile(fighter, Picture::Attack, looksLeft);
     RZSSPlayer* const figure =
         file.name.empty() ? nullptr : RZSSPlayer::create(file.name, 1);
     if (figure) {
         turnFigure(*figure, file);
         figure->setScale(figure->getScale() * kScale);
+        figure->setPosition({0, kAboveWords});
     }
     return figure;
 }

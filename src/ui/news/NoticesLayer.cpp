@@ -7,6 +7,7 @@
 #include "db/models/Rows.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
+#include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/world_map_pop.h"
@@ -80,7 +81,9 @@ void NoticesLayer::addShortcuts() {
         SoundManager::playTapSE();
         AppInformationModel all;
         all.title = rzresource::worldmap::IMPORTANT_MESSAGE_LABEL;
-        all.description = AppInformationModel::getImportantText();
+        const std::string important = AppInformationModel::getImportantText();
+        all.description =
+            important.empty() ? rzresource::message_list::NO_MESSAGE_TITLE.get() : important;
         open(all);
     });
     const bool isBoardGameHeld =

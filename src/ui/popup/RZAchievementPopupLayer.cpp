@@ -129,10 +129,14 @@ void RZAchievementPopupLayer::playBoundSE() {
 
 // ---- its end ------------------------------------------------------------------------------------
 
+RZMenuItemSprite* RZAchievementPopupLayer::createOkButton() {
+    return RZCommonButton::createMediumButton(rzresource::common::OK_STR,
+                                              RZCommonButton::BUTTON_BROWN,
+                                              RZCommonButton::FONT_COLOR_NORMAL, m_okButtonLayout);
+}
+
 void RZAchievementPopupLayer::showOkButton() {
-    RZCommonButton* button =
-        RZCommonButton::createMediumButton(rzresource::common::OK_STR, RZCommonButton::BUTTON_BROWN,
-                                           RZCommonButton::FONT_COLOR_NORMAL, m_okButtonLayout);
+    RZMenuItemSprite* button = createOkButton();
     button->setCallback({this, &RZAchievementPopupLayer::callOkButtonDelegate});
     button->setPosition(convertToNodeSpace(button->getPosition()));
     addChild(UtilityForLayout::packageCommonButton(button, getTouchPriority() - 1), Z_BUTTON);

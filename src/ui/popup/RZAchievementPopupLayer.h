@@ -6,6 +6,7 @@
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+class RZMenuItemSprite;
 class RZSSPlayer;
 
 // Base of the popups that announce a reward: a title animation brings in a frame, a word of praise,
@@ -41,6 +42,7 @@ protected:
     virtual void showRewardPlate();
     virtual void showGetDescription();
     virtual void playBoundSE();
+    virtual RZMenuItemSprite* createOkButton();
     virtual void showOkButton();
     virtual void callOkButtonDelegate();
     // All but title and frame, for another reward in the same popup.

@@ -5,6 +5,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
 using engine::Point;
@@ -94,6 +95,11 @@ Node* RewardPopupLayer::getRewardPlate() {
         }
     }
     return plate;
+}
+
+RZMenuItemSprite* RewardPopupLayer::createOkButton() {
+    return m_content.button ? UtilityForLayout::createRZMenuItemSpriteFromRZLayout(*m_content.button)
+                            : RZAchievementPopupLayer::createOkButton();
 }
 
 Node* RewardPopupLayer::addLine(size_t index) {

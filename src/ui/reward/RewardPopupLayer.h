@@ -25,6 +25,8 @@ struct RewardPopupContent {
     std::vector<std::string> lines;
     // Runs by while the title plays.
     std::string areaName;
+    // A picture of where it leads, in place of OK.
+    const rzlayout::Layout* button = nullptr;
     // Once its button is there.
     std::function<void()> shown;
 
@@ -49,6 +51,7 @@ protected:
     std::string getPopupFrameFileName() const override;
     engine::Node* getShowCongrats() override;
     engine::Node* getRewardPlate() override;
+    RZMenuItemSprite* createOkButton() override;
     engine::Node* getDescription() override { return addLine(0); }
     engine::Node* getSubDescription() override { return addLine(1); }
     engine::Node* getComplementDescription() override { return addLine(2); }

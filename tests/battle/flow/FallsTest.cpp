@@ -138,7 +138,7 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
          GameOverReason::BetweenWaves, State::EnemyTurn, State::EnemyTurn},
     };
     for (const PartyFall& fall : kFalls) {
-        for (const Revival::Way way : {Revival::Way::Continue, Revival::Way::Tolu}) {
+        for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
             SCOPED_TRACE(fall.name);
             Fight fight(fall.firstEnemy);
             const auto hasFallen = [&] { return fight.run.logic->state() == State::QuestEnd; };
@@ -148,7 +148,7 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
             EXPECT_EQ(fight.party().status.gameOverReason, fall.reason);
             fight.run.events->send(Revival{way});
             fight.run.tick();
-            const bool isPaid = way == Revival::Way::Continue;
+            const bool isPaid = way == Revival::Way::Anew;
             EXPECT_EQ(fight.nextTurn(), isPaid ? fall.afterPayment : fall.afterRevival) << isPaid;
             EXPECT_GT(fight.party().status.teamHp, 0);
             fight.expectEnd(fall.name);

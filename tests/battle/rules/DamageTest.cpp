@@ -248,7 +248,7 @@ TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
     EXPECT_EQ(duel.battle.field.status.state(StateKind::CountedEvasion).turn, 1);
     // The second hit of an attack is told with the first.
     showBlow(duel.battle, {.target = duel.ally, .amount = 200}, outcome);
-    showBlow(duel.battle, {.target = duel.ally, .amount = 450, .extra = 200}, outcome);
+    showBlow(duel.battle, {.target = duel.ally, .amount = 450, .told = 200}, outcome);
     EXPECT_EQ(duel.battle.field.status.state(StateKind::AttackUp).hpCondition, 50);
 }
 

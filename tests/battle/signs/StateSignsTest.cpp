@@ -7,6 +7,7 @@
 #include "battle/signs/SideStates.h"
 #include "battle/signs/StateHelp.h"
 #include "battle/signs/StateHelpText.h"
+#include "battle/skills/SkillEngine.h"
 #include "db/master/MstQuestIcon.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/InForce.h"
@@ -139,6 +140,23 @@ TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
     look("coming");
     phone.run(1);
     look("staying");
+}
+
+TEST_F(StateSignsTest, AStrongWaveTakesStatesInRed) {
+    const auto red = [&] { return countPlaying("state_icon_effect_cancel_red.ssd"); };
+    const auto all = [&] { return red() + countPlaying("state_icon_effect_cancel.ssd"); };
+    for (const EffectType type : {EffectType::CancelStates, EffectType::SuperCancel}) {
+        begin(K::AttackUp);
+        phone.run(0.2);
+        Outcome outcome;
+        SkillEffect wave;
+        wave.type = static_cast<int>(type);
+        ASSERT_TRUE(SkillEngine(battle()).apply(enemy(0), wave, outcome));
+        run().logic->show(outcome);
+        ASSERT_TRUE(phone.runUntil([&] { return all() == 1; }, 3));
+        EXPECT_EQ(red(), type == EffectType::SuperCancel);
+        ASSERT_TRUE(phone.runUntil([&] { return all() == 0; }, 10));
+    }
 }
 
 }  // namespace

@@ -435,9 +435,12 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
         AbnormalState& listed = battle.field.status.state(kind);
         listed.turn = 4;
         listed.coefficients = {3};
+        listed.coefficient = 2;
         pressure.targetAbnormalTypes = {static_cast<int>(kind)};
         pressNewState(battle, kind, outcome);
         EXPECT_FLOAT_EQ(listed.coefficients.front(), factor);
+        // Nothing is left for all other slots, and nothing is told of them.
+        EXPECT_EQ(listed.coefficientsEnabled, kind != StateKind::SlotFactorUp);
     }
 }
 

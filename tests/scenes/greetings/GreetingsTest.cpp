@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "data/boardgame/BoardRecord.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
 #include "db/master/MstZurovezEraroGp.h"
 #include "db/models/RZAppConfig.h"
@@ -107,6 +109,19 @@ TEST_F(GreetingsTest, announcesAnEventOnceADay) {
         }
         EXPECT_EQ(ended, 1);
     }
+}
+
+TEST_F(GreetingsTest, tellsWhereABrokenVoyageGoesOn) {
+    addSampleRows();
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME);
+    MapGameEventDataManager::getInstance().displayableEvents.setIds({903});
+    BoardRecord::getInstance().play() = {.userMapGameId = 7, .mapGameId = 31};
+    greet();
+    look("greeting-voyage");
+    EXPECT_TRUE(comesToShow("入り江の海域"));
+    EXPECT_TRUE(comesToShow("※航海の中断データから再開されます"));
+    BoardRecord::getInstance().play() = {};
 }
 
 }  // namespace

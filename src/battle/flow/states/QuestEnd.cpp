@@ -9,7 +9,6 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/rules/FellowScores.h"
-#include "battle/rules/Missions.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 
@@ -33,7 +32,6 @@ bool tellLastStory(BattleRun& run) {
 bool showClear(BattleRun& run) {
     Battle& battle = *run.battle;
     run.logic->markCleared();
-    judgeMissions(*run.battle);
     workOutScores(*run.battle, true);
     const Actor* finisher = battle.memory.finishingActor.get();
     const Actor* speaker =
