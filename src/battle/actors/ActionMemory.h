@@ -86,7 +86,7 @@ struct ActionMemory : LastingMemory {
     // Good states of the party, then all of each side.
     std::optional<std::array<int, 3>> stateCountsBeforeSkill;
 
-    // States that have begun since the party has begun its last skill.
+    // States that have begun since the last skill has.
     std::vector<StateKind> begunStates;
     // What captains answer of all that takes effect now.
     enum class Answered { All, Territories, Nothing } answered = Answered::All;

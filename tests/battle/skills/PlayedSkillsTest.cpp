@@ -191,7 +191,9 @@ TEST(PlayedSkills, AreNotCalledForWhileOthersStrike) {
     };
     EXPECT_FALSE(swipe([&] {
         EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
-        EXPECT_TRUE(fight.reach([&] { return !fight.battle().allStopped(Team::Allies); }));
+        // Nothing else keeps a tap from counting.
+        EXPECT_TRUE(fight.reach([&] { return fight.battle().taps.inputLockTicks == 0; }));
+        EXPECT_FALSE(fight.battle().allStopped(Team::Allies));
     }));
     EXPECT_EQ(fight.ally(1).skill.remainingTurns, 0);
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
