@@ -61,9 +61,14 @@ TEST_F(ApproachTest, APullerLetsGoOfWhoStillActsAndWhenHisPartyFalls) {
 TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
     Actor& target = struck();
     target.setHealth(1);
-    // Who has no rhythm of his own strikes early: nobody waits longer than a quarter of a second.
-    ally(0).parameter.combo = 2;
-    EXPECT_TRUE(run().taps->attack(ally(0)));
+    Actor& first = ally(0);
+    EXPECT_TRUE(run().taps->attack(first));
+    // Nobody waits for long: the blow has to be near.
+    constexpr int kFramesBefore = 4;
+    EXPECT_TRUE(isReached([&] {
+        return first.motion == Motion::Attack &&
+               first.motionFrame + kFramesBefore > first.attackHitFrames.fromEnd(1);
+    }));
     tapInTime(1);
     EXPECT_TRUE(isReached([&] { return ally(1).motion == Motion::Hold; }));
     EXPECT_TRUE(isReached([&] { return ally(1).motion == Motion::Attack; }));

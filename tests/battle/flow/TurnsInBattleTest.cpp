@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/bars/StatusChip.h"
+#include "battle/effects/GameOver.h"
 #include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
@@ -126,6 +127,27 @@ TEST(TurnsInBattle, ForgetAFingerThatWasLiftedUnseen) {
     EXPECT_TRUE(chip.message({Message::Kind::Began, place, 2}));
     EXPECT_TRUE(chip.message({Message::Kind::Ended, place, 2}));
     EXPECT_EQ(fight.ally(1).status.tapOrder, 0);
+}
+
+// Healing hurts, and the captain would answer the skill that heals.
+TEST(TurnsInBattle, AskOnceWhenAPartyHasFelledItself) {
+    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
+        {"type":85,"condition_type":0,"effects":[{"type":8,"coefficient":1.5,"turn":2}]}]},)";
+    const std::string heals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
+        "effects":[{"type":4,"coefficient":100}]},)";
+    const std::string turnsHealing =
+        R"("initial_ability":{"effects":[{"type":187,"turn":9,"coefficient":1}]},)";
+    QuestFight fight(fighterText(1, captain) + "," + fighterText(2, heals),
+                     {fighterText(11, kLong + turnsHealing)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->skill(fight.ally(1)));
+    size_t asked = 0;
+    for (int i = 0; i < 2000 && !fight.run.logic->isOver(); ++i) {
+        fight.run.tick();
+        asked = std::max(asked, fight.run.elements->all<GameOver>().size());
+    }
+    EXPECT_EQ(fight.field().status.teamHp, 0);
+    EXPECT_EQ(asked, 1U);
 }
 
 }  // namespace
