@@ -12,6 +12,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
+#include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 
 // Somebody with a thousand of health and of attack, who strikes by himself once in a hundred turns.
@@ -84,6 +85,17 @@ struct QuestFight {
             return run.logic->isOver() ||
                    (battle().progress.battleTurns > turn && run.logic->mayPlayerAct());
         }));
+    }
+    // The first two, and each tap is in time.
+    void strikeInTime() {
+        const auto isTimeFor = [this](int place) {
+            return reach([&] { return judge(ally(place)) == Quest::Timing::Perfect; });
+        };
+        EXPECT_TRUE(run.taps->attack(ally(0)));
+        ASSERT_TRUE(isTimeFor(0));
+        EXPECT_TRUE(run.taps->attack(ally(1)));
+        ASSERT_TRUE(isTimeFor(1));
+        EXPECT_TRUE(run.taps->lastTap(ally(1), &enemy(0)));
     }
 
     Quest::Battle& battle() { return *run.battle; }

@@ -160,18 +160,23 @@ bool delayEnemies(EffectRun& run) {
     // Captains may have lengthened it.
     const int turns = asked > 0 ? state.left() : asked;
     int longest = 0;
+    bool isAnyLater = false;
     for (Actor* const enemy : reached(run, {.side = run.opponents(), .singleIsTarget = true})) {
         int& left = enemy->enemyAI.attackTurns;
         left = std::clamp(left + turns, -1, kLongest);
         enemy->skill.remainingTurns += turns;
         longest = std::max(longest, left);
-        state.delayTargets.push_back(enemy->originalSlotIndex);
+        isAnyLater = true;
+        // They are told apart by their slots alone, and an enemy may delay allies.
+        if (enemy->team == Team::Enemies) {
+            state.delayTargets.push_back(enemy->originalSlotIndex);
+        }
         run.outcome.entries.push_back(StateChange{StateKind::Delay, enemy, true});
         run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});
     }
     state.turn = longest;
     state.turnAtSet = turns;
-    return !state.delayTargets.empty();
+    return isAnyLater;
 }
 
 bool paralyseEnemies(EffectRun& run) {

@@ -272,29 +272,20 @@ bool canJoinIn(const Actor& owner, const Actor& ally) {
                                [&ally](const auto& member) { return member.get() == &ally; });
 }
 
-void listPartners(Battle& battle) {
-    battle.field.allies.each([&battle](Actor& owner) {
-        owner.status.superCooperationMembers.clear();
-        if (!owner.hasSuperCooperation || !owner.status.canDemonstrateSuperCooperation) {
-            return;
-        }
-        const CrewMembers candidates = candidatesOf(battle, owner);
-        battle.field.allies.each([&](Actor& ally) {
-            if (contains(candidates, &ally)) {
-                owner.status.superCooperationMembers.emplace_back(&ally);
-            }
-        });
-    });
-}
-
 void findPartners(Battle& battle) {
-    listPartners(battle);
-    battle.field.allies.each([](Actor& owner) {
+    battle.field.allies.each([&battle](Actor& owner) {
         CharacterStatus& status = owner.status;
-        const bool isReady = !status.superCooperationMembers.empty();
-        const bool wasReady = std::exchange(status.superCooperationMember, isReady);
-        status.needSuperCooperationAttention =
-            isReady && (!wasReady || status.needSuperCooperationAttention);
+        const bool wasReady = !std::exchange(status.superCooperationMembers, {}).empty();
+        if (owner.hasSuperCooperation && status.canDemonstrateSuperCooperation) {
+            const CrewMembers candidates = candidatesOf(battle, owner);
+            battle.field.allies.each([&](Actor& ally) {
+                if (contains(candidates, &ally)) {
+                    status.superCooperationMembers.emplace_back(&ally);
+                }
+            });
+        }
+        status.needSuperCooperationAttention = !status.superCooperationMembers.empty() &&
+                                               (!wasReady || status.needSuperCooperationAttention);
     });
 }
 

@@ -45,7 +45,5 @@ std::vector<GuidedTap> guidedTaps(Battle& battle);
 bool canJoinIn(const Actor& owner, const Actor& ally);
 // Works out anew who can join whose super cooperation, and calls attention to what is new.
 void findPartners(Battle& battle);
-// The same for a player who comes back: he has been told.
-void listPartners(Battle& battle);
 
 }  // namespace Quest

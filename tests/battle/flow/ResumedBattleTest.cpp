@@ -10,7 +10,6 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
-#include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -199,14 +198,7 @@ TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
                          {"type":251,"turn":9,"value":1500}]},)")});
     ASSERT_TRUE(fight.reachTurn());
     fight.run.isKept = true;
-    const auto isTimeFor = [&fight](int place) {
-        return fight.reach([&] { return judge(fight.ally(place)) == Timing::Perfect; });
-    };
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(isTimeFor(0));
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
-    ASSERT_TRUE(isTimeFor(1));
-    EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
+    fight.strikeInTime();
     ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
     ASSERT_EQ(fight.field().status.teamHp, 0);
     const std::optional<BattleSave> save = loadKeptBattle();

@@ -4,7 +4,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
-#include "battle/taps/Timing.h"
 #include "tests/kit/QuestFight.h"
 
 using namespace Quest;
@@ -96,14 +95,7 @@ TEST(FellowScores, KnowTwoPerfectAttacksAsNothingButPerfect) {
     QuestFight fight(fighterText(1) + "," + fighterText(2),
                      {fighterText(11, R"("health":1000000,)")});
     ASSERT_TRUE(fight.reachTurn());
-    const auto isTimeFor = [&fight](int place) {
-        return fight.reach([&] { return judge(fight.ally(place)) == Timing::Perfect; });
-    };
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(isTimeFor(0));
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
-    ASSERT_TRUE(isTimeFor(1));
-    EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
+    fight.strikeInTime();
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
     EXPECT_EQ(fight.battle().progress.attacks, 2);
     EXPECT_EQ(fight.battle().progress.perfectTaps, 2);

@@ -6,7 +6,6 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/taps/Targets.h"
-#include "battle/taps/Timing.h"
 #include "tests/kit/QuestFight.h"
 
 // Skills as the server tells them, used in a battle. What they change is asked of the battle.
@@ -147,14 +146,7 @@ TEST(PlayedSkills, BringSomethingForTheNextTurnWhenAllTapsAreTimed) {
         R"({"type":56,"chain_timing":5,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})";
     QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2), {fighterText(11, kLong)});
     fight.use(0);
-    const auto isTimeFor = [&](int place) {
-        return fight.reach([&] { return judge(fight.ally(place)) == Timing::Perfect; });
-    };
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(isTimeFor(0));
-    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
-    ASSERT_TRUE(isTimeFor(1));
-    EXPECT_TRUE(fight.run.taps->lastTap(fight.ally(1), &fight.enemy(0)));
+    fight.strikeInTime();
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
     EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
 }

@@ -310,6 +310,14 @@ TEST_F(SkillEngineTest, WhoeverIsImmuneIsNotDelayedAlongWithABlow) {
     }
 }
 
+TEST_F(SkillEngineTest, AnEnemyWhoFallsEndsNoDelayOfAnAlly) {
+    use(enemy(1), {effectOf(EffectType::ForcedDelay, {{"turn", "3"}})});
+    const AbnormalState& delay = battle.field.status.state(StateKind::Delay);
+    ASSERT_EQ(delay.left(), 3);
+    forgetDelayed(battle, enemy(0), outcome);
+    EXPECT_EQ(delay.left(), 3);
+}
+
 TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {
     for (const int value : {50, -50}) {
         ally(0).status.chanceSlot = Slot::Power;
