@@ -15,6 +15,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/TurnEndHarm.h"
@@ -119,6 +120,8 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
         addCutTurnUp(battle);
     }
     workOutScores(battle, false);
+    // The skill that has felled the party ends here for whoever leaves the game.
+    noteEnemySkill(battle);
     // So that whoever leaves the game now comes back to the question.
     saveBattle(run, SaveWay::Now);
     run.logic->enter(DirectorState::QuestEnd);

@@ -7,7 +7,6 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainCounts.h"
-#include "battle/passives/SupportSkills.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"
 
@@ -46,8 +45,6 @@ bool resumeTurn(BattleRun& run) {
     }
     states::setUpWave(run);
     run.resumed.reset();
-    // An enemy's skill had ended, and no supporter has answered it yet.
-    noteEnemySkill(battle);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     // Who was left as he fell may still be saved.
