@@ -235,13 +235,8 @@ void ExchangeStoreScene::showBalance() {
 void ExchangeStoreScene::showPrizes() {
     showBalance();
     m_shownAt = Login::getServerTime();
-    std::vector<int64_t> characters;
-    for (const auto& [prize, constraint] : m_look.store.getOffers(m_shownAt, m_list)) {
-        if (PrizeContent::isCharacter(prize)) {
-            characters.push_back(prize.contentId);
-        }
-    }
-    loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters,
+    const auto offers = m_look.store.getOffers(m_shownAt, m_list);
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, PrizeContent::findShownCharacters(offers),
                   {this, &ExchangeStoreScene::addPrizes});
 }
 
