@@ -271,9 +271,12 @@ constexpr StoreLook::Tabs kTreasureTabs{
     treasure::STORE_BUTTON_BG, treasure::STORE_LIMITBREAK_ITEM_BUTTON_OFF,
     treasure::STORE_LIMITBREAK_ITEM_BUTTON_ON, treasure::STORE_OLDTREASUREMAP_ITEM_BUTTON_OFF,
     treasure::STORE_OLDTREASUREMAP_ITEM_BUTTON_ON};
-constexpr StoreLook::Tabs kArenaTabs{arena::STORE_ITEM_BUTTON_BG, arena::STORE_ITEM_BUTTON_OFF,
-                                     arena::STORE_ITEM_BUTTON_ON, arena::STORE_CHARA_BUTTON_OFF,
-                                     arena::STORE_CHARA_BUTTON_ON};
+constexpr StoreLook::Tabs kArenaTabs{
+    arena::STORE_ITEM_BUTTON_BG,         arena::STORE_ITEM_BUTTON_OFF,
+    arena::STORE_ITEM_BUTTON_ON,         arena::STORE_CHARA_BUTTON_OFF,
+    arena::STORE_CHARA_BUTTON_ON,        &arena::STORE_CHARA_BUTTON_BG,
+    &arena::STORE_CHARA_BUTTON_DEACTIVE, &arena::STORE_ITEM_BUTTON_CURSOR,
+    &arena::STORE_CHARA_BUTTON_CURSOR};
 constexpr StoreLook::Tabs kRaidTabs{raid::STORE_BUTTON_BG, raid::STORE_ITEM_BUTTON_OFF,
                                     raid::STORE_ITEM_BUTTON_ON, raid::STORE_CHARA_BUTTON_OFF,
                                     raid::STORE_CHARA_BUTTON_ON};
