@@ -15,6 +15,7 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "engine/Sprite.h"
@@ -415,6 +416,11 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     }
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
+        if (MstAreaModel::isVinclaBattle(quest.areaId)) {
+            column.addText(text::INFORMATION_GUIDE_VINCLA_ATTENTION, FontCodes::FONT_PATTERN_8);
+        } else if (MstAreaModel::isVoyageArea(quest.areaId)) {
+            column.addText(text::INFORMATION_GUIDE_VOYAGE_ATTENTION, FontCodes::FONT_PATTERN_8);
+        }
         addWaves(column, page.icons, guide.waves, openTrailLevels);
     }
     page.content = column.build();
@@ -452,6 +458,7 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
             {size.width / 2, size.height / 2});
         column.addPicture("common_quest_help_title_01.png");
         column.addIcons(icons);
+        addTags(column, selected->characterId);
         addWave(column, *shown, name);
     } else {
         column.addPicture(QUEST_INFO_NON_AVAIRABLE.getFilename());
