@@ -6,6 +6,7 @@
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/island/FacilityFilm.h"
@@ -121,6 +122,19 @@ void addTitleFilms(RZPopupWindow* window, const std::vector<std::string>& files)
     for (RZSSPlayer* const film : films) {
         UtilityForKorvel::addChildAt(window, film, {size.width / 2, size.height - kRoom / 2.0F});
     }
+}
+
+// Of all facilities at once; a single one has its film.
+void playSound(const Collection& collection) {
+    int precious = 0;
+    for (const CollectedItem& item : collection.items) {
+        if (item.type == "Jewel" || item.type == "Item::StaminaRecoverMeat") {
+            precious += item.quantity;
+        }
+    }
+    SoundManager::playSE(collection.grade() == 2 || precious > 1
+                             ? "gathering_island_facility_great_success.awb"
+                             : "se_movie_ship_success.ogg");
 }
 
 std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
@@ -272,6 +286,7 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     UtilityForList::addVerticalScrollBar(window, view);
     window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     if (aim == Aim::All) {
+        playSound(collection);
         addLevels(window);
     }
     window->addTitle(titleOf(collection));
