@@ -70,14 +70,19 @@ void EventOpenSelectScene::addList() {
     points->setPosition(kPointsPlace);
     LiveText::keep(points, pointsText);
     getBaseLayer()->addChild(points);
-    m_list =
-        EventLibraryList::create(data().getEventOpenList(), [this](const EventOpenInfo& event) {
-            if (!isBusy()) {
-                m_chosen = event;
-                SoundManager::playTapSE();
-                showInformation();
-            }
-        });
+    const auto choose = [this](const EventOpenInfo& event) {
+        if (!isBusy()) {
+            m_chosen = event;
+            SoundManager::playTapSE();
+            showInformation();
+        }
+    };
+    const auto look = [this](const EventOpenInfo& event) {
+        if (!isBusy()) {
+            CharacterVisit::highest().ofKind(event.character->characterId).open(*this);
+        }
+    };
+    m_list = EventLibraryList::create(data().getEventOpenList(), choose, look);
     getBaseLayer()->addChild(m_list);
     using namespace rzlayout;
     addTitleButton("common_filter_btn.png", common::TITLE_FUNCTION_BUTTON,
