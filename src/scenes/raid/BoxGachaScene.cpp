@@ -159,6 +159,7 @@ void BoxGachaScene::build() {
     }
     m_board = createBoxBoard(m_state, taps);
     getBaseLayer()->addChild(m_board, 1);
+    setInformationBarText(text::FOOTER_GUIDE_TEXT);
 }
 
 // ---- the ways out -------------------------------------------------------------------------------

@@ -390,11 +390,18 @@ bool MessageModel::isExpirationMessage(uint64_t messageId) {
     return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
 }
 
-bool MessageModel::hasUnreadExpirationMessage() {
-    const auto unread =
+std::vector<MessageModel> MessageModel::getUnreadExpirationMessages() {
+    auto unread =
         litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false).all();
-    return std::ranges::any_of(
-        unread, [](const MessageModel& message) { return message.isExpirationMessage(); });
+    std::erase_if(unread,
+                  [](const MessageModel& message) { return !message.isExpirationMessage(); });
+    return unread;
+}
+
+bool MessageModel::hasNearingExpirationMessage(int64_t now) {
+    return std::ranges::any_of(getUnreadExpirationMessages(), [now](const MessageModel& message) {
+        return isNearingExpiration(message.giftExpireAt->timeStamp(), now);
+    });
 }
 
 bool MessageModel::isNearingExpiration(int64_t expireAt, int64_t now) {
