@@ -52,7 +52,6 @@ const Greeting kGreetings[] = {
     // ---- what the player has ----
     {GREET_MAP, nullptr, leadToFullBox},
     {ANYWHERE, hasDownloadJewels, showDownloadJewels},
-    {GREET_HOME, hasExpiringMail, tellOfExpiringMail},
     {GREET_HOME, hasFestivalStocks, tellOfFestivalStocks},
     // ---- those who live on the screen ----
     {GREET_MAP, nullptr, showNewsBird},

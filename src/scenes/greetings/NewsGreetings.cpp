@@ -6,20 +6,17 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
-#include "db/models/UtilityForKVS.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/RankingDataModel.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/CampaignPopup.h"
 #include "scenes/greetings/FellowNewsPopup.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
 #include "sound/SoundManager.h"
-#include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -56,8 +53,6 @@ void show(Greetings& queue, RZPopupWindow* window, const std::function<void()>& 
 }
 
 // ---- the inbox ----------------------------------------------------------------------------------
-
-constexpr const char* kExpiryToldAt = "mailDeadlinePopup";
 
 // OK and the back key both lead there, so it is told only once.
 void sendToInbox(Greetings& queue, const char* title, const char* text,
@@ -241,19 +236,4 @@ void forgetMail(Greetings&) {
 void tellOfFullInbox(Greetings& queue) {
     sendToInbox(queue, MAIL_FRIEND_APPROVAL.get(), MAILBOX_FULL.get(),
                 FontCodes::FONT_COLOR_NORMAL);
-}
-
-bool hasExpiringMail() {
-    const int64_t now = Clock::wallSeconds();
-    return UtilityForKVS::checkIsDayChangedValueFromKVS(kExpiryToldAt, now) &&
-           MessageModel::hasNearingExpirationMessage(now);
-}
-
-void tellOfExpiringMail(Greetings& queue) {
-    UtilityForKVS::setTimeToKVS(kExpiryToldAt, Clock::wallSeconds());
-    const auto close = queue.closing();
-    RZPopupWindow* window = createWindow(close);
-    addBox(*window, rzresource::message_list::RECEIPT_DUE_DATE_NOTIFICATION);
-    window->addTitle(MAIL_FRIEND_APPROVAL);
-    show(queue, window, close);
 }

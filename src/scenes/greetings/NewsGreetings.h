@@ -20,6 +20,3 @@ void tellOfFullInbox(Greetings& queue);
 // New mail that isn't worth a popup.
 bool hasOtherMail();
 void forgetMail(Greetings& queue);
-// A gift there will soon be gone; once a day.
-bool hasExpiringMail();
-void tellOfExpiringMail(Greetings& queue);

@@ -150,7 +150,7 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
     if (const int count = MessageModel::getUnreadMailCount()) {
         setMark(Mark::Mail, RZAttentionBadge::create(count), badge::POP_MAIL.getCenterPoint());
     }
-    if (!MessageModel::getUnreadExpirationMessages().empty()) {
+    if (MessageModel::hasUnreadExpirationMessage()) {
         setMark(
             Mark::MailEnd,
             UtilityForLayout::safeCreateForCCSprite("common_attention_exclamation_triangle.png"),

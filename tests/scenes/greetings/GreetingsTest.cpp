@@ -9,7 +9,6 @@
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/EventPopups.h"
-#include "db/models/user/MessageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
@@ -110,22 +109,6 @@ TEST_F(GreetingsTest, announcesAnEventOnceADay) {
         }
         EXPECT_EQ(ended, 1);
     }
-}
-
-TEST_F(GreetingsTest, warnsOfAGiftThatIsSoonGoneOnceADay) {
-    const std::string soon = std::to_string(Clock::wallSeconds() + 3600);
-    MessageModel::updateOrInsertFromJson(
-        Json("{'id':1,'type':1,'received_at':null,'gift_type':'limited_gacha_medal',"
-             "'gift_expire_at':" +
-             soon + "}"));
-    greet();
-    look("greeting-expiring-mail");
-    EXPECT_TRUE(isShown("受取期限が近いメールがあります"));
-    phone.backKey();
-    phone.run(1);
-    EXPECT_EQ(ended, 1);
-    greet();
-    EXPECT_EQ(ended, 2);
 }
 
 TEST_F(GreetingsTest, tellsWhereABrokenVoyageGoesOn) {

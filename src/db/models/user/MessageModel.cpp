@@ -390,18 +390,11 @@ bool MessageModel::isExpirationMessage(uint64_t messageId) {
     return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
 }
 
-std::vector<MessageModel> MessageModel::getUnreadExpirationMessages() {
-    auto unread =
+bool MessageModel::hasUnreadExpirationMessage() {
+    const auto unread =
         litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false).all();
-    std::erase_if(unread,
-                  [](const MessageModel& message) { return !message.isExpirationMessage(); });
-    return unread;
-}
-
-bool MessageModel::hasNearingExpirationMessage(int64_t now) {
-    return std::ranges::any_of(getUnreadExpirationMessages(), [now](const MessageModel& message) {
-        return isNearingExpiration(message.giftExpireAt->timeStamp(), now);
-    });
+    return std::ranges::any_of(
+        unread, [](const MessageModel& message) { return message.isExpirationMessage(); });
 }
 
 bool MessageModel::isNearingExpiration(int64_t expireAt, int64_t now) {

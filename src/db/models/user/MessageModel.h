@@ -131,10 +131,8 @@ public:
     static bool isExpirationMessage(GIFT_TYPE type);
     static bool isExpirationMessage(uint64_t messageId);
     bool isExpirationMessage() const { return hasGift(GIFT_TYPE_LIMITED_GACHA_MEDAL); }
-    // Unread gifts of a kind that doesn't last.
-    static std::vector<MessageModel> getUnreadExpirationMessages();
-    // Whether one of them will be gone within a day.
-    static bool hasNearingExpirationMessage(int64_t now);
+    // Whether an unread gift is of a kind that doesn't last.
+    static bool hasUnreadExpirationMessage();
     static bool isNearingExpiration(int64_t expireAt, int64_t now);
     bool hasExpired(int64_t now) const;
     void setGiftReceiveFailedByExpiredState(bool hasFailed);
