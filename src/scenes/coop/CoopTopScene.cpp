@@ -131,8 +131,9 @@ void CoopTopScene::show() {
     CoopParts::addNumber(base, std::to_string(event.stones()), 49, 120, 222, 70);
     add("fight_together_btn_rule.png", {4, 116}, {0, 0}, [this] { CoopRules::show(*this); });
     CoopGuide::Buttons guided;
-    guided.crews =
+    RZCommonButton* crews =
         add("fight_together_btn_deck_edit.png", {224, 118}, {0, 0}, [this] { editCrews(); });
+    guided.crews = crews;
     RZCommonButton* rescue = add("fight_together_btn_rescue.png", {2, 170}, {0, 0}, [this] {
         if (mayDepart()) {
             topScene(new CoopRoomsScene());
@@ -144,6 +145,9 @@ void CoopTopScene::show() {
     if (!event.isRunning()) {
         disable(errands);
         disable(rescue);
+        if (!event.hasFinishedLesson()) {
+            disable(crews);
+        }
     } else if (event.hasBadge()) {
         addChildAt(rescue, safeCreateForCCSprite("common_attention_exclamation.png"), {74, 44});
     }
