@@ -14,6 +14,7 @@
 #include "data/trail/TrailRun.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
+#include "db/models/user/UserMapGameModel.h"
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/CombinationStoryScene.h"
 #include "scenes/deck/CrewMember.h"
@@ -173,6 +174,11 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
             condition.sortOrder = SORT_ORDER_SUPPORT;
         };
         return;
+    }
+    BoardRecord& board = BoardRecord::getInstance();
+    if (visit.header == HEADER_MAP_GAME && board.isOnBoard() && !board.isAtIntruder()) {
+        const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
+        use.fought.insert(ids.begin(), ids.end());
     }
     if (visit.forbidsTwice && page < visit.bosses.size() &&
         visit.bosses[page].kind != CrewBoss::Intruder) {
