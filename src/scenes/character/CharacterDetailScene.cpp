@@ -297,8 +297,8 @@ void CharacterDetailScene::buildPage() {
 
 engine::Node* CharacterDetailScene::createStatusPage() {
     const auto showCombinations = [this] {
-        pushScene(CombinationStoryScene::before(
-            [id = m_character->characterId, header = m_visit.header] {
+        pushScene(
+            CombinationStoryScene::before([id = m_character->characterId, header = m_visit.header] {
                 return new CombinationScene(id, header);
             }));
     };
@@ -375,29 +375,31 @@ void CharacterDetailScene::addTurnButton() {
     const engine::Point place = m_pages[m_page] == Page::Coop ? kBesideTypes
                                 : m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
                                                     : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
-    const bool isCoopNext = m_pages[(m_page + 1) % m_pages.size()] == Page::Coop;
+    const size_t next = (m_page + 1) % m_pages.size();
     engine::Sprite* picture = button->addPicture(
-        isCoopNext ? "characterdetail_btn_change_fight_together.png" : look.getFilename(), place);
+        m_pages[next] == Page::Coop ? "characterdetail_btn_change_fight_together.png"
+                                    : look.getFilename(),
+        place);
     button->addTap(
-        picture->getBoundingBox(), [this] { turnPage(); }, picture);
+        picture->getBoundingBox(), [this, next] { turnTo(next); }, picture);
     getBaseLayer()->addChild(button, DEPTH_TURN);
     m_turnButton = button;
 }
 
-void CharacterDetailScene::turnPage() {
+void CharacterDetailScene::turnTo(size_t page) {
     if (m_pages[m_page] == Page::Normal && m_character->hasVersusChildCharacters && m_form == 0) {
-        askForForm();
+        askForForm(page);
         return;
     }
-    m_page = (m_page + 1) % m_pages.size();
+    m_page = page;
     buildPage();
 }
 
-void CharacterDetailScene::askForForm() {
+void CharacterDetailScene::askForForm(size_t page) {
     engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
-        {.character = *m_character, .chosen = [this](engine::MenuItem* item) {
+        {.character = *m_character, .chosen = [this, page](engine::MenuItem* item) {
              m_form = item->getTag() + 1;
-             m_page = (m_page + 1) % m_pages.size();
+             m_page = page;
              buildPage();
          }});
     if (choice) {
@@ -548,13 +550,20 @@ void CharacterDetailScene::saveCrew(std::function<void()> then) {
 
 void CharacterDetailScene::grow() {
     const auto open = [this] {
-        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details);
+        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, [this] {
+            const auto coop = std::ranges::find(m_pages, Page::Coop);
+            if (coop != m_pages.end()) {
+                turnTo(coop - m_pages.begin());
+            }
+        });
     };
     m_visit.crew ? saveCrew(open) : open();
 }
 
 void CharacterDetailScene::callbackFromPopScene() {
-    buildPage();
+    if (!m_story) {
+        buildPage();
+    }
 }
 
 void CharacterDetailScene::callBackForApplicationWillEnterForeground() {

@@ -54,8 +54,9 @@ private:
     engine::Node* createCoopPage();
     void takeAsHeld();
     void addTurnButton();
-    void turnPage();
-    void askForForm();
+    // Asks first for the form that fights there.
+    void turnTo(size_t page);
+    void askForForm(size_t page);
     void setForm(int form);
     void switchLimitBreak();
     void explain(const Explanation& explanation);

@@ -377,6 +377,7 @@ TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(isAtDetail());
+    EXPECT_FALSE(isShown("双刃・大しけ")) << "his story is still open";
 }
 
 TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
