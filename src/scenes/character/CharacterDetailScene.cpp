@@ -253,13 +253,18 @@ bool CharacterDetailScene::showFirstHelp() {
     for (const auto& row : rows) {
         if (row.isOfKind && !row.wasShown()) {
             row.setShown(true);
-            return showHelp(*this, {m_character, m_form, m_finalForm}, row.what);
+            return showHelp(*this, getShown(), row.what);
         }
     }
     return false;
 }
 
 // ---- pages --------------------------------------------------------------------------------------
+
+ShownCharacter CharacterDetailScene::getShown() const {
+    const bool isInForm = m_pages[m_page] == Page::Normal || m_character->hasVersusChildCharacters;
+    return {m_character, isInForm ? m_form : 0, m_finalForm};
+}
 
 void CharacterDetailScene::buildPage() {
     for (engine::Node** old : {&m_board, &m_strip, &m_turnButton}) {
@@ -303,7 +308,7 @@ engine::Node* CharacterDetailScene::createStatusPage() {
             }));
     };
     return StatusPage::create(
-        {m_character, m_form, m_finalForm}, m_visit,
+        getShown(), m_visit,
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
@@ -324,7 +329,7 @@ engine::Node* CharacterDetailScene::createArenaPage() {
         ShownFlags::updateShowedZurovezEraroStatusHelpFlag(true);
         showHelp();
     }
-    return ArenaPage::create({m_character, m_form, m_finalForm}, m_visit, m_arenaSkills,
+    return ArenaPage::create(getShown(), m_visit, m_arenaSkills,
                              {.explain = [this](const Explanation& asked) { explain(asked); },
                               .show =
                                   [this](ArenaPage::Skills skills) {
@@ -337,7 +342,7 @@ engine::Node* CharacterDetailScene::createArenaPage() {
 
 engine::Node* CharacterDetailScene::createCoopPage() {
     const CoopGrowth growth(
-        *this, [this] { return ShownCharacter(m_character, m_form, m_finalForm); },
+        *this, [this] { return getShown(); },
         [this] {
             takeAsHeld();
             buildPage();
@@ -360,7 +365,7 @@ engine::Node* CharacterDetailScene::createCoopPage() {
         };
         actions.raise = [growth] { growth.raise(); };
     }
-    return CoopPage::create({m_character, m_form, m_finalForm}, actions);
+    return CoopPage::create(getShown(), actions);
 }
 
 void CharacterDetailScene::addTurnButton() {
@@ -431,16 +436,16 @@ void CharacterDetailScene::switchLimitBreak() {
 void CharacterDetailScene::explain(const Explanation& explanation) {
     Explanation asked = explanation;
     asked.hidesArenaLevel = m_visit.isPreview;
-    ::explain(*this, {m_character, m_form, m_finalForm}, asked);
+    ::explain(*this, getShown(), asked);
 }
 
 void CharacterDetailScene::showSkills(bool isArena) {
     m_figure->pauseMovie(true);
     // What is looked at there is shown here afterwards.
     pushSceneFromRight(new SkillViewScene(
-        {m_character, m_form, m_finalForm},
-        isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
-        m_visit.owner != CharacterVisit::Owner::Others, [this](int form) { m_form = form; }));
+        getShown(), isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
+        !isArena && m_visit.owner != CharacterVisit::Owner::Others,
+        [this](int form) { m_form = form; }));
 }
 
 // ---- story --------------------------------------------------------------------------------------

@@ -120,6 +120,9 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     EXPECT_TRUE(comesToShow("未解放"));
     tap({196, 404});
     EXPECT_TRUE(comesToShow("双刃・大しけ"));
+    tap(kForm);
+    tap(kTurn);
+    EXPECT_TRUE(comesToShow("ツバキとレン")) << "who fight as one";
 }
 
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
