@@ -125,6 +125,19 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     EXPECT_TRUE(comesToShow("ツバキとレン")) << "who fight as one";
 }
 
+TEST_F(CharacterDetailSceneTest, growsInCoopOnHisPage) {
+    constexpr engine::Point kGrow{32, 317};
+    constexpr engine::Point kCoop{92, 125};
+    open(CharacterVisit::box().of(own(kPair)));
+    tap(kGrow, 1);
+    tap(kCoop, 1);
+    look("detail-growth-coop");
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_TRUE(comesToShow("未解放"));
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail()) << "it is the same screen";
+}
+
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
     open(CharacterVisit::box().of(own(kPair)));
     const struct {
