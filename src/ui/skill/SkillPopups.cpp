@@ -115,7 +115,10 @@ RZPopupWindow* SkillPopups::createSkillDetailPopup(const Detail& character,
     Sections sections;
     if (character.hasVersusChildCharacters) {
         sections = ofForms(character, [](const Detail& form, Sections& added) {
-            if (form.ability) {
+            if (form.ability && form.ability->sub1Turn > 0) {
+                added.push_back({"", kSkillName, form.ability->name});
+                addStages(*form.ability, added);
+            } else if (form.ability) {
                 added.push_back({form.ability->description, kSkillName,
                                  form.ability->name + "　" + turnsText(form.ability->turn)});
             }

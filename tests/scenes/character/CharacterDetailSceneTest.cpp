@@ -171,6 +171,10 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     open(CharacterVisit::box().of(own(kVersus)));
     look("detail-versus");
     EXPECT_TRUE(comesToShow("シグレVSカガリ"));
+    tap({120, 85});
+    look("detail-versus-special");
+    phone.backKey();
+    phone.run(0.6);
     tap(kTurn, 1);
     look("detail-versus-choice");
     EXPECT_TRUE(screenIsBusy());
