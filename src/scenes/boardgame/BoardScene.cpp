@@ -718,19 +718,15 @@ RZSceneBase* BoardScene::createCrews(const BoardBoss& boss) {
         .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
         .deckType = QuestCrews::typeForBoard(),
         .mapGameBossPosition = boss.isIntruder ? 1 : 0};
-    CrewVisit visit = QuestCrews::visitOf(choice, 0);
-    visit.page.reset();
+    CrewVisit visit = QuestCrews::visitOf(choice, boss.isIntruder ? 1 : 0);
+    if (choice.deckType == DECK_TYPE_NORMAL) {
+        visit.page.reset();
+    }
     visit.createBack = [] { return new BoardScene; };
     visit.createNext = [choice](size_t) {
         Quest::QuestChoice now = choice;
         now.deckType = QuestCrews::typeForBoard();
         return new SelectHelperScene(now);
     };
-    visit.bosses.assign(visit.kind->count(),
-                        {.kind = boss.isIntruder ? CrewBoss::Intruder : CrewBoss::LastBoss,
-                         .characterId = static_cast<int>(boss.characterId),
-                         .questId = choice.questId});
-    const auto& area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
-    visit.forbidsTwice = area && area->row.usedCharacterLimit;
     return new CrewEditor(std::move(visit));
 }

@@ -417,11 +417,15 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
 
 InformationPage InformationPage::createGuide(const QuestInfo& quest,
                                              const QuestRequests::CaptureCharacters* best,
-                                             const std::set<int>& openTrailLevels) {
+                                             const std::set<int>& openTrailLevels,
+                                             const std::string& note) {
     const auto guide = Guide::getGimmickInformationFromQuestId(quest.questId, false);
     InformationPage page;
     InfoColumn column(kWidth);
     column.addGap(12);
+    if (!note.empty()) {
+        column.addText(note, FontCodes::FONT_PATTERN_10);
+    }
     if (best) {
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_LEADER_CHARACTER, best->leaderIds);
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_MEMBER_CHARACTER, best->memberIds);
