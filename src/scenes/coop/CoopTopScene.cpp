@@ -15,7 +15,7 @@
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopRules.h"
 #include "scenes/gacha/BarLook.h"
-#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/multi_quest_event_help_popup.h"
@@ -211,6 +211,20 @@ bool CoopTopScene::mayDepart() {
 
 // ---- the gacha festival of the season ----
 
+namespace {
+
+// While the points are tallied nobody has a place.
+RZSceneBase* createFestivalRewards() {
+    RewardsPage page =
+        RewardPages::festival(MstGreatFeastModel::findShownId(Clock::wallSeconds()));
+    page.music = "coop_adventures_zandor.awb";
+    page.createRanking = {};
+    page.createBack = [] { return new CoopTopScene; };
+    return new RewardsScene(std::move(page));
+}
+
+}  // namespace
+
 void CoopTopScene::addFestival() {
     using Feast = MstGreatFeastModel;
     constexpr Point kPlace{46, 352};
@@ -223,7 +237,7 @@ void CoopTopScene::addFestival() {
         {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
          [] { return BarLook::festival().createBar(); }},
         {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd",
-         [] { return new RankingScene(Rankings::festival()); }},
+         createFestivalRewards},
         {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
          [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},
     };
