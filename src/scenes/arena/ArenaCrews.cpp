@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaDraft.h"
+#include "data/arena/ArenaSeason.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
@@ -68,7 +69,7 @@ void showRules(CrewEditor& editor, ArenaKind kind) {
     } else if (kind == ArenaKind::AssaultRumble) {
         SoundManager::playTapSE();
         ArenaEventRules::show(editor);
-    } else {
+    } else if (ArenaSeason::getInstance().getState() != ArenaSeason::State::BetweenSeasons) {
         SoundManager::playTapSE();
         editor.pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/GrandParty.h"
@@ -51,6 +52,12 @@ bool isBefore(const ArenaOpponents::Computer& one, const ArenaOpponents::Compute
     };
     return std::tuple(rank(one), -one.priority, one.id) <
            std::tuple(rank(other), -other.priority, other.id);
+}
+
+// They are about one who is always there.
+bool isAtFirstLessons() {
+    const auto step = ArenaLessons::getInstance().get(ArenaLessons::Course::Arena);
+    return step >= ArenaLessons::Step::FirstFight && step <= ArenaLessons::Step::Five;
 }
 
 void addRemainingTime(FighterCard& card, int64_t end) {
@@ -118,6 +125,9 @@ CrewPage* createComputerCard(OpponentsScene& screen, const Opponent& opponent) {
 OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
     std::vector<ArenaOpponents::Computer> sorted = computers.all;
     std::ranges::sort(sorted, isBefore);
+    if (isAtFirstLessons()) {
+        std::erase_if(sorted, [](const auto& computer) { return computer.endAt != 0; });
+    }
     OpponentChoices choices;
     int beaten = 0;
     int all = 0;
