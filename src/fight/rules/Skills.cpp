@@ -169,12 +169,12 @@ bool wouldTouch(FightState& fight, const Fighter& user, const std::vector<Effect
     return touches;
 }
 
-bool canUseSuperSkill(FightState& fight, Fighter& fighter) {
+bool canUseSuperSkill(const FightState& fight, const Fighter& fighter) {
     return fighter.description->superSkill && !fighter.hasFallen() && fighter.superUses > 0 &&
            fight.superLeft[fighter.team] > 0 && superReadiness(fight, fighter) >= 1;
 }
 
-std::shared_ptr<const Skill> skillToUse(FightState& fight, Fighter& fighter) {
+std::shared_ptr<const Skill> skillToUse(const FightState& fight, const Fighter& fighter) {
     return !fighter.isCaptain && canUseSuperSkill(fight, fighter) ? fighter.description->superSkill
                                                                   : fighter.activeSkill();
 }
