@@ -192,6 +192,9 @@ void openRun(FightState& fight, Fighter& user, std::shared_ptr<const Skill> skil
     fight.run =
         SkillRun{.user = user.id, .skill = std::move(skill), .kind = kind, .openedAt = fight.ticks};
     fight.tell({.kind = EventKind::SkillBegins, .by = user.id, .value = static_cast<int>(kind)});
+    fight.tell({.kind = EventKind::Voice,
+                .who = user.id,
+                .value = static_cast<int>(VoiceKind::Skill)});
 }
 
 void stepRun(FightState& fight) {

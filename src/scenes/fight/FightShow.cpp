@@ -81,14 +81,19 @@ void FightShow::tick() {
     m_held = std::max(0, m_held - 1);
     if (m_isSkillEnding && m_held == 0) {
         m_isSkillEnding = false;
-        m_view.endSkill();
+        endSkill();
     }
+}
+
+void FightShow::endSkill() {
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+    m_view.endSkill();
 }
 
 void FightShow::catchUp() {
     m_held = 0;
     if (m_view.isSkillShown()) {
-        m_view.endSkill();
+        endSkill();
     }
     m_view.addFigures();
 }
@@ -375,6 +380,10 @@ void FightShow::speak(const FightEvent& event) {
     case VoiceKind::Skill: voice = voices.skill; break;
     }
     if (!voice.empty()) {
+        if (static_cast<VoiceKind>(event.value) == VoiceKind::Skill) {
+            constexpr float kBehindVoice = 0.2f;
+            SoundManager::setVolumeBGM(kBehindVoice);
+        }
         SoundManager::playVOICE(voice);
     }
 }
