@@ -228,7 +228,8 @@ void showCutIn(FightView& view, const FightEvent& event) {
         }});
 }
 
-void showEntry(FightView& view, const FightEvent& event) {
+void showEntry(FightView& view, const FightEvent& event, int before) {
+    constexpr float kStep = 42;
     const Fighter& fighter = view.fight()[event.who];
     const std::string enemy = isOwn(fighter) ? "" : "enemy_";
     RZSSTextureChangeData changes;
@@ -238,7 +239,9 @@ void showEntry(FightView& view, const FightEvent& event) {
         FightFilm::Look{.file = "zurovez_eraro_battle_inout_in_front.ssd",
                         .back = "zurovez_eraro_battle_inout_in_back.ssd",
                         .changes = changes,
-                        .content = [name = nameOf(fighter)] { return createWords(name, "", 34); }});
+                        .content = [name = nameOf(fighter)] { return createWords(name, "", 34); },
+                        .place = {160, 240 - kStep * static_cast<float>(before)},
+                        .isBesideLast = before > 0});
 }
 
 // The fight lets the board stand as long as it needs.

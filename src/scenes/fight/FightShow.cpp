@@ -213,7 +213,7 @@ void FightShow::showMotion(const FightEvent& event) {
                                               : "zurovez_eraro_effect_knockback_chara.ssd",
                        .depth = depth::BEHIND_FIGURES,
                        .follows = false});
-        m_view.shake(FightShake::Fall);
+        m_view.shake();
         SoundManager::playSE("v10_se_pirates_knockback.ogg");
     } else if (kind == MotionKind::Walk) {
         constexpr double kLongWay = 1.5;
@@ -326,8 +326,8 @@ void FightShow::showFall(const FightEvent& event) {
 void FightShow::showEntry(const FightEvent& event) {
     m_view.addFigures();
     if (Figure* const figure = m_view.figure(event.who)) {
-        figure->enter(m_entered++);
-        arena::showEntry(m_view, event);
+        figure->enter(m_entered);
+        arena::showEntry(m_view, event, m_entered++);
     }
 }
 
