@@ -440,7 +440,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
-        if (std::exchange(stateBefore, state) != state || state == DirectorState::PlayerTurnStart) {
+        const bool isNewState = std::exchange(stateBefore, state) != state;
+        if (isNewState || state == DirectorState::PlayerTurnStart) {
             beginAnew();
         }
         if (state == DirectorState::PlayerTurn) {
@@ -474,7 +475,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             } else if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
                        (ticksOfTurn++ % ticksBetweenTaps == 0 || isLastMoment())) {
                 const bool mayGoOn = run->battle->taps.attackCount < tapsOfTurn;
-                if (mayGoOn) {
+                // An interrupted turn may go on for a single moment, which nobody meets on purpose.
+                if (mayGoOn && !isNewState) {
                     tapNext(*run, tapping);
                 }
             }

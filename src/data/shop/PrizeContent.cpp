@@ -116,6 +116,20 @@ std::unique_ptr<CharacterDataDetail> PrizeContent::createCharacter(const Prize& 
                                   prize.plusHealing);
 }
 
+std::vector<int64_t> PrizeContent::findShownCharacters(const ExchangeStore::Offers& offers) {
+    std::vector<int64_t> ids;
+    for (const Prize::Offer& offer : offers) {
+        const auto character = isCharacter(offer.exchange)
+                                   ? CharacterDataFactory::createLiteCharacterDataFromMasterData(
+                                         static_cast<int>(offer.exchange.contentId))
+                                   : nullptr;
+        if (character) {
+            ids.push_back(character->getActualCharacterId());
+        }
+    }
+    return ids;
+}
+
 int PrizeContent::getMostPurchases(const ExchangeStore& store, const Prize::Offer& offer) {
     const Prize& prize = offer.exchange;
     int64_t most = kMostAtOnce;

@@ -12,6 +12,8 @@ namespace PrizeContent {
 bool isCharacter(const MstPrizeExchangeModel& prize);
 // With the prize's plus points; null when the master data lack him.
 std::unique_ptr<CharacterDataDetail> createCharacter(const MstPrizeExchangeModel& prize);
+// Whose pictures the offers need; a skill book shows whose it is.
+std::vector<int64_t> findShownCharacters(const ExchangeStore::Offers& offers);
 
 // How often the player may buy it at once: by the price, by what is left, and by how many he can
 // hold; at least once.

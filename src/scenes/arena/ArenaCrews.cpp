@@ -239,7 +239,7 @@ const CrewKind& ArenaCrews::kind(ArenaKind kind) {
 }
 
 void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckCharacter& member,
-                             bool isLeader) {
+                             bool hasLeader, bool opensGp) {
     if (!member) {
         return;
     }
@@ -256,7 +256,8 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
     CharacterVisit visit = CharacterVisit::inCrew(fromOf(kind), {refuse, save});
     visit.header = editor.getVisit().header;
     visit.canGrow = visit.canGrow && editor.getVisit().hasFooter && !editor.getVisit().isOnTrail;
-    visit.isGpLeader = isLeader;
+    visit.isGpLeader = hasLeader;
+    visit.opensGp = opensGp;
     SoundManager::playTapSE();
     visit.of(*member).open(editor);
 }

@@ -144,13 +144,14 @@ void ArenaPartyPage::addMembers() {
                 member->addLeaderMark();
             }
             m_members->addChild(member);
-            m_areas.push_back({.rect = member->getIcon()->getBoundingBox(),
-                               .tap = [this, place] { m_editor->pick(place); },
-                               .hold =
-                                   [this, character, isLeader] {
-                                       ArenaCrews::showDetails(*m_editor, ArenaKind::GrandParty,
-                                                               character, isLeader);
-                                   }});
+            m_areas.push_back(
+                {.rect = member->getIcon()->getBoundingBox(),
+                 .tap = [this, place] { m_editor->pick(place); },
+                 .hold =
+                     [this, character, hasLeader = getCrew(crew).getLeader() != nullptr] {
+                         ArenaCrews::showDetails(*m_editor, ArenaKind::GrandParty, character,
+                                                 hasLeader);
+                     }});
         }
     }
 }

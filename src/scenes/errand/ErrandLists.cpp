@@ -143,8 +143,10 @@ Node* createBanner(const ErrandGroup& group, bool isOpen, bool isNew) {
 }
 
 void addBanner(WNListView& list, const ErrandGroup& group, bool isNew, const Taps& taps) {
-    list.addItem(ErrandRow::asButton(createBanner(group, false, isNew), taps.priority,
-                                     [taps, id = group.id] { taps.group(id); }));
+    Node* row = ErrandRow::asButton(createBanner(group, false, isNew), taps.priority,
+                                    [taps, id = group.id] { taps.group(id); });
+    row->setTag(idOf(group));
+    list.addItem(row);
 }
 
 // ---- the lists ----------------------------------------------------------------------------------

@@ -182,10 +182,14 @@ void ErrandScene::openFirst() {
     if (m_entrance != ErrandEntrance::Anywhere) {
         m_tab = Tab::Special;
         const ErrandGroup* group = findEventGroup(m_entrance);
+        const int64_t groupId = group ? group->id : 0;
         const bool opensGroup =
             m_entrance == ErrandEntrance::CoopEvent || m_entrance == ErrandEntrance::RunGame;
-        m_groupId = group && opensGroup ? group->id : 0;
+        m_groupId = opensGroup ? groupId : 0;
         rebuild();
+        if (!opensGroup) {
+            showBanner(groupId);
+        }
         return;
     }
     const UserDataManager& user = UserDataManager::getInstance();
@@ -196,6 +200,15 @@ void ErrandScene::openFirst() {
     rebuild();
     if (m_isForced) {
         sayWhy(!knowsAll);
+    }
+}
+
+void ErrandScene::showBanner(int64_t groupId) {
+    const auto& rows = m_rows->getItems();
+    const auto found = std::ranges::find_if(
+        rows, [groupId](const auto& row) { return row->getNode()->getTag() == groupId; });
+    if (found != rows.end()) {
+        m_rows->showItem(static_cast<unsigned>(found - rows.begin()), false);
     }
 }
 

@@ -20,6 +20,7 @@ private:
     void openFirst();
     // On the first visit.
     void explain();
+    void showBanner(int64_t groupId);
     void show(ErrandLists::Tab tab);
     void showGroup(const ErrandGroup& group);
     // The list, from what the errands say now.

@@ -13,6 +13,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/festival/StockRow.h"
 #include "scenes/gacha/BarLook.h"
+#include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
@@ -128,6 +129,20 @@ void FestivalStocksScene::addHeader() {
     m_count = addFigure("0", kCount, 1);
     addFigure("/" + std::to_string(FestivalGacha::MOST_STOCKS), kCount, 0);
     m_points = addFigure("0", kPoints, 1);
+    if (m_use == StockUse::Receive) {
+        constexpr engine::Point kRanking{285, 410};
+        auto* ranking = RZMenuItemSprite::create(
+            UtilityForLayout::safeCreateForCCSprite("common_ranking_btn_ranking.png"));
+        ranking->enableTapAnimation();
+        ranking->setPosition(kRanking);
+        ranking->setCallback([this] {
+            if (!m_isSubmitting && !isBusy()) {
+                SoundManager::playTapSE();
+                pushScene(new RankingScene(Rankings::festival()));
+            }
+        });
+        m_content->addChild(UtilityForLayout::packageCommonButton(ranking, TouchPriority::TITLE));
+    }
 }
 
 void FestivalStocksScene::addList() {

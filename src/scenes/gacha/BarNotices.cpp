@@ -92,8 +92,11 @@ void BarNotices::show(RZNormalScene& bar) {
     if (news == ShopNews::Goods) {
         UserShopNoticeModel::updateShopNoticeNeedsNewGoodsIcon(true);
     }
-    Lesson::tell(bar,
-                 {news == ShopNews::Sale ? rzresource::bar::NOTICE_START_SALE
-                                         : rzresource::bar::NOTICE_NEW_GOODS},
-                 goOn);
+    LessonStep step{.words = {rzresource::bar::NOTICE_NEW_GOODS}};
+    if (news == ShopNews::Sale) {
+        // The words leave room for a jewel.
+        step = {.words = {rzresource::bar::NOTICE_START_SALE},
+                .picture = &rzlayout::bar::SHOP_NOTICE_GEM_ICON};
+    }
+    Lesson::show(bar, {step}, goOn, Lesson::BackKey::Taps);
 }

@@ -56,10 +56,11 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
             rzlayout::bar::GASHA_MULTIPLE_RARE_GASHA_BONUS_NUM_SPRITE);
         item->enableTapAnimation();
     } else {
-        const std::string label = way.isMany() ? formatText(text::MULTIPLE.get(), way.count)
-                                  : options.gasha.gasha.continuousTryCount > 1
-                                      ? text::SEARCH_ONCE.get()
-                                      : text::SEARCH.get();
+        const std::string label =
+            way.isMany() ? formatText(text::MULTIPLE.get(), way.count)
+            : options.gasha.type == GashaType::Rare && options.gasha.gasha.continuousTryCount > 1
+                ? text::SEARCH_ONCE.get()
+                : text::SEARCH.get();
         item = RZCommonButton::createLargeButton(label);
     }
     item->setCallback([choose = options.choose, way] {

@@ -161,18 +161,30 @@ GashaRateRow trademarkRow(int trademark, const std::string& probability) {
 }
 
 GashaRateRow characterRow(const GashaRates::Character& character, bool isDark) {
-    return {kLine, [=] {
-                Node* row = createGround(kLine, isDark ? engine::Color4{34, 24, 14, 255}
-                                                       : engine::Color4{48, 34, 20, 255});
-                const auto* const known = masterRow<MstCharacterModel>(character.id);
-                std::string name = known ? known->name.value() : "";
-                if (!character.illustName.empty()) {
-                    name += " " + character.illustName;
+    constexpr float kSecondLine = 13;
+    std::string name;
+    std::string epithet;
+    if (const auto* const known = masterRow<MstCharacterModel>(character.id)) {
+        name = known->name;
+        epithet = known->subName;
+    }
+    if (!character.illustName.empty()) {
+        name += " " + character.illustName;
+    }
+    const float height = epithet.empty() ? kLine : kLine + kSecondLine;
+    return {height, [=] {
+                Node* row = createGround(height, isDark ? engine::Color4{34, 24, 14, 255}
+                                                        : engine::Color4{48, 34, 20, 255});
+                const auto add = [row](const std::string& words, float y, Pattern pattern) {
+                    constexpr float kNameWidth = 200;
+                    RZLabelTTF* label = RZLabelTTF::createNormalFont(words, pattern);
+                    label->scaleToFitWidth(kNameWidth);
+                    UtilityForKorvel::addChildAt(row, label, {16, y}, kLeft);
+                };
+                add(name, kLine / 2, FontCodes::FONT_PATTERN_12);
+                if (!epithet.empty()) {
+                    add(epithet, kLine + kSecondLine / 2 - 2, FontCodes::FONT_PATTERN_8);
                 }
-                constexpr float kNameWidth = 200;
-                RZLabelTTF* label = RZLabelTTF::createNormalFont(name, FontCodes::FONT_PATTERN_12);
-                label->scaleToFitWidth(kNameWidth);
-                UtilityForKorvel::addChildAt(row, label, {16, kLine / 2}, kLeft);
                 addText(row, character.probability, kWidth - 22, kRight);
                 return row;
             }};

@@ -58,6 +58,15 @@ int64_t countHeld() {
     return sum;
 }
 
+// Free draws are no less splendid than those that are paid.
+GashaType getShownType(const OfferedGasha& gasha) {
+    const std::string point = gasha.gasha.pointName;
+    return !gasha.freeSchedule                              ? gasha.type
+           : point == MstGashaModel::SUPER_JEWEL_POINT_NAME ? GashaType::SuperJewel
+           : point == MstGashaModel::FRIEND_POINT_NAME      ? GashaType::Friends
+                                                            : GashaType::Rare;
+}
+
 }  // namespace
 
 GashaScene* GashaScene::createInSpite(const OfferedGasha& gasha) {
@@ -168,8 +177,16 @@ void GashaScene::tell(const std::string& words, std::function<void()> then) {
     popups().showNotice(words, std::move(then));
 }
 
+bool GashaScene::isStillOpen() {
+    if (!m_gasha.isFestival() || GashaOffers::renew(m_gasha, Login::getServerTime())) {
+        return true;
+    }
+    tell(stocks::MESSAGE_POPUP_CLOSE_GREAT_FES, [this] { BarLook::of(m_gasha).goBack(*this); });
+    return false;
+}
+
 void GashaScene::choose(const DrawWay& way) {
-    if (m_isLeaving || isBusy()) {
+    if (m_isLeaving || isBusy() || !isStillOpen()) {
         return;
     }
     if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
@@ -190,7 +207,7 @@ void GashaScene::chooseStocks() {
 }
 
 void GashaScene::showStocks() {
-    if (!m_isLeaving && !isBusy()) {
+    if (!m_isLeaving && !isBusy() && isStillOpen()) {
         pushScene(ScreenEntries::festivalStocks.create(
             FestivalGacha::getInstance().hasTooManyStocks() ? StockUse::Choose : StockUse::View));
     }
@@ -337,7 +354,7 @@ void GashaScene::show(const std::shared_ptr<const Drawn>& drawn) {
     }
     GashaShow::Options options{
         .drawn = drawn,
-        .type = m_gasha.type,
+        .type = getShownType(m_gasha),
         .pointPrice = m_gasha.gasha.requiredPoint,
         .resources = m_characters,
         .showDetail = [this](
@@ -413,7 +430,9 @@ void GashaScene::backButtonPressed() {
         return;
     }
     SoundManager::playTapSE();
-    if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
+    if (!isStillOpen()) {
+        m_isBackKeyEnabled = true;
+    } else if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
         m_isBackKeyEnabled = true;
         chooseStocks();
     } else {

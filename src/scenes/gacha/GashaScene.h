@@ -38,6 +38,8 @@ private:
     void tellEnd(const std::vector<std::string>& lines);
     void tell(const std::string& text, std::function<void()> then);
 
+    // The festival may end while the player thinks; he is told, and leaves.
+    bool isStillOpen();
     void choose(const DrawWay& way);
     void chooseStocks();
     void showStocks();

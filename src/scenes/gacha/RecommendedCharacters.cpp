@@ -32,17 +32,26 @@ namespace {
 
 constexpr engine::Size kPage{320, 352};
 
-// Which plates lie under the skills.
+// Which plates lie under the skills; a special that is a film has its own.
 const rzlayout::Layout& frameOf(const ShownCharacter& shown) {
+    static const rzlayout::Layout* const kFrames[][2] = {
+        {&place::FEATURED_CHARACTER_INFO_BASE_1, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_1},
+        {&place::FEATURED_CHARACTER_INFO_BASE_2, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_2},
+        {&place::FEATURED_CHARACTER_INFO_BASE_3, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_3},
+        {&place::FEATURED_CHARACTER_INFO_BASE_4, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_4},
+        {&place::FEATURED_CHARACTER_INFO_BASE_5, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_5},
+        {&place::FEATURED_CHARACTER_INFO_BASE_6, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_6},
+        {&place::FEATURED_CHARACTER_INFO_BASE_7, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_7},
+    };
     const CharacterDataDetail& character = *shown.record;
-    const bool isUnit = character.hasChildCharacters;
-    return character.exceedTrademarkSkill       ? place::FEATURED_CHARACTER_INFO_BASE_4
-           : character.exceedCharacterTypeSkill ? place::FEATURED_CHARACTER_INFO_BASE_6
-           : character.extraExceedSkill         ? place::FEATURED_CHARACTER_INFO_BASE_7
-           : isUnit                             ? place::FEATURED_CHARACTER_INFO_BASE_3
-           : character.versusSkill              ? place::FEATURED_CHARACTER_INFO_BASE_5
-           : character.hasMemberSkill()         ? place::FEATURED_CHARACTER_INFO_BASE_2
-                                                : place::FEATURED_CHARACTER_INFO_BASE_1;
+    const int frame = character.exceedTrademarkSkill       ? 4
+                      : character.exceedCharacterTypeSkill ? 6
+                      : character.extraExceedSkill         ? 7
+                      : character.hasChildCharacters       ? 3
+                      : character.versusSkill              ? 5
+                      : character.hasMemberSkill()         ? 2
+                                                           : 1;
+    return *kFrames[frame - 1][character.isActionSkill == 1 ? 1 : 0];
 }
 
 }  // namespace
@@ -155,6 +164,14 @@ void RecommendedCharacters::addFigure(Page& page) {
         UtilityForKorvel::addChildAt(page.content, star,
                                      {first.x + width * static_cast<float>(i), first.y}, {0, 0.5f});
     }
+    RZSSPlayer* plus = character.isRarityPlus
+                           ? RZSSPlayer::create("super_evolution_characterdetail_plus.ssd", 1)
+                           : nullptr;
+    if (plus) {
+        plus->tail();
+        plus->setPosition(first + Point{width * static_cast<float>(character.rarity) + 5.5f, 0});
+        page.content->addChild(plus);
+    }
 }
 
 void RecommendedCharacters::addSkills(Page& page) {
@@ -173,7 +190,8 @@ void RecommendedCharacters::addSkills(Page& page) {
     add(character.subName, place::FEATURED_CHARACTER_SUB_NAME);
     if (character.ability) {
         add(character.ability->name + character.ability->subName,
-            place::FEATURED_CHARACTER_SKILL_NAME_TEXT);
+            character.isActionSkill == 1 ? place::FEATURED_CHARACTER_MOVIE_ACTION_SKILL_NAME_TEXT
+                                         : place::FEATURED_CHARACTER_SKILL_NAME_TEXT);
         add(character.ability->description, place::FEATURED_CHARACTER_SKILL_DESCRIPTION_TEXT);
     }
     if (character.leaderSkill) {
@@ -220,6 +238,10 @@ void RecommendedCharacters::addButtons(Page& page) {
     const CharacterDataDetail& character = *shown.record;
     const size_t index = static_cast<size_t>(&page - m_pages.data());
     if (auto* icon = RZCharacterIconSprite::create(character)) {
+        icon->addCanExceedAttributeIcon();
+        icon->addCanExceedTypeIcon();
+        icon->addCanExceedMultipleIcon();
+        icon->addEffectPencilDeck();
         auto* item = RZMenuItemSprite::create(icon);
         constexpr float kIconScale = 0.7f;
         item->setScale(kIconScale);

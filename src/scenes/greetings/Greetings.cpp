@@ -52,11 +52,13 @@ const Greeting kGreetings[] = {
     // ---- what the player has ----
     {GREET_MAP, nullptr, leadToFullBox},
     {ANYWHERE, hasDownloadJewels, showDownloadJewels},
+    {GREET_HOME, isMailExpiring, tellOfExpiringMail},
     {GREET_HOME, hasFestivalStocks, tellOfFestivalStocks},
     // ---- those who live on the screen ----
     {GREET_MAP, nullptr, showNewsBird},
     {ARRIVAL, hasCompletedErrands, tellOfCompletedErrands},
     {ANYWHERE, areErrandsOn, showMascot},
+    {GREET_HOME, isTrailUnknown, leadToTrail},
     {GREET_HOME, mayOpenErrands, openErrands},
     {GREET_MAP, areErrandsUnknown, openErrands},
     {GREET_AFTER_TUTORIAL, nullptr, showFirstHelp},

@@ -6,6 +6,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
+#include "db/models/UtilityForKVS.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/MessageModel.h"
@@ -17,6 +18,7 @@
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
 #include "sound/SoundManager.h"
+#include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -27,6 +29,8 @@
 using namespace rzresource::worldmap;
 
 namespace {
+
+constexpr const char* kExpiringMailToldAt = "mailDeadlinePopup";
 
 AppInformationDataManager& login() {
     return AppInformationDataManager::getInstance();
@@ -59,7 +63,9 @@ void sendToInbox(Greetings& queue, const char* title, const char* text,
                  FontCodes::FONT_COLOR titleColor) {
     login().unreadMailPending = false;
     const auto goThere = [&queue, stay = queue.closing()] {
-        if (!WaysOut::leave(queue.getScreen(), WayOut::Messages)) {
+        if (WaysOut::leave(queue.getScreen(), WayOut::Messages)) {
+            SoundManager::playTapSE();
+        } else {
             stay();
         }
     };
@@ -236,4 +242,28 @@ void forgetMail(Greetings&) {
 void tellOfFullInbox(Greetings& queue) {
     sendToInbox(queue, MAIL_FRIEND_APPROVAL.get(), MAILBOX_FULL.get(),
                 FontCodes::FONT_COLOR_NORMAL);
+}
+
+bool isMailExpiring() {
+    const int64_t now = Clock::wallSeconds();
+    if (!UtilityForKVS::checkIsDayChangedValueFromKVS(kExpiringMailToldAt, now, Store::Alternate)) {
+        return false;
+    }
+    const auto unread = litesql::select<MessageModel>(MessageModel::MessageType ==
+                                                          MessageModel::MESSAGE_TYPE_GIFT &&
+                                                      MessageModel::IsRead == false)
+                            .all();
+    return std::ranges::any_of(unread, [now](const MessageModel& mail) {
+        return mail.isExpirationMessage() &&
+               MessageModel::isNearingExpiration(mail.giftExpireAt->timeStamp(), now);
+    });
+}
+
+void tellOfExpiringMail(Greetings& queue) {
+    UtilityForKVS::setTimeToKVS(kExpiringMailToldAt, Clock::wallSeconds(), Store::Alternate);
+    const auto close = queue.closing();
+    RZPopupWindow* window = createWindow(close);
+    addBox(*window, rzresource::message_list::RECEIPT_DUE_DATE_NOTIFICATION);
+    window->addTitle(MAIL_FRIEND_APPROVAL);
+    show(queue, window, close);
 }

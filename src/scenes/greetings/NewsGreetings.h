@@ -20,3 +20,6 @@ void tellOfFullInbox(Greetings& queue);
 // New mail that isn't worth a popup.
 bool hasOtherMail();
 void forgetMail(Greetings& queue);
+// Gifts that the player can take for less than a day more; told once a day.
+bool isMailExpiring();
+void tellOfExpiringMail(Greetings& queue);

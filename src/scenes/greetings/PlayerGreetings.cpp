@@ -4,6 +4,7 @@
 #include "data/festival/FestivalStocks.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/start/Login.h"
+#include "data/trail/TrailGuides.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/CampaignCatch.h"
 #include "db/models/RZAppConfig.h"
@@ -12,8 +13,10 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
+#include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
+#include "text/trail_tutorial.h"
 #include "text/worldmap.h"
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -24,6 +27,7 @@
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -158,6 +162,30 @@ void openErrands(Greetings& queue) {
     // Who leaves there for a quest isn't sent back at each arrival.
     errandPopupPending() = false;
     queue.sendTo(ScreenEntries::errands.create(ErrandEntrance::Anywhere, true));
+}
+
+bool isTrailUnknown() {
+    return TrailGuides::getInstance().needsWayToTrail();
+}
+
+// Its only button leads there.
+void leadToTrail(Greetings& queue) {
+    errandPopupPending() = false;
+    const auto goThere = [&queue, stay = queue.closing()] {
+        if (WaysOut::leave(queue.getScreen(), WayOut::Trail)) {
+            SoundManager::playTapSE();
+            TrailGuides::getInstance().setShown(TrailGuide::WayToTrail);
+        } else {
+            stay();
+        }
+    };
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(rzresource::trail_tutorial::FORCE_TRANSITION_TRAIL_POPUP_BUTTON, goThere);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("tutorial_after_popup_trail.png"));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    queue.getScreen().popups().show(popup, goThere);
 }
 
 void showFirstHelp(Greetings& queue) {

@@ -28,5 +28,9 @@ void openErrands(Greetings& queue);
 // There they explain themselves.
 bool areErrandsUnknown();
 
+// Once, before the lesson of the trail.
+bool isTrailUnknown();
+void leadToTrail(Greetings& queue);
+
 // After the tutorial.
 void showFirstHelp(Greetings& queue);

@@ -1,10 +1,12 @@
 #include "scenes/island/MiningIslandScene.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
 #include "scenes/island/FacilityPopups.h"
@@ -232,6 +234,12 @@ void MiningIslandScene::showList() {
 // The facility that the arena has opened explains how the island works.
 void MiningIslandScene::teach() {
     using namespace rzresource::zurovez_eraro_tutorial_3;
+    // With a wrong clock nothing could be collected.
+    constexpr int64_t kMostGap = 300;
+    if (std::abs(Login::getLoginTimeGap()) >= kMostGap) {
+        popups().showNotice(text::TIME_CHANGE_ERROR_TUTORIAL, [this] { goHome(); });
+        return;
+    }
     switch (ArenaLessons::getInstance().get(ArenaLessons::Course::Island)) {
     case ArenaLessons::Step::ThreeFirst:
         open(kFirstFacility);

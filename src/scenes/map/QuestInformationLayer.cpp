@@ -7,6 +7,7 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
+#include "text/areamap.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/layout/area_map.h"
@@ -48,7 +49,7 @@ InformationPage QuestInformationLayer::createGuide() const {
                ? InformationPage::createGuideForTwo(m_quest, m_boss)
                : InformationPage::createGuide(
                      m_quest, m_hasAsked && m_players == Players::One ? &m_bestPlayers : nullptr,
-                     m_openTrailLevels);
+                     m_openTrailLevels, m_note);
 }
 
 bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
@@ -58,6 +59,9 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
     }
     m_screen = &screen;
     m_quest = quest;
+    if (MstAreaModel::isVoyageArea(quest.areaId)) {
+        m_note = rzresource::areamap::INFORMATION_GUIDE_VOYAGE_ATTENTION;
+    }
     m_closed = std::move(closed);
     m_priority = priority;
     setTouchPriority(priority);

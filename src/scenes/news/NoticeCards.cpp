@@ -139,9 +139,10 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         entry.steps.empty()) {
         Node* picture = createPicture(entry.image, 1);
         if (!picture || !entry.hasFrame) {
-            addTitle(column, entry.title);
             if (picture) {
                 column.addNode(picture);
+            } else {
+                addTitle(column, entry.title);
             }
             return column.build();
         }

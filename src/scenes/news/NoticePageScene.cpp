@@ -3,23 +3,27 @@
 #include <algorithm>
 
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/deck/DeckManager.h"
+#include "data/shop/ExchangeStore.h"
+#include "data/start/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/MapGameSettings.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/ColorLayer.h"
 #include "engine/Touch.h"
 #include "framework/ui/list/WNListView.h"
+#include "scenes/deck/QuestCrews.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
-#include "ui/character/CharacterVisit.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/steering_information.h"
 #include "ui/news/NoticeLinks.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/UtilityForLayout.h"
@@ -139,14 +143,35 @@ void NoticePageScene::showList() {
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
     UIAnimation::fadeInAll(list);
     if (m_page == NoticePage::BoardGame && MstPrizeExchangeModel::hasMapGameExchanges()) {
-        addLayerAboveSceneTitle(UtilityForLayout::createCCMenuFromRZLayout(
-            rzlayout::steering_information::MAP_GAME_INFORMATION_ITEM_EXCHANGE,
-            [this] {
-                SoundManager::playTapSE();
-                WaysOut::leave(*this, WayOut::ItemExchange);
-            },
-            kNoTag, TouchPriority::TITLE));
+        addExchange();
     }
+}
+
+void NoticePageScene::addExchange() {
+    using namespace rzlayout::steering_information;
+    const int64_t start =
+        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::TREASURE.types);
+    engine::Sprite* const news =
+        MapGameSettings::isExchangeListUpdate(start)
+            ? UtilityForLayout::createSpriteFromRZLayout(MAP_GAME_INFORMATION_ITEM_EXCHANGE_NEW)
+            : nullptr;
+    const auto open = [this, news] {
+        SoundManager::playTapSE();
+        if (auto* const lock = UtilityForLock::checkUnlockAndCreateAttention(
+                MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)) {
+            constexpr int kAboveAll = 10002;
+            engine::Node::addChild(lock, kAboveAll);
+            return;
+        }
+        if (news) {
+            news->setVisible(false);
+        }
+        pushScene(WaysOut::create(WayOut::TreasureStore, *this));
+    };
+    RZMenu* const button = UtilityForLayout::createCCMenuFromRZLayout(
+        MAP_GAME_INFORMATION_ITEM_EXCHANGE, open, kNoTag, TouchPriority::TITLE);
+    button->addChild(news, 1);
+    addLayerAboveSceneTitle(button);
 }
 
 // ---- taps ---------------------------------------------------------------------------------------
@@ -159,9 +184,7 @@ void NoticePageScene::showCharacter(int64_t id) {
 
 void NoticePageScene::editCrews() {
     SoundManager::playTapSE();
-    if (RZSceneBase* crews = WaysOut::create(WayOut::CrewEdit, *this)) {
-        pushScene(crews);
-    }
+    pushScene(new CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_MAP_GAME)}));
 }
 
 void NoticePageScene::itemTouchSelected(lussetApp::ui::WNListView*,

@@ -17,6 +17,7 @@ private:
     void backButtonPressed() override;
     void loadCharacters();
     void showList();
+    void addExchange();
     void showCharacter(int64_t id);
     void editCrews();
     // Pieces of the texts lead somewhere.

@@ -85,6 +85,10 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
 
 }  // namespace
 
+std::vector<CrewBoss> RaidCrews::listBosses(const RaidQuest& raid) {
+    return ::listBosses(raid.eventId, raid.questType == RaidQuest::Type::Normal ? nullptr : &raid);
+}
+
 RZSceneBase* RaidCrews::createBefore(const RaidQuest& raid) {
     return new CrewEditor(createVisit(raid.eventId, &raid));
 }

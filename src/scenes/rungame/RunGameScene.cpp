@@ -99,7 +99,9 @@ void RunGameScene::addTime() {
         addPicture(*getBaseLayer(), "rungame_top_time_bg.png", {160, 413}, WINDOW);
     engine::Node* const left =
         LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [start, end] {
-            return UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+            const std::string rest =
+                UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+            return rest.empty() ? "" : formatText(text::TIME_TEXT.get(), rest);
         });
     left->setPosition({ground->getContentSize().width / 2, ground->getContentSize().height / 2});
     ground->addChild(left);

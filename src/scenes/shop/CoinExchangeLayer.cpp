@@ -151,14 +151,9 @@ void CoinExchangeLayer::fetchAnew() {
 }
 
 void CoinExchangeLayer::load() {
-    std::vector<int64_t> characters;
-    for (const Offer& offer : ExchangeStore::COINS.getOffers(Login::getServerTime())) {
-        if (PrizeContent::isCharacter(offer.exchange)) {
-            characters.push_back(offer.exchange.contentId);
-        }
-    }
-    loadResources(m_screen, m_pictures, RESOURCE_CHARACTERS, characters,
-                  {this, &CoinExchangeLayer::show});
+    const auto offers = ExchangeStore::COINS.getOffers(Login::getServerTime());
+    loadResources(m_screen, m_pictures, RESOURCE_CHARACTERS,
+                  PrizeContent::findShownCharacters(offers), {this, &CoinExchangeLayer::show});
 }
 
 void CoinExchangeLayer::show() {

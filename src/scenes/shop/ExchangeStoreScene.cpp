@@ -160,7 +160,7 @@ void ExchangeStoreScene::addTabs() {
     const StoreLook::Tabs& tabs = *m_look.tabs;
     const auto add = [this](engine::Node* node) { getBaseLayer()->addChild(node, DEPTH_TABS); };
     const auto addTab = [&](const rzlayout::Layout& dark, const rzlayout::Layout& lit,
-                            const std::function<void()>& tapped) {
+                            const rzlayout::Layout* cursor, const std::function<void()>& tapped) {
         add(UtilityForLayout::createCCMenuFromRZLayout(
             dark,
             [this, tapped] {
@@ -173,24 +173,32 @@ void ExchangeStoreScene::addTabs() {
         engine::Sprite* light = UtilityForLayout::createSpriteFromRZLayout(lit);
         UIAnimation::flashForever(light);
         add(light);
-        return light;
+        std::vector<engine::Node*> marks{light};
+        if (cursor) {
+            marks.push_back(UtilityForLayout::createSpriteFromRZLayout(*cursor));
+            add(marks.back());
+        }
+        return marks;
     };
     add(UtilityForLayout::createSpriteFromRZLayout(tabs.plate));
-    m_itemsLight = addTab(tabs.items, tabs.itemsLit, [this] { choose(0); });
+    if (tabs.listsPlate) {
+        add(UtilityForLayout::createSpriteFromRZLayout(*tabs.listsPlate));
+    }
+    m_itemsMarks = addTab(tabs.items, tabs.itemsLit, tabs.itemsCursor, [this] { choose(0); });
     if (m_lists.empty()) {
-        add(UtilityForLayout::createSpriteFromRZLayout(tabs.lists));
+        add(UtilityForLayout::createSpriteFromRZLayout(tabs.noLists ? *tabs.noLists : tabs.lists));
     } else {
-        m_listsLight = addTab(tabs.lists, tabs.listsLit, [this] { pickList(); });
+        m_listsMarks = addTab(tabs.lists, tabs.listsLit, tabs.listsCursor, [this] { pickList(); });
     }
     showTab();
 }
 
 void ExchangeStoreScene::showTab() {
-    if (m_itemsLight) {
-        m_itemsLight->setVisible(m_list == 0);
+    for (engine::Node* mark : m_itemsMarks) {
+        mark->setVisible(m_list == 0);
     }
-    if (m_listsLight) {
-        m_listsLight->setVisible(m_list != 0);
+    for (engine::Node* mark : m_listsMarks) {
+        mark->setVisible(m_list != 0);
     }
 }
 
@@ -235,13 +243,8 @@ void ExchangeStoreScene::showBalance() {
 void ExchangeStoreScene::showPrizes() {
     showBalance();
     m_shownAt = Login::getServerTime();
-    std::vector<int64_t> characters;
-    for (const auto& [prize, constraint] : m_look.store.getOffers(m_shownAt, m_list)) {
-        if (PrizeContent::isCharacter(prize)) {
-            characters.push_back(prize.contentId);
-        }
-    }
-    loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters,
+    const auto offers = m_look.store.getOffers(m_shownAt, m_list);
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, PrizeContent::findShownCharacters(offers),
                   {this, &ExchangeStoreScene::addPrizes});
 }
 

@@ -51,8 +51,9 @@ private:
     engine::Node* m_balance = nullptr;
     lussetApp::ui::WNListView* m_view = nullptr;
     engine::Node* m_scrollBar = nullptr;
-    engine::Node* m_itemsLight = nullptr;
-    engine::Node* m_listsLight = nullptr;
+    // What marks the chosen tab.
+    std::vector<engine::Node*> m_itemsMarks;
+    std::vector<engine::Node*> m_listsMarks;
 };
 
 // For the buttons that lead there.

@@ -57,6 +57,15 @@ std::string balanceText(int64_t before, int64_t after) {
            bigintToString10Digits(after);
 }
 
+// Its picture is that of whose skill it teaches.
+bool isSkillBook(const MstPrizeExchangeModel& prize) {
+    const auto character = PrizeContent::isCharacter(prize)
+                               ? CharacterDataFactory::createLiteCharacterDataFromMasterData(
+                                     static_cast<int>(prize.contentId))
+                               : nullptr;
+    return character && character->isNormalSkillBook();
+}
+
 // As a line of the popup that follows the slider.
 void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveText::Ask& ask) {
     RZLabelTTF* label = RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12, color);
@@ -239,6 +248,10 @@ void PrizeDeal::showResult(uint64_t newCharacter) {
     content.banner.clear();
     content.lines = {PrizePicture::getName(prize()), PrizeContent::getMessage(prize(), m_number)};
     content.picture = [prize = prize()]() -> engine::Node* {
+        if (prize.rewardImageFileName->empty() && isSkillBook(prize)) {
+            return RewardPopupContent::of({QuestResult::REWARD_CHARACTER, 1, prize.contentId})
+                .picture();
+        }
         engine::Sprite* picture =
             !prize.rewardImageFileName->empty()
                 ? UtilityForLayout::safeCreateForCCSprite(prize.rewardImageFileName)

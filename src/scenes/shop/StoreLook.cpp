@@ -1,6 +1,7 @@
 #include "scenes/shop/StoreLook.h"
 
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/ArenaShopLesson.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
@@ -51,18 +52,17 @@ bool greetInTreasure(RZNormalScene& screen, const Done& done) {
 
 bool greetInArena(RZNormalScene& screen, const Done& done) {
     using namespace rzresource::zurovez_eraro_shop;
-    static constexpr StoredValue<bool> isLessonDue{"zurovez_eraro_shop_tutorial", true};
-    static constexpr StoredUpdate<bool> setLessonDue{isLessonDue};
+    static constexpr StoredUpdate<bool> setLessonDue{isArenaShopLessonDue};
     static constexpr StoredValue<int64_t> getSeenStart{"zurovez_eraro_shop_item_list_update"};
     static constexpr StoredUpdate<int64_t> setSeenStart{getSeenStart};
     const int64_t start = lastStart(ExchangeStore::ARENA);
-    if (!isLessonDue() && getSeenStart() == start) {
+    if (!isArenaShopLessonDue() && getSeenStart() == start) {
         return false;
     }
     const Words lesson{TUTORIAL_EXPLANATION_1, TUTORIAL_EXPLANATION_2, TUTORIAL_EXPLANATION_3,
                        TUTORIAL_EXPLANATION_4, TUTORIAL_EXPLANATION_5, TUTORIAL_EXPLANATION_6};
     const Words news{LIST_UPDATE_EXPLANATION_1, LIST_UPDATE_EXPLANATION_2};
-    Lesson::tell(screen, isLessonDue() ? lesson : news, [start, done] {
+    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news, [start, done] {
         setLessonDue(false);
         setSeenStart(start);
         done();
@@ -271,9 +271,12 @@ constexpr StoreLook::Tabs kTreasureTabs{
     treasure::STORE_BUTTON_BG, treasure::STORE_LIMITBREAK_ITEM_BUTTON_OFF,
     treasure::STORE_LIMITBREAK_ITEM_BUTTON_ON, treasure::STORE_OLDTREASUREMAP_ITEM_BUTTON_OFF,
     treasure::STORE_OLDTREASUREMAP_ITEM_BUTTON_ON};
-constexpr StoreLook::Tabs kArenaTabs{arena::STORE_ITEM_BUTTON_BG, arena::STORE_ITEM_BUTTON_OFF,
-                                     arena::STORE_ITEM_BUTTON_ON, arena::STORE_CHARA_BUTTON_OFF,
-                                     arena::STORE_CHARA_BUTTON_ON};
+constexpr StoreLook::Tabs kArenaTabs{
+    arena::STORE_ITEM_BUTTON_BG,         arena::STORE_ITEM_BUTTON_OFF,
+    arena::STORE_ITEM_BUTTON_ON,         arena::STORE_CHARA_BUTTON_OFF,
+    arena::STORE_CHARA_BUTTON_ON,        &arena::STORE_CHARA_BUTTON_BG,
+    &arena::STORE_CHARA_BUTTON_DEACTIVE, &arena::STORE_ITEM_BUTTON_CURSOR,
+    &arena::STORE_CHARA_BUTTON_CURSOR};
 constexpr StoreLook::Tabs kRaidTabs{raid::STORE_BUTTON_BG, raid::STORE_ITEM_BUTTON_OFF,
                                     raid::STORE_ITEM_BUTTON_ON, raid::STORE_CHARA_BUTTON_OFF,
                                     raid::STORE_CHARA_BUTTON_ON};

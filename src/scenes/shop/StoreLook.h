@@ -80,6 +80,11 @@ struct StoreLook {
         const Layout& itemsLit;
         const Layout& lists;
         const Layout& listsLit;
+        // Where each tab has its own.
+        const Layout* listsPlate = nullptr;
+        const Layout* noLists = nullptr;
+        const Layout* itemsCursor = nullptr;
+        const Layout* listsCursor = nullptr;
     };
     const Tabs* tabs = nullptr;
 

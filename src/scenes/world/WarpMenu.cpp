@@ -1,5 +1,6 @@
 #include "scenes/world/WarpMenu.h"
 
+#include "data/tutorial/TutorialProgress.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -93,7 +94,9 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     view->setAnchorPoint({0, 0});
     view->setPosition(kView.origin());
     view->setTouchPriority(TouchPriority::POPUP - 1);
+    view->setScrollPerY(TutorialProgress::get() == TutorialProgress::kWorldMap ? 1 : s_place);
     m_list->addChild(view);
+    m_view = view;
     UtilityForList::addVerticalScrollBar(m_list, view, kNoTag, {.rightInset = 6});
     ScrolledTaps::addTo(*view, std::move(taps));
     addChild(m_list, 1);
@@ -152,16 +155,18 @@ void WarpMenu::close() {
         return;
     }
     const auto closed = m_events.closed;
+    s_place = m_view->getScrollPerY();
     removeFromParent();
     closed();
 }
 
 void WarpMenu::ccTouchEnded(engine::Touch*) {
-    SoundManager::playTapSE();
+    SoundManager::playSE("se_world_windpin_close.ogg");
     close();
 }
 
 void WarpMenu::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
+    SoundManager::playSE("se_world_windpin_close.ogg");
     close();
 }

@@ -1,6 +1,7 @@
 #include "ui/frame/FooterMenu.h"
 
 #include "data/deck/DeckManager.h"
+#include "data/gacha/OfferedGasha.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
@@ -271,7 +272,10 @@ void FooterMenu::act(FOOTER_MENU_KEY key) {
     case FOOTER_MENU_ADVENTURE: toggle(key, FOOTER_OVERLAY_ADVENTURE); break;
     case FOOTER_MENU_CHARACTER: toggle(key, FOOTER_OVERLAY_CHARACTER); break;
     case FOOTER_MENU_ARENA: toggle(key, FOOTER_OVERLAY_ARENA); break;
-    case FOOTER_MENU_GASHA: goTo(ScreenEntries::gashaBar); break;
+    case FOOTER_MENU_GASHA:
+        GashaOffers::setLastSeen(0);  // from here the bar opens on its first one
+        goTo(ScreenEntries::gashaBar);
+        break;
     case FOOTER_MENU_HOME: goTo(ScreenEntries::home, ScreenEntries::CREATE_FROM_SCREEN); break;
     case FOOTER_MENU_NONE: break;
     }

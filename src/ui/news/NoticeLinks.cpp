@@ -80,6 +80,10 @@ bool NoticeLinks::isLink(const AppInformationModel& notice) {
     return notice.destination != kPictureOnly;
 }
 
+bool NoticeLinks::isOfBoardGame(const AppInformationModel& notice) {
+    return notice.destination == BOARD_GAME_NEWS || notice.destination == BOARD_GAME_EVENT_NEWS;
+}
+
 void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice) {
     switch (notice.destination) {
     case IMPORTANT_NEWS: openPage(screen, NoticePage::Operators); break;

@@ -13,6 +13,7 @@ namespace NoticeLinks {
 bool hasDetails(const AppInformationModel& notice);
 // Whether it leads anywhere at all.
 bool isLink(const AppInformationModel& notice);
+bool isOfBoardGame(const AppInformationModel& notice);
 void follow(RZSceneBase& screen, const AppInformationModel& notice);
 // By a piece of a text. Some mean the gacha that the text is about.
 void follow(RZSceneBase& screen, const TextAreaImageObject& link, int64_t gashaId);

@@ -87,7 +87,8 @@ void NoticesLayer::addShortcuts() {
         open(all);
     });
     const bool isBoardGameHeld =
-        MapGameEventDataManager::getInstance().displayableEvents.current().has_value();
+        MapGameEventDataManager::getInstance().displayableEvents.current().has_value() &&
+        std::ranges::any_of(AppInformationModel::getAppInformations(), NoticeLinks::isOfBoardGame);
     RZMenuItemSprite* boardGame =
         addButton(isBoardGameHeld ? layout::MAP_GAME_BUTTON_ON : layout::MAP_GAME_BUTTON, [this] {
             SoundManager::playTapSE();

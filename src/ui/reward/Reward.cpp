@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "db/models/MissingText.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "framework/json/ServerObject.h"
 
@@ -36,7 +37,7 @@ Reward::Reward(const Bonus& bonus) : kind(bonus.kind) {
     case REWARD_SHIP: id = gift.integer("ship_id"); break;
     case REWARD_ADMIN_GIFT:
         if (const auto errand = MstErrandModel::getErrand(gift.integer("errand_id"))) {
-            name = errand->title;
+            name = textOrNothing(errand->thumbnailTitle);
         }
         break;
     default: id = gift.integer("content_id"); break;

@@ -68,7 +68,9 @@ ErrandTarget questOf(const Errand& errand) {
                     Clock::wallSeconds())};
     }
     if (Area::isVoyageArea(area)) {
-        return {.way = WayOut::Voyage, .isOpen = Area::isEnableArea(area, Clock::wallSeconds())};
+        return {.way = WayOut::Voyage,
+                .goal = {.areaId = static_cast<int>(area)},
+                .isOpen = Area::isEnableArea(area, Clock::wallSeconds())};
     }
     const bool isColosseum = Area::isColosseumArea(area);
     const bool isSpecial = area <= 0 || isColosseum || Area::isSpecialArea(area);

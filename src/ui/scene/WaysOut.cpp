@@ -5,7 +5,10 @@
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/WorldMapCondition.h"
+#include "db/models/Rows.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "framework/core/Clock.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/scene/AskServer.h"
@@ -109,6 +112,23 @@ Way& find(WayOut way) {
     return *std::ranges::find(ways, way, &Way::way);
 }
 
+// Where the player left it, unless there is such an area.
+void openVoyageAt(int areaId) {
+    WorldMapCondition::setMode(WorldMap::VOYAGE);
+    const auto area = findRows<MstAreaModel>(MstAreaModel::AreaId == areaId).first();
+    if (!area) {
+        return;
+    }
+    const auto mapId = static_cast<int>(area->mapTypeId);
+    const std::vector<int> areas =
+        MstAreaModel::getAreaIds({mapId}, WorldMap::VOYAGE, Clock::wallSeconds());
+    const auto found = std::ranges::find(areas, areaId);
+    if (found != areas.end()) {
+        WorldMapCondition::setCondition(WorldMap::VOYAGE, mapId,
+                                        static_cast<int>(found - areas.begin()));
+    }
+}
+
 bool change(RZSceneBase& scene, WayOut way, const MapGoal& goal) {
     RZSceneBase* next = create(way, scene, goal);
     return next && (find(way).isTop ? scene.topScene(next) : scene.replaceScene(next));
@@ -131,7 +151,7 @@ RZSceneBase* create(WayOut way, RZSceneBase& from, const MapGoal& goal) {
         return nullptr;
     }
     if (way == WayOut::Voyage) {
-        WorldMapCondition::setMode(WorldMap::VOYAGE);
+        openVoyageAt(goal.areaId);
     }
     return way == WayOut::QuestMap ? ScreenEntries::areaMap.create(goal) : found.entry().create();
 }

@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "data/world/WorldMapCondition.h"
+#include "db/models/RZAppConfig.h"
 #include "db/models/master/home/MstErrandBonusModel.h"
 #include "db/models/master/home/MstErrandModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/kit/TestPhone.h"
@@ -70,6 +74,40 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("毎日ログインしよう"));
+}
+
+TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
+    using Area = MstAreaModel;
+    saveUser({{"level", RZAppConfig::getInstance().userRankForSpecialErrand}});
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE);
+    addRows<Area>("areaId, mapTypeId, areaType, sortNo, enable, startAt, endAt",
+                  "(2001, 102, 'Area::Voyage', 1, 1, 1, 253402214400),"
+                  "(2002, 102, 'Area::Voyage', 2, 1, 1, 253402214400)");
+    for (int group = 70; group < 76; ++group) {
+        addRows<MstErrandGroupModel>(
+            "serverId, gloupType, startAt, endAt, bannerFileName, priority",
+            formatText("(%d, 'ErrandGroup::Special', 1, 253402214400, 'tobbleman_banner_panel.png',"
+                       " %d)",
+                       group, 100 - group));
+        addErrand(group, group, "特別" + std::to_string(group), group == 75 ? 12 : 1);
+    }
+    addRows<MstErrandModel>(
+        "serverId, serverParentErrandId, errandGroupId, title, total, "
+        "targetType, targetAreaId",
+        "(79, -1, 75, '航海に出よう', 1, 1, 2002)");
+    addRows<MstErrandBonusModel>("errandId, contentType, quantity", "(79, 'jewel', 1)");
+    open(ErrandEntrance::Trail);
+    look("errands-trail");
+    phone.tap(160, 120);  // the last banner
+    phone.run(1);
+    look("errands-trail-group");
+    ASSERT_TRUE(tapText(phone, "航海に出よう"));
+    phone.run(1);
+    tapText(phone, "挑戦する");
+    phone.run(1);
+    EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::VOYAGE), 102);
+    EXPECT_EQ(WorldMapCondition::getAreaIndex(WorldMap::VOYAGE), 1);
 }
 
 // Once, when the first one has brought something.

@@ -114,12 +114,30 @@ TEST_F(FestivalTest, drawsThoughReceivedStocksAreStillListed) {
     EXPECT_TRUE(phone.runUntil([this] { return getStockIds().size() == 7; }, 5));
 }
 
+TEST_F(FestivalTest, drawsNothingAfterItsEnd) {
+    screen->replaceScene(new GreatFeastsZandorBarScene);
+    phone.run(3);
+    phone.tap(160, 110);
+    phone.run(1.5f);
+    Clock::advance(kHour * 1'000'000 + 1);
+    phone.tap(160, 170);
+    phone.run(1);
+    look("festival-over");
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(getStockIds().empty());
+}
+
 TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
     giveStocks(2);
     Clock::advance(2 * kHour * 1'000'000 + 1);
     screen->replaceScene(new FestivalStocksScene(StockUse::Receive));
     phone.run(1.5f);
     look("festival-receive");
+    phone.tap(285, 410);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("TOP100"); }, 5));
+    phone.run(1);
+    phone.backKey();
+    phone.run(2);
     ASSERT_TRUE(tapText(phone, "受け取る"));
     phone.run(1);
     look("festival-received");

@@ -52,7 +52,7 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
 TEST_F(GashaSceneTest, isFreeOnceADay) {
     open(3);
     look("gacha-free");
-    ASSERT_TRUE(tapText(phone, "1回探す"));
+    ASSERT_TRUE(tapText(phone, "探す"));
     const auto isAtBar = [] { return RZScene<SelectableBarScene>::current() != nullptr; };
     ASSERT_TRUE(watchShow(phone, isAtBar));
     EXPECT_EQ(jewels(), 500);

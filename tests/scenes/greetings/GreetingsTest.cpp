@@ -5,16 +5,20 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
+#include "data/trail/TrailGuides.h"
 #include "db/master/MstZurovezEraroGp.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/EventPopups.h"
+#include "db/models/user/MessageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/RZScene.h"
+#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -76,6 +80,44 @@ TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
     EXPECT_EQ(ended, 1);
     greet();
     EXPECT_EQ(ended, 2);
+}
+
+TEST_F(GreetingsTest, warnsOnceADayOfGiftsThatExpire) {
+    const auto addGift = [](const char* type, int64_t secondsLeft) {
+        MessageModel gift;
+        gift.messageType = MessageModel::MESSAGE_TYPE_GIFT;
+        gift.giftType = type;
+        gift.giftExpireAt = Clock::wallSeconds() + secondsLeft;
+        gift.update();
+    };
+    constexpr const char* kMedal = "limited_gacha_medal";
+    addGift("money", 60);
+    addGift(kMedal, 90'000);
+    greet();
+    EXPECT_EQ(ended, 1);
+    addGift(kMedal, 60);
+    greet();
+    look("greeting-expiring");
+    EXPECT_TRUE(comesToShow("受取期限が近いメールがあります"));
+    phone.backKey();
+    phone.run(1);
+    greet();
+    EXPECT_EQ(ended, 3);
+}
+
+TEST_F(GreetingsTest, leadsToTheTrailsLessonOnce) {
+    struct Trail : RZScene<Trail> {};
+    WaysOut::entry(WayOut::Trail).leadTo<Trail>();
+    TrailGuides::getInstance().isInLesson = true;
+    greet();
+    look("greeting-trail");
+    ASSERT_TRUE(tapText(phone, "海賊の軌跡へ"));
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Trail>::current() != nullptr; }, 5));
+    screen = show(new Screen);
+    ended = 0;
+    greet();
+    EXPECT_EQ(ended, 1);
+    TrailGuides::getInstance().isInLesson = false;
 }
 
 // Told yesterday or before it changed, never when it is turned off.

@@ -2,10 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "phone/Screen.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/RZScene.h"
+#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -34,6 +37,22 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("港からのお知らせ"));
+}
+
+TEST_F(NoticePageTest, leadsFromTheBoardGameToItsStore) {
+    struct Store : RZScene<Store> {};
+    WaysOut::entry(WayOut::TreasureStore).leadTo<Store>();
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME);
+    addSampleRows();
+    server.answer("/map_game_event_informations",
+                  {200, R"({"map_game_event_informations":[{"title":"宝の海"}]})"});
+    open(NoticePage::BoardGame);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("宝の海"); }, 20));
+    phone.run(1);
+    look("notice-board");
+    phone.tap(280, 400);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Store>::current() != nullptr; }, 5));
 }
 
 TEST_F(NoticePageTest, leavesWithoutAReply) {
