@@ -1,5 +1,6 @@
 #include "scenes/deck/RaidBosses.h"
 
+#include "db/models/MasterTable.h"
 #include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventQuestModel.h"
 

@@ -16,6 +16,7 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "engine/Sprite.h"
@@ -434,6 +435,11 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     addTurnLimit(column, quest.questId);
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
+        if (MstAreaModel::isVinclaBattle(quest.areaId)) {
+            column.addText(text::INFORMATION_GUIDE_VINCLA_ATTENTION, FontCodes::FONT_PATTERN_8);
+        } else if (MstAreaModel::isVoyageArea(quest.areaId)) {
+            column.addText(text::INFORMATION_GUIDE_VOYAGE_ATTENTION, FontCodes::FONT_PATTERN_8);
+        }
         addWaves(column, page.icons, guide.waves, openTrailLevels);
     } else if (MstCoopQuestModel::isOfEvent(quest.questId)) {
         // It is the first page there.
@@ -476,7 +482,7 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
             {size.width / 2, size.height / 2});
         column.addPicture("common_quest_help_title_01.png");
         column.addIcons(icons);
-        addTags(column, std::atoll(shown->name.c_str()));
+        addTags(column, selected->characterId);
         addRecommended(column, page.icons, guide.recommendCharacterIds);
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
         addTurnLimit(column, quest.questId);
