@@ -94,7 +94,7 @@ void finishModification(RZHttpAgent& agent, SessionCallback done) {
 
 void checkMatch(RZHttpAgent& agent, SessionCallback done) {
     const auto match = GrandPartyMatch::load();
-    if (!match || match->matchId == 0) {
+    if (!match || match->matchId == 0 || !match->openFight.report.empty()) {
         done(agent, match ? SessionState::Exists : SessionState::Gone);
     } else {
         fightStillExists(FightType::GrandParty, match->matchId, agent, std::move(done));

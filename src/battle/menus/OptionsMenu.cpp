@@ -1,9 +1,6 @@
 #include "battle/menus/OptionsMenu.h"
 
-#include "battle/actors/Battle.h"
 #include "battle/menus/PauseMenu.h"
-#include "data/character/CharacterDataFactory.h"
-#include "data/character/CharacterVoices.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
 #include "framework/core/TextFormat.h"
@@ -19,13 +16,6 @@ namespace {
 constexpr float kRowWidth = 275;
 constexpr int kGap = 4;
 constexpr int kPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY;
-
-std::string voiceOf(const Actor* captain) {
-    const auto character = captain ? CharacterDataFactory::createCharacterDataFromMasterData(
-                                         captain->parameter.characterId)
-                                   : nullptr;
-    return character ? CharacterVoices(*character).getInformationVoice() : "";
-}
 
 void addRow(RZPopupWindow& popup, engine::Node* row) {
     if (row) {
@@ -55,8 +45,7 @@ OptionsMenu::OptionsMenu(BattleRun& run) : BattleMenu(run, rzresource::option::O
     }
     addSwitch(*popup, OptionSwitch::SupportEffects);
     addSwitch(*popup, OptionSwitch::SkillMoviesOnceADay);
-    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Voices, kRowWidth, kPriority,
-                                     voiceOf(run.battle->field.captain())));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Voices, kRowWidth, kPriority));
     addRow(*popup, VolumeRow::create(VolumeRow::Sound::Effects, kRowWidth, kPriority));
     addRow(*popup, VolumeRow::create(VolumeRow::Sound::Music, kRowWidth, kPriority));
     popup->addHeight(RZPopupWindow::MARGIN);

@@ -1,5 +1,7 @@
 #include "battle/scene/VoyageQuest.h"
 
+#include <algorithm>
+
 #include "battle/scene/EventGifts.h"
 #include "data/deck/Deck.h"
 #include "data/quest/BonusParser.h"
@@ -13,9 +15,11 @@
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
+#include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/FinishedQuest.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "text/voyage.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/ScreenEntries.h"
@@ -54,6 +58,33 @@ EventRewards::Rewards contentsOf(const std::vector<Reward>& rewards) {
                             .image = reward.thumbnailImageFileName});
     }
     return contents;
+}
+
+// Where the voyage goes on, unless nothing more is in season.
+RewardPopupContent tellOfNextArea(int areaId) {
+    const auto areas =
+        findRows<MstAreaModel>(MstAreaModel::AreaType ==
+                                   std::string(MstAreaModel::getAreaTypeString(WorldMap::VOYAGE)) &&
+                               MstAreaModel::Enable == 1)
+            .orderBy(MstAreaModel::SortNo)
+            .all();
+    const auto area = std::ranges::find(
+        areas, areaId, [](const MstAreaModel& row) { return static_cast<int>(row.areaId); });
+    RewardPopupContent content = RewardPopupContent::nextArea({}, "", {});
+    if (area != areas.end()) {
+        const auto next = std::next(area);
+        const bool goesOn = next == areas.end() || next->isEnableArea(Clock::wallSeconds());
+        using namespace rzresource::voyage;
+        content = RewardPopupContent::nextArea(
+            [picture = goesOn ? int{area->discoveryImage} : 0]() -> engine::Node* {
+                return picture > 0 ? AreaMapBgSprite::createThumbnail(picture) : nullptr;
+            },
+            area->name,
+            goesOn ? std::vector<std::string>{area->discoveryText, area->discoveryTextSub}
+                   : std::vector<std::string>{DISCOVERY_TEXT_DEFAULT, DISCOVERY_TEXT_SUB_DEFAULT});
+    }
+    content.titleAnimation = "grandvoyage_pop_area_clear.ssd";
+    return content;
 }
 
 }  // namespace
@@ -125,6 +156,9 @@ void Quest::Voyage::addRewards(RewardPopupHelper& popups, const ::QuestResult::F
         popups.addRewards(
             headerGiftsOf(rewards), kPriority,
             EventRewards::voyagePoints(points.current, points.max, contentsOf(rewards)));
+    }
+    if (reply.isAreaInitialClear) {
+        popups.addNotice(tellOfNextArea(finished.areaId), kPriority);
     }
 }
 

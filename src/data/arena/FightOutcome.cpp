@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "data/arena/ArenaDeck.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ChallengeRewards.h"
 #include "data/arena/FightKind.h"
@@ -116,16 +117,21 @@ void credit(const JsonTree& reply, const FightOutcome& outcome) {
     }
 }
 
-// The next settlement names what maintenance has broken off.
-void endAfterError(const ArenaFightRecord& fight, const RZHttpError& error) {
+// The next settlement names what maintenance has broken off, but for a lesson's fight: that one
+// comes again.
+bool endAfterError(const ArenaFightRecord& fight, const RZHttpError& error) {
     const int status = error.getStatusCode();
     const auto home = FightKind::of(fight.getType()).home;
-    if ((status == HTTP_STATUS_MAINTENANCE || status == HTTP_STATUS_CLOSED) && home) {
+    const bool isRefused = status == HTTP_STATUS_WRONG || status == HTTP_STATUS_GONE;
+    const bool isBrokenOff =
+        (status == HTTP_STATUS_MAINTENANCE || status == HTTP_STATUS_CLOSED) && home;
+    if (isBrokenOff && (home == ArenaHome::Event || ArenaLessons::areAllDone())) {
         Settlement::setBrokenOff(*home, fight.number);
-        ArenaFightRecord::clear();
-    } else if (status == HTTP_STATUS_WRONG || status == HTTP_STATUS_GONE) {
+    }
+    if (isBrokenOff || isRefused) {
         ArenaFightRecord::clear();
     }
+    return isRefused;
 }
 
 }  // namespace
@@ -145,8 +151,8 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
         ArenaFightRecord::clear();
         return ASYNC_RESULT_SUCCESS;
     };
-    const auto judge = [fight](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        endAfterError(fight, error);
+    const auto judge = [outcome, fight](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        outcome->isRefused = endAfterError(fight, error);
         return ASYNC_RESULT_FAILURE;
     };
     const auto end = [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -154,7 +160,7 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
             done(same, result, *outcome);
             return;
         }
-        fetchRewardedItems(outcome->challengeRewardIds, same,
+        fetchRewardedItems(outcome->challengeRewardIds, outcome->computerRewardIds, same,
                            [outcome, done](RZHttpAgent& agent, ASYNC_RESULT) {
                                done(agent, ASYNC_RESULT_SUCCESS, *outcome);
                            });

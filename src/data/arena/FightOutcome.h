@@ -57,6 +57,8 @@ struct FightOutcome {
     std::vector<int64_t> computerRewardIds;
     Score score;
     std::vector<QuestResult::Bonus> gifts;
+    // The server doesn't know the fight; nothing came of it.
+    bool isRefused = false;
 
     using Callback =
         std::function<void(RZHttpAgent& agent, ASYNC_RESULT result, const FightOutcome& outcome)>;

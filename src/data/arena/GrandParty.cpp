@@ -1,7 +1,6 @@
 #include "data/arena/GrandParty.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "data/quest/BonusResults.h"
 #include "data/user/UserDataManager.h"
@@ -52,7 +51,7 @@ void GrandParty::take(const JsonTree& reply) {
         .isFirstVisit = root.flag("is_first_time"),
         .isMatchInvalid = root.flag("invalid_battle"),
         .wins = number(own, "win_count"),
-        .rankRate = std::strtof(own.text("rank_rate").c_str(), nullptr),
+        .rankRate = own.text("rank_rate"),
         .challengesToday = number(own, "daily_challenge_count"),
         .rechallengesToday = number(own, "daily_rechallenge_right_exercise_count"),
         .hasRechallenged = own.flag("rechallenge_right_exercised"),

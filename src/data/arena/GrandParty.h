@@ -18,7 +18,7 @@ public:
         // A match of his was settled without counting.
         bool isMatchInvalid = false;
         int wins = 0;
-        float rankRate = 0;
+        std::string rankRate;  // in percent, as the server words it
         int challengesToday = 0;
         int rechallengesToday = 0;
         bool hasRechallenged = false;

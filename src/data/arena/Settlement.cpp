@@ -84,7 +84,7 @@ void Settlement::settle(ArenaHome home, RZHttpAgent& agent, AsyncCallback done) 
             done(same, result);
             return;
         }
-        fetchRewardedItems(get(home).rewardIds, same, [done](RZHttpAgent& agent, ASYNC_RESULT) {
+        fetchRewardedItems(get(home).rewardIds, {}, same, [done](RZHttpAgent& agent, ASYNC_RESULT) {
             done(agent, ASYNC_RESULT_SUCCESS);
         });
     };

@@ -1,12 +1,15 @@
 #include "data/boardgame/BoardCards.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/boardgame/BoardAreas.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "db/models/master/boardgame/MstMapGameCardBoostModel.h"
 #include "db/models/master/boardgame/MstMapGameCardModel.h"
 #include "db/models/user/UserMapGameModel.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 
@@ -34,6 +37,28 @@ void add(CardNumbers& card, const char* number, const std::string& effect) {
     card.points += static_cast<int>(json.integer("point"));
 }
 
+// The texts leave room for the numbers; one that a boost has raised stands out.
+void fillDescription(CardNumbers& card, const CardNumbers& plain) {
+    constexpr int kMostBosses = 4;
+    const bool isForBosses = card.type == CardType::Boss;
+    const auto fill = [&card](const char* place, double now, double before,
+                              const std::string& text) {
+        UtilityForKorvel::strReplace(card.description, place,
+                                     now > before ? "<col=5>" + text + "<col=1>" : text);
+    };
+    const auto fillNumber = [&](const char* place, int now, int before) {
+        fill(place, now, before,
+             std::to_string(isForBosses ? std::clamp(now, 0, kMostBosses) : now));
+    };
+    const auto percent = std::clamp(std::lround(card.rate * 100), 0L, 100L);
+    fill("{rate}", card.rate, plain.rate, std::to_string(percent));
+    fill("{multiple}", card.multiple, plain.multiple, formatText("%.2f", card.multiple));
+    fillNumber("{point}", card.points, plain.points);
+    for (const char* const place : {"{node_count}", "{count}", "{level}"}) {
+        fillNumber(place, card.number, plain.number);
+    }
+}
+
 }  // namespace
 
 std::vector<CardNumbers> BoardCards::read(const std::vector<int64_t>& cards,
@@ -54,10 +79,12 @@ std::vector<CardNumbers> BoardCards::read(const std::vector<int64_t>& cards,
             if (row->cardType.value() == type.name) {
                 card.type = type.type;
                 add(card, type.number, row->effectsJson);
+                const CardNumbers plain = card;
                 for (const auto& boost : MstMapGameCardBoostModel::getMapGameCardBoosts(
                          MapGameEventDataManager::getInstance().getEventId(), boosts, type.name)) {
                     add(card, type.number, boost.effectDiffJson);
                 }
+                fillDescription(card, plain);
             }
         }
     }

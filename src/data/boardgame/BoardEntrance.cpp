@@ -1,8 +1,12 @@
 #include "data/boardgame/BoardEntrance.h"
 
+#include <random>
+
 #include "data/SessionCheck.h"
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterGroups.h"
 #include "data/start/StartSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstMapGameBoss.h"
@@ -35,6 +39,31 @@ ReplyReader ignore() {
     return [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; };
 }
 
+template <class Item>
+const Item& pickOne(const std::vector<Item>& items) {
+    static std::minstd_rand random(std::random_device{}());
+    return items[random() % items.size()];
+}
+
+// Nobody fights himself, unless there is nobody else. Of a character of several forms one goes.
+int64_t pickAlly(int64_t bossId, const std::vector<int64_t>& ids) {
+    using Factory = CharacterDataFactory;
+    if (ids.empty()) {
+        return 0;
+    }
+    const auto boss = Factory::createLiteCharacterDataFromMasterData(static_cast<int>(bossId));
+    std::vector<int64_t> others = ids;
+    std::erase_if(others, [&boss](int64_t id) {
+        const auto one = Factory::createLiteCharacterDataFromMasterData(static_cast<int>(id));
+        return boss && one && CharacterGroups::isIdentical(*one, *boss);
+    });
+    const int64_t chosen = pickOne(others.empty() ? ids : others);
+    const auto whole = Factory::createCharacterDataFromMasterData(static_cast<int>(chosen));
+    return whole && whole->hasVersusChildCharacters && !whole->childCharacters.empty()
+               ? pickOne(whole->childCharacters).characterId
+               : chosen;
+}
+
 }  // namespace
 
 void BoardEntrance::open() {
@@ -57,7 +86,8 @@ void BoardEntrance::open() {
                 m_table.boosts[boss->characterId] = {
                     static_cast<float>(
                         rizud::alt_json::ValueMediator::asDouble(boost.member("coefficient"), 1)),
-                    rizud::alt_json::readIds(boost.member("character_ids"))};
+                    pickAlly(boss->characterId,
+                             rizud::alt_json::readIds(boost.member("character_ids")))};
             }
         }
     };

@@ -43,7 +43,7 @@ public:
     // Who makes bosses give more, and by how much.
     struct Boost {
         float coefficient = 1;
-        std::vector<int64_t> characterIds;
+        int64_t allyId = 0;  // one of them, who is seen to win
     };
     Boost getBoost(int64_t bossCharacterId) const;
     // On the way, by what the master data and the laps make of him.

@@ -26,6 +26,7 @@ public:
 
     // ---- the guide for new players: the step that he has finished, 5 and 0 for all ----
     int getLesson() const { return m_lesson; }
+    bool hasFinishedLesson() const { return m_lesson == 0 || m_lesson >= 5; }
     // The character only with the step that releases his ability. The first step gives him one, or
     // chooses one of his.
     void reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& agent, AsyncCallback done);

@@ -21,7 +21,7 @@ CrewCoefficient getCrewCoefficient(EventCharacterBoosts::Event event, const Deck
         }
     }
     if (helper && helper->leader) {
-        add(*helper->leader, helper->isBoostHelper(event) ? kHelperBonus : 1);
+        add(*helper->leader, helper->isFriend() ? kHelperBonus : 1);
     }
     return product;
 }

@@ -126,10 +126,11 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     if (costs.empty()) {
         return nullptr;
     }
-    const int64_t season = MstZurovezEraroModel::findCurrentId(Login::getServerTime());
+    const int64_t now = Login::getServerTime();
+    const int64_t season = MstZurovezEraroModel::findCurrentId(now);
     const auto cost = std::ranges::find_if(
         costs, [season](const Cost& row) { return season > 0 && row.zurovezEraroId == season; });
-    return cost == costs.end() ? nullptr : &*cost;
+    return cost == costs.end() || (*cost).startAt > now ? nullptr : &*cost;
 }
 
 constexpr Event kQuestEvents[] = {Event::MapGame, Event::Score, Event::Raid};
@@ -192,8 +193,7 @@ int EventCharacterBoosts::getArenaCost(int characterId) {
 }
 
 bool EventCharacterBoosts::isBoostedInArena(int characterId) {
-    const auto* cost = findArenaCost(characterId);
-    return cost && cost->startAt.value() <= Clock::wallSeconds();
+    return findArenaCost(characterId);
 }
 
 void EventCharacterBoosts::setTrailEvent(int64_t eventId) {

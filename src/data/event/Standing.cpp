@@ -12,7 +12,7 @@ Standing make(int64_t rank, const std::string& rate, Standing::State zero, Stand
     if (rank > 0) {
         return {Standing::State::Placed, rank, rate};
     }
-    return {rank == 0 ? zero : rank == -1 ? minusOne : others};
+    return {rank == 0 ? zero : rank == -1 ? minusOne : others, 0, rate};
 }
 
 }  // namespace

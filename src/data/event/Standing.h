@@ -11,7 +11,8 @@ struct Standing {
 
     State state = State::None;
     int64_t place = 0;
-    std::string rate;  // "0.5": among the best so many percent
+    // "0.5": among the best so many percent. The server also tells it of some without a place.
+    std::string rate;
 
     // 0 for who hasn't taken part, -1 for who is out of range.
     static Standing of(int64_t rank, const std::string& rate = {});

@@ -11,7 +11,7 @@ int FriendData::getLeaderId() const {
 }
 
 bool FriendData::isBoostHelper(EventCharacterBoosts::Event event) const {
-    return isFriend() && EventCharacterBoosts::find(event, getLeaderId());
+    return isFriend() && EventCharacterBoosts::getCoefficient(event, getLeaderId()) > 1;
 }
 
 std::string FriendData::getLimitTime() const {

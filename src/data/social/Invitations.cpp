@@ -61,10 +61,10 @@ Invitations& Invitations::getInstance() {
 
 void Invitations::empty() {
     m_isOpen = true;
-    m_hasFriendErrands = m_hasNewInvitee = m_canCheer = false;
+    m_hasFriendErrands = m_hasNewInvitee = false;
     m_codeEndsAt = m_requestExpiresAt = m_invitationId = 0;
     m_inviterCode.clear();
-    m_freePlaces = 0;
+    m_cheerable = m_freePlaces = 0;
 }
 
 void Invitations::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -77,7 +77,7 @@ void Invitations::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         if (YAJL_IS_OBJECT(info.member("invite_user"))) {
             m_inviterCode = info.object("invite_user").text("code");
         }
-        m_canCheer = info.flag("invitee_users_cheerable");
+        m_cheerable = info.flag("invitee_users_cheerable") ? 1 : 0;
         m_freePlaces = static_cast<int>(info.integer("free_invitee_count"));
         if (const JsonTree stored(kSeen()); stored) {
             const auto seen = readIds(ServerObject(stored).member(kSeenKey));
@@ -174,7 +174,8 @@ void Invitations::fetch(RZHttpAgent& agent, OverviewCallback done) {
         }
         storeSeen(ids);
         m_hasNewInvitee = false;
-        m_canCheer = std::ranges::any_of(overview->invitees, &Invitee::canBeCheered);
+        m_cheerable =
+            static_cast<int>(std::ranges::count(overview->invitees, true, &Invitee::canBeCheered));
     };
     callServer(agent, {.path = "/invitations"}, read,
                [overview, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -191,5 +192,10 @@ void Invitations::inviteInGame(RZHttpAgent& agent, AsyncCallback done) {
 void Invitations::cheer(int64_t userId, RZHttpAgent& agent, AsyncCallback done) {
     callRefusable(
         agent, {.path = "/invitations/cheer", .body = jsonObject({{"invitee_user_id", userId}})},
-        readRefusal, [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; }, std::move(done));
+        readRefusal,
+        [this](const JsonTree&) {
+            m_cheerable = std::max(0, m_cheerable - 1);
+            return ASYNC_RESULT_SUCCESS;
+        },
+        std::move(done));
 }

@@ -70,7 +70,7 @@ public:
 
     bool hasNewInvitee() const { return m_isOpen && m_hasNewInvitee; }
     // Somebody waits for a cheer, or a place is free.
-    bool hasSomethingToDo() const { return m_isOpen && (m_canCheer || m_freePlaces > 0); }
+    bool hasSomethingToDo() const { return m_isOpen && (m_cheerable > 0 || m_freePlaces > 0); }
 
 private:
     void empty() override;
@@ -84,6 +84,6 @@ private:
     int64_t m_invitationId = 0;
     std::string m_inviterCode;
     bool m_hasNewInvitee = false;
-    bool m_canCheer = false;
+    int m_cheerable = 0;  // how many wait for a cheer, or 1 as long as only that is known
     int m_freePlaces = 0;
 };

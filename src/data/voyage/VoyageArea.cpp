@@ -47,7 +47,7 @@ std::optional<VoyageArea> VoyageArea::load(int areaId, int64_t now) {
     if (!area || !area->isEnableArea(now)) {
         return std::nullopt;
     }
-    VoyageArea voyage{areaId, area->name, {}};
+    VoyageArea voyage{areaId, area->name, area->getDifficultInfo().difficultMin};
     const auto rows = findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::Enable == 1)
                           .orderBy(MstQuest::SortNo)
                           .all();

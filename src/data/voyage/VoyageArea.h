@@ -37,7 +37,8 @@ struct VoyageQuest {
 struct VoyageArea {
     int areaId = 0;
     std::string name;
-    std::vector<VoyageQuest> quests;
+    int difficulty = -1;  // at least so many stars; 0 and less isn't told
+    std::vector<VoyageQuest> quests = {};
 
     // As the player stands now; nothing for what isn't in season.
     static std::optional<VoyageArea> load(int areaId, int64_t now);

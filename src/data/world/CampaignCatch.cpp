@@ -42,33 +42,39 @@ std::string bodyOf(int placeId) {
     return jsonObject({{"sns_campaign_post_position_id", placeId}});
 }
 
-std::optional<CampaignCatch::Gift> readGift(const ServerObject& entry) {
+int64_t countJewels(const ServerObject& entry) {
+    constexpr const char* kInOne = "dpoint/present";  // as other replies name it
+    const yajl_val jewels =
+        entry.has(kInOne) ? entry.member(kInOne) : entry.object("dpoint").member("present");
+    return YAJL_IS_OBJECT(jewels)    ? ServerObject(jewels).integer("quantity")
+           : YAJL_IS_INTEGER(jewels) ? YAJL_GET_INTEGER(jewels)
+                                     : 0;
+}
+
+// One entry may give several things.
+void readGifts(const ServerObject& entry, std::vector<CampaignCatch::Gift>& gifts) {
     using namespace QuestResult;
     if (const yajl_val character = entry.member("user_character"); YAJL_IS_OBJECT(character)) {
         BonusParser::creditCharacter(character);
-        return CampaignCatch::Gift{REWARD_CHARACTER,
-                                   ServerObject(character).integer("character_id")};
+        gifts.push_back({REWARD_CHARACTER, ServerObject(character).integer("character_id")});
     }
-    if (const ServerObject item = entry.object("sns_campaign_reward"); item.has("content_type")) {
-        const std::string type = item.text("content_type");
-        const int64_t id = item.integer("content_id");
-        const int64_t quantity = item.integer("quantity", 1);
-        if (type == "gift_item_money") {
-            return CampaignCatch::Gift{REWARD_MONEY, 0, quantity};
+    const ServerObject item = entry.object("sns_campaign_reward");
+    const std::string type = item.text("content_type");
+    const int64_t id = item.integer("content_id");
+    const int64_t quantity = item.integer("quantity", 1);
+    if (type == "gift_item_money") {
+        gifts.push_back({REWARD_MONEY, 0, quantity});
+    } else if (type == "item_ship_enhance") {
+        gifts.push_back({REWARD_SHIP_PARTS, id, quantity});
+    } else if (type.starts_with("item_stamina_recover")) {
+        if (type.ends_with("_meat")) {
+            BonusParser::creditItem(type, id, static_cast<int>(quantity));
         }
-        if (type == "item_ship_enhance") {
-            return CampaignCatch::Gift{REWARD_SHIP_PARTS, id, quantity};
-        }
-        if (type.starts_with("item_stamina_recover")) {
-            if (type.ends_with("_meat")) {
-                BonusParser::creditItem(type, id, static_cast<int>(quantity));
-            }
-            return CampaignCatch::Gift{REWARD_STAMINA_MEAT, id, quantity};
-        }
-        return std::nullopt;
+        gifts.push_back({REWARD_STAMINA_MEAT, id, quantity});
     }
-    const int64_t jewels = entry.object("dpoint").integer("present");
-    return jewels > 0 ? std::optional(CampaignCatch::Gift{REWARD_JEWEL, 0, jewels}) : std::nullopt;
+    if (const int64_t jewels = countJewels(entry); jewels > 0) {
+        gifts.push_back({REWARD_JEWEL, 0, jewels});
+    }
 }
 
 }  // namespace
@@ -142,9 +148,7 @@ void CampaignCatch::take(RZHttpAgent& agent, int placeId,
             UserDataManager::getInstance().saveUserJSON(user);
         }
         for (const yajl_val entry : root.items("rewards")) {
-            if (const auto gift = readGift(ServerObject(entry))) {
-                gifts->push_back(*gift);
-            }
+            readGifts(ServerObject(entry), *gifts);
         }
         return ASYNC_RESULT_SUCCESS;
     };

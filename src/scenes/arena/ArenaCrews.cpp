@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaDraft.h"
+#include "data/arena/ArenaSeason.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
@@ -68,7 +69,7 @@ void showRules(CrewEditor& editor, ArenaKind kind) {
     } else if (kind == ArenaKind::AssaultRumble) {
         SoundManager::playTapSE();
         ArenaEventRules::show(editor);
-    } else {
+    } else if (ArenaSeason::getInstance().getState() != ArenaSeason::State::BetweenSeasons) {
         SoundManager::playTapSE();
         editor.pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
     }
@@ -238,7 +239,7 @@ const CrewKind& ArenaCrews::kind(ArenaKind kind) {
 }
 
 void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckCharacter& member,
-                             bool isLeader) {
+                             bool hasLeader, bool opensGp) {
     if (!member) {
         return;
     }
@@ -255,7 +256,8 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
     CharacterVisit visit = CharacterVisit::inCrew(fromOf(kind), {refuse, save});
     visit.header = editor.getVisit().header;
     visit.canGrow = visit.canGrow && editor.getVisit().hasFooter && !editor.getVisit().isOnTrail;
-    visit.isGpLeader = isLeader;
+    visit.isGpLeader = hasLeader;
+    visit.opensGp = opensGp;
     SoundManager::playTapSE();
     visit.of(*member).open(editor);
 }

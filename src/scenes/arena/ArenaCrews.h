@@ -14,9 +14,10 @@ namespace ArenaCrews {
 
 const CrewKind& kind(ArenaKind kind);
 
-// A close look at a member, from which he may be raised. Nothing happens for null.
+// A close look at a member, from which he may be raised. Nothing happens for null. Who is to lead a
+// grand party first shows what he does there.
 void showDetails(CrewEditor& editor, ArenaKind kind, const DeckCharacter& member,
-                 bool isLeader = false);
+                 bool hasLeader = false, bool opensGp = false);
 // Asks for whom, and fills the shown crew.
 void buildOne(CrewEditor& editor, ArenaKind kind);
 // Asks for the leader, and fills his three crews.

@@ -6,6 +6,8 @@
 #include "data/arena/Settlement.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/start/Login.h"
+#include "data/social/UserAllianceDataManager.h"
+#include "db/models/StoredValue.h"
 #include "db/models/master/raid/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -19,6 +21,7 @@
 #include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
 #include "text/paar_home.h"
+#include "text/paar_ranking.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/ArenaPeriod.h"
@@ -78,6 +81,26 @@ RZLabelTTF* addNumber(Node* parent, int64_t number, const Point& place) {
     return label;
 }
 
+constexpr StoredValue<bool> kHasSeenHelp("firstHelpTutorial");
+
+bool hasAllCrews() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    for (size_t crew = 0; crew < decks.getCount(ArenaKind::AssaultRumble); ++crew) {
+        if (!decks.get(ArenaKind::AssaultRumble, crew).hasMainMember()) {
+            return false;
+        }
+    }
+    return true;
+}
+
+HelpTopic createHelp() {
+    HelpTopic topic{.title = rzresource::zurovez_eraro_top::HELP_TITLE};
+    for (int picture = 1; picture <= 3; ++picture) {
+        topic.pictures.push_back(formatText("assault_rumble_help_%02d.png", picture));
+    }
+    return topic;
+}
+
 Opponent findBoss() {
     const RumbleEvent::Standing& own = event().get();
     return Opponent::ofEvent(own.eventId, own.bossId, own.level).value_or(Opponent());
@@ -126,28 +149,37 @@ void ArenaEventScene::fetchCrews() {
         [this](ASYNC_RESULT result) {
             if (result != ASYNC_RESULT_SUCCESS) {
                 goHome();
-            } else if (ArenaDecks::getInstance()
-                           .getActiveDeck(ArenaKind::AssaultRumble)
-                           .hasMainMember()) {
+            } else if (hasAllCrews()) {
                 loadPictures();
             } else {
-                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); });
+                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(false); });
             }
         });
 }
 
-// A refusal keeps nobody out.
-void ArenaEventScene::makeFirstCrews() {
-    if (!AutomaticCrews::fillEmptyDecks(ArenaKind::AssaultRumble, {})) {
-        loadPictures();
-        return;
-    }
+// The least ones when the server refuses those.
+void ArenaEventScene::makeFirstCrews(bool isLeast) {
+    using Wish = AutomaticCrews::Wish;
+    ArenaDecks::getInstance().load();
+    AutomaticCrews::fillEmptyDecks(ArenaKind::AssaultRumble,
+                                   isLeast ? Wish{.mode = Wish::Mode::Least}
+                                           : Wish{.mode = Wish::Mode::Powerful, .attribute = 1});
     askServer(
         this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks::getInstance().saveFirstCrews(agent, std::move(done));
+        [isLeast](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaDecks& decks = ArenaDecks::getInstance();
+            isLeast ? decks.save(ArenaKind::AssaultRumble, agent, std::move(done))
+                    : decks.saveFirstCrews(agent, std::move(done));
         },
-        [this](ASYNC_RESULT) { loadPictures(); });
+        [this, isLeast](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                loadPictures();
+            } else if (isLeast) {
+                goHome();
+            } else {
+                makeFirstCrews(true);
+            }
+        });
 }
 
 void ArenaEventScene::loadPictures() {
@@ -192,6 +224,10 @@ void ArenaEventScene::show() {
 void ArenaEventScene::letGo() {
     m_isFree = true;
     getCommonMenu()->getFooter().setEnabled(true);
+    if (!kHasSeenHelp()) {
+        kHasSeenHelp.set(true);
+        showHelpPictures(*this, createHelp().pictures);
+    }
 }
 
 void ArenaEventScene::addBackground() {
@@ -284,6 +320,7 @@ void ArenaEventScene::addButtons() {
         Point anchor;
         bool needsEvent;
         std::function<void()> tap;
+        bool needsAlliance = false;
     };
     const bool hasRanking = isOpen() || event().getState() == State::Ranking;
     const Button buttons[]{
@@ -301,7 +338,8 @@ void ArenaEventScene::addButtons() {
          [this] {
              replaceScene(ScreenEntries::arenaEventMembers.create(
                  [] { return new ArenaEventScene; }));
-         }},
+         },
+         true},
         {"btn_mission",
          {0, 115},
          kLeft,
@@ -310,10 +348,10 @@ void ArenaEventScene::addButtons() {
         {"btn_rule", {0, 75}, kLeft, true, [this] { ArenaEventRules::show(*this); }},
     };
     const auto put = [this](const std::string& file, const Point& place, const Point& anchor,
-                            std::function<void()> tap) {
+                            std::function<void()> tap) -> Node* {
         RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
         if (!item) {
-            return;
+            return nullptr;
         }
         item->setAnchorPoint(anchor);
         item->setPosition(place);
@@ -321,10 +359,14 @@ void ArenaEventScene::addButtons() {
         RZMenu* const menu = RZMenu::createWithItem(item);
         menu->setPosition({0, 0});
         m_content->addChild(menu, 4);
+        return item;
     };
     for (const Button& button : buttons) {
         if (button.needsEvent && !isOpen()) {
             add(m_content, std::string(button.picture) + "_off", button.place, button.anchor, 4);
+        } else if (button.needsAlliance &&
+                   UserAllianceDataManager::getInstance().getAllianceId() == 0) {
+            add(m_content, std::string(button.picture) + "_lock", button.place, button.anchor, 4);
         } else {
             put(formatText("assault_rumble_top_%s.png", button.picture), button.place,
                 button.anchor, button.tap);
@@ -338,14 +380,29 @@ void ArenaEventScene::addButtons() {
         });
     }
     if (hasRanking) {
-        put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft, [this] {
-            Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
-        });
+        if (Node* const button = put("assault_rumble_top_btn_ranking.png", {0, 214}, kLeft, [this] {
+                Rankings::openEvent(*this, AllianceRank::Event::Arena, event().get().eventId);
+            })) {
+            addRank(button);
+        }
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
-    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] { showHelp(); });
+    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] {
+        showHelpTopics(*this, rzresource::zurovez_eraro_top::HELP_TITLE, {createHelp()});
+    });
     addBattleButton();
+}
+
+void ArenaEventScene::addRank(Node* button) {
+    constexpr float kHeight = 15;
+    const int rank = event().get().rank;
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(
+        rank > 0 ? formatText(rzresource::paar_ranking::RANK_FORMAT.get(), rank)
+                 : rzresource::paar_ranking::RANKING_OUT_OF_RANGE.get(),
+        FontCodes::FONT_PATTERN_10);
+    label->setPosition({button->getContentSize().width / 2, kHeight});
+    button->addChild(label);
 }
 
 void ArenaEventScene::addBattleButton() {
@@ -420,12 +477,4 @@ void ArenaEventScene::buyChallenges() {
             }
         }
     });
-}
-
-void ArenaEventScene::showHelp() {
-    HelpTopic topic{.title = rzresource::zurovez_eraro_top::HELP_TITLE};
-    for (int picture = 1; picture <= 3; ++picture) {
-        topic.pictures.push_back(formatText("assault_rumble_help_%02d.png", picture));
-    }
-    showHelpTopics(*this, rzresource::zurovez_eraro_top::HELP_TITLE, {topic});
 }

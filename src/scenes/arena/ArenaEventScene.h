@@ -13,7 +13,7 @@ private:
     void settle();
     void fetch();
     void fetchCrews();
-    void makeFirstCrews();
+    void makeFirstCrews(bool isLeast);
     void loadPictures();
     void show();
     void addBackground();
@@ -21,6 +21,7 @@ private:
     void addLevel();
     void addBoss();
     void addButtons();
+    void addRank(engine::Node* button);
     void addBattleButton();
     void letGo();
 
@@ -28,7 +29,6 @@ private:
     void goToBattle();
     void offerChallenges();
     void buyChallenges();
-    void showHelp();
     void goHome();
 
     HeldResources m_pictures;

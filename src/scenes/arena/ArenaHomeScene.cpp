@@ -37,6 +37,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -149,6 +150,7 @@ void ArenaHomeScene::goHome() {
 // ---- the screen ----
 
 void ArenaHomeScene::show() {
+    LastPlace::set([]() -> RZSceneBase* { return new ArenaHomeScene; });
     const auto stage = ArenaSeason::getInstance().getStage();
     if (stage) {
         SoundManager::fadeOutAndPlayBGM(stage->bgmFileName);

@@ -68,8 +68,9 @@ void ArenaLeaderChoice::show(CrewEditor& editor, size_t party) {
                     setLeader(party, crew, place);
                     editor.refresh();
                 }),
-                [&editor, character, isLeader] {
-                    ArenaCrews::showDetails(editor, ArenaKind::GrandParty, character, isLeader);
+                [&editor, character, hasLeader = deck.getLeader() != nullptr] {
+                    ArenaCrews::showDetails(editor, ArenaKind::GrandParty, character, hasLeader,
+                                            true);
                 }));
         }
     }

@@ -3,8 +3,6 @@
 #include <functional>
 
 #include "data/arena/ArenaLessons.h"
-#include "data/arena/FightKind.h"
-#include "data/arena/Settlement.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
 #include "engine/MenuItem.h"
@@ -63,7 +61,7 @@ void FightResultScene::report() {
         },
         [this](ASYNC_RESULT result, FightOutcome outcome) {
             if (result != ASYNC_RESULT_SUCCESS) {
-                leaveUnreported();
+                leaveUnreported(outcome.isRefused);
                 return;
             }
             m_outcome = std::move(outcome);
@@ -79,12 +77,9 @@ void FightResultScene::report() {
 }
 
 // What is still kept waits for the next start; maintenance leaves it to the settlement.
-void FightResultScene::leaveUnreported() {
+void FightResultScene::leaveUnreported(bool isRefused) {
     const MatchKind& kind = MatchKind::of(m_fight.getType());
-    const auto home = FightKind::of(m_fight.getType()).home;
-    const bool isBrokenOff = home && Settlement::getBrokenOff(*home) == m_fight.number;
-    topScene(ArenaFightRecord::load() || isBrokenOff
-                 ? ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)
+    topScene(!isRefused ? ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)
              : kind.home == WayOut::Arena ? ScreenEntries::worldMap.create()
                                           : kind.createHome());
 }

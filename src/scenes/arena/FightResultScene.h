@@ -21,7 +21,7 @@ public:
 
 private:
     void report();
-    void leaveUnreported();
+    void leaveUnreported(bool isRefused);
     void show();
     void addLogo();
     void playMusic();

@@ -97,7 +97,7 @@ void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then) {
         return;
     }
     goOnFirst(
-        screen, FightType::GrandParty, match->matchId, false,
+        screen, FightType::GrandParty, match->matchId, !match->openFight.report.empty(),
         [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::clear,
         then);
 }

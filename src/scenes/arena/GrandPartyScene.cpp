@@ -10,6 +10,7 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -39,11 +40,14 @@
 #include "ui/reward/ResultFilm.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -84,6 +88,23 @@ Node* addLabel(Node* parent, const std::string& words, const engine::Point& plac
     return label;
 }
 
+std::vector<HelpTopic> createHelp() {
+    const std::pair<const rzresource::StringResource&, int> topics[]{{text::GP_HELP_MESSAGE_1, 1},
+                                                                     {text::GP_HELP_MESSAGE_2, 3},
+                                                                     {text::GP_HELP_MESSAGE_3, 4},
+                                                                     {text::GP_HELP_MESSAGE_4, 1}};
+    std::vector<HelpTopic> help;
+    for (const auto& [title, count] : topics) {
+        HelpTopic topic{.title = title};
+        for (int picture = 1; picture <= count; ++picture) {
+            topic.pictures.push_back(formatText("grand_party_help_%02d_%02d.png",
+                                                static_cast<int>(help.size()) + 1, picture));
+        }
+        help.push_back(topic);
+    }
+    return help;
+}
+
 }  // namespace
 
 void GrandPartyScene::initAppearance() {
@@ -122,19 +143,43 @@ void GrandPartyScene::fetchCrews() {
             ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
         },
         [this](ASYNC_RESULT result) {
-            if (result != ASYNC_RESULT_SUCCESS) {
-                goHome();
-            } else if (party().get().isFirstVisit) {
-                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); });
-            } else {
-                loadPictures();
-            }
+            result == ASYNC_RESULT_SUCCESS ? loadLeader({this, &GrandPartyScene::show}) : goHome();
         });
 }
 
-// Whoever comes for the first time finds crews made up.
+void GrandPartyScene::loadLeader(const FastDelegate0& then) {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+    std::vector<int64_t> ids;
+    if (leader) {
+        ids.push_back(leader->characterId);
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, then);
+}
+
+// ---- the first visit ----
+
+// His crews make themselves up. With too few characters for three he comes back later.
 void GrandPartyScene::makeFirstCrews() {
+    ArenaDecks& decks = ArenaDecks::getInstance();
     AutomaticCrews::fillEmptyParties();
+    for (size_t crew = 0; crew < ArenaDecks::DECKS_OF_PARTY; ++crew) {
+        if (!decks.get(ArenaKind::GrandParty, crew).hasMainMember()) {
+            decks.load();
+            Lesson::show(
+                *this, {{.words = {text::GP_TUTORIAL_PARTY}}}, [this] { goHome(); },
+                Lesson::BackKey::Taps);
+            return;
+        }
+    }
+    std::vector<std::string> pictures;
+    for (const HelpTopic& topic : createHelp()) {
+        pictures.insert(pictures.end(), topic.pictures.begin(), topic.pictures.end());
+    }
+    showHelpPictures(*this, pictures, [this] { saveFirstCrews(); });
+}
+
+void GrandPartyScene::saveFirstCrews() {
     askServer(
         this,
         [](RZHttpAgent& agent, AsyncCallback done) {
@@ -146,18 +191,14 @@ void GrandPartyScene::makeFirstCrews() {
                 });
         },
         [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? loadPictures() : goHome();
+            result == ASYNC_RESULT_SUCCESS ? loadLeader({this, &GrandPartyScene::endFirstVisit})
+                                           : goHome();
         });
 }
 
-void GrandPartyScene::loadPictures() {
-    const ArenaDecks& decks = ArenaDecks::getInstance();
-    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
-    std::vector<int64_t> ids;
-    if (leader) {
-        ids.push_back(leader->characterId);
-    }
-    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &GrandPartyScene::show});
+void GrandPartyScene::endFirstVisit() {
+    addLeader();
+    greet();
 }
 
 // ---- the screen ----
@@ -167,11 +208,9 @@ void GrandPartyScene::show() {
     constexpr engine::Point kTime{50, 15};
     constexpr float kSlide = 0.4f;
     constexpr float kEntrance = 0.8f;
+    LastPlace::set([]() -> RZSceneBase* { return new GrandPartyScene; });
     const auto event = party().getEvent();
-    if (event) {
-        SoundManager::fadeOutAndPlayBGM(event->bgmFileName);
-    }
-    setBackground("grand_party_top_bg.png");
+    addBackground();
     Node* const board = UtilityForLayout::createSpriteFromRZLayout(BOTTOM_BOARD);
     UIAnimation::addEaseMoveFrom(board, {0, -480}, kSlide, 0.5f);
     getBaseLayer()->addChild(board, BOARD);
@@ -195,7 +234,25 @@ void GrandPartyScene::show() {
     addStanding();
     addButtons();
     runAction(engine::Sequence::create(
-        {engine::Delay::create(kEntrance), engine::Call::create([this] { greet(); })}));
+        {engine::Delay::create(kEntrance), engine::Call::create([this] {
+             party().get().isFirstVisit
+                 ? CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); })
+                 : greet();
+         })}));
+}
+
+// Between two events as in the first one.
+void GrandPartyScene::addBackground() {
+    constexpr int64_t kFirst = 1;
+    auto event = party().getEvent();
+    if (!event) {
+        event = MstZurovezEraroGpModel::createZurovezEraroGpModel(kFirst);
+    }
+    if (event) {
+        SoundManager::fadeOutAndPlayBGM(event->bgmFileName);
+    }
+    const std::string file = event ? event->topScreenBackgroundSsdFileName.value() : "";
+    setBackground(UtilityForFile::isExistFile(file) ? file : "grand_party_top_bg.png");
 }
 
 void GrandPartyScene::addLeader() {
@@ -245,7 +302,7 @@ void GrandPartyScene::addStanding() {
     info->setPosition({size.width + room.width / 2, size.height / 2 - 18});
     frame->addChild(info);
     addLabel(info, formatText("%d/%d", own.wins, own.totalWins), {12, 24}, {0, 0.5f});
-    addLabel(info, formatText("%.1f%%", own.rankRate), {room.width - 6, 11}, {1, 0.5f});
+    addLabel(info, own.rankRate + "%", {room.width - 6, 11}, {1, 0.5f});
 }
 
 void GrandPartyScene::addNextRewards(const engine::Point& place) {
@@ -294,7 +351,8 @@ void GrandPartyScene::addButtons() {
     }
     add(DECKEDIT_BUTTON, false,
         [this] { pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)})); });
-    add(HELP_BUTTON, false, [this] { showHelp(); });
+    add(HELP_BUTTON, false,
+        [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
 }
 
 void GrandPartyScene::addMatchButton() {
@@ -323,16 +381,8 @@ void GrandPartyScene::addMatchButton() {
 
 void GrandPartyScene::callbackFromPopScene() {
     m_isBackKeyEnabled = true;
-    if (m_isFree) {
-        loadResources(this, m_pictures, RESOURCE_CHARACTERS,
-                      [] {
-                          const ArenaDecks& decks = ArenaDecks::getInstance();
-                          const DeckCharacter& leader =
-                              decks.getLeader(decks.getActive(ArenaKind::GrandParty));
-                          return leader ? std::vector<int64_t>{leader->characterId}
-                                        : std::vector<int64_t>();
-                      }(),
-                      {this, &GrandPartyScene::addLeader});
+    if (m_isFree && !leaveIfOver()) {
+        loadLeader({this, &GrandPartyScene::addLeader});
     }
 }
 
@@ -362,20 +412,25 @@ void GrandPartyScene::guide() {
                         [this] { tellMatches(); });
 }
 
-// One that doesn't count, or that may be fought again.
 void GrandPartyScene::tellMatches() {
-    const GrandParty::Standing& own = party().get();
-    const auto next = [this] { tellWins(); };
-    if (own.isMatchInvalid) {
+    if (party().get().isMatchInvalid) {
         popups().showNotice(std::string(text::GP_MATCH_INVALIDATED_POPUP_TITLE) + "\n\n" +
                                 text::GP_MATCH_INVALIDATED_POPUP_BODY.get(),
-                            next);
-    } else if (own.hasRechallenged && party().getRechallengesLeft() + own.rechallengesToday > 0) {
+                            [this] { tellRechallenge(); });
+    } else {
+        tellRechallenge();
+    }
+}
+
+void GrandPartyScene::tellRechallenge() {
+    const GrandParty::Standing& own = party().get();
+    if (own.hasRechallenged &&
+        MstZurovezEraroGpConditionModel::getRechallengeLimitCount(own.eventId, own.wins) != 0) {
         popups().showNotice(formatText(text::GP_EXISTS_RECHALLENGE_RIGHT_POPUP_BODY.get(),
                                        party().getRechallengesLeft()),
-                            next);
+                            [this] { tellWins(); });
     } else {
-        next();
+        tellWins();
     }
 }
 
@@ -394,11 +449,15 @@ void GrandPartyScene::press(std::function<void()> then, bool needsEvent) {
         return;
     }
     SoundManager::playTapSE();
-    if (!needsEvent) {
-        then();
-    } else if (party().get().eventId != 0 && checkArenaPeriod(*this, ArenaPeriod::GrandParty)) {
+    if (!leaveIfOver() && (!needsEvent || isHeld())) {
         then();
     }
+}
+
+bool GrandPartyScene::leaveIfOver() {
+    const auto event = party().getEvent();
+    return event && event->endAt->timeStamp() < Login::getServerTime() &&
+           !checkArenaPeriod(*this, ArenaPeriod::GrandParty);
 }
 
 void GrandPartyScene::goToMatch() {
@@ -433,22 +492,8 @@ void GrandPartyScene::goToMatch() {
 void GrandPartyScene::openMatch() {
     if (party().getChallengesLeft() > 0) {
         pushScene(new OpponentsScene(FightType::GrandParty));
+    } else {
+        popups().showNotice(std::string(text::RECOVER_STAMINA_LINE_1) + "\n" +
+                            text::RECOVER_STAMINA_LINE_2.get());
     }
-}
-
-void GrandPartyScene::showHelp() {
-    const std::pair<const rzresource::StringResource&, int> topics[]{{text::GP_HELP_MESSAGE_1, 1},
-                                                                     {text::GP_HELP_MESSAGE_2, 3},
-                                                                     {text::GP_HELP_MESSAGE_3, 4},
-                                                                     {text::GP_HELP_MESSAGE_4, 1}};
-    std::vector<HelpTopic> help;
-    for (const auto& [title, count] : topics) {
-        HelpTopic topic{.title = title};
-        for (int picture = 1; picture <= count; ++picture) {
-            topic.pictures.push_back(formatText("grand_party_help_%02d_%02d.png",
-                                                static_cast<int>(help.size()) + 1, picture));
-        }
-        help.push_back(topic);
-    }
-    showHelpTopics(*this, text::GP_HELP_TITLE, help);
 }

@@ -12,9 +12,12 @@ public:
 private:
     void fetch();
     void fetchCrews();
+    void loadLeader(const FastDelegate0& then);
     void makeFirstCrews();
-    void loadPictures();
+    void saveFirstCrews();
+    void endFirstVisit();
     void show();
+    void addBackground();
     void addLeader();
     void addStanding();
     void addNextRewards(const engine::Point& place);
@@ -24,11 +27,13 @@ private:
     void greet();
     void guide();
     void tellMatches();
+    void tellRechallenge();
     void tellWins();
     void press(std::function<void()> then, bool needsEvent = true);
+    // The event has ended while he was here.
+    bool leaveIfOver();
     void goToMatch();
     void openMatch();
-    void showHelp();
     void goHome();
 
     HeldResources m_pictures;

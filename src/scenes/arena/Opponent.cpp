@@ -111,7 +111,8 @@ std::optional<Opponent> Opponent::ofEvent(int64_t eventId, int64_t bossId, int l
                               .additionalBehaviorCount = deck->additionalBehaviorCount},
                              isLeader));
     }
-    if (const DeckCharacter& first = boss.getFirst()) {
+    boss.name = MstPiratesNpcUserModel::loadNpcUserName(boss.npcId);
+    if (const DeckCharacter& first = boss.getFirst(); first && boss.name.empty()) {
         boss.name = first->name;
     }
     boss.power = getPower(boss.members, getArenaRules(ArenaKind::AssaultRumble));

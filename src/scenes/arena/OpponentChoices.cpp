@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/GrandParty.h"
@@ -53,6 +54,12 @@ bool isBefore(const ArenaOpponents::Computer& one, const ArenaOpponents::Compute
            std::tuple(rank(other), -other.priority, other.id);
 }
 
+// They are about one who is always there.
+bool isAtFirstLessons() {
+    const auto step = ArenaLessons::getInstance().get(ArenaLessons::Course::Arena);
+    return step >= ArenaLessons::Step::FirstFight && step <= ArenaLessons::Step::Five;
+}
+
 void addRemainingTime(FighterCard& card, int64_t end) {
     card.addFromCorner(P_PLATE_CPU_SPECIAL_RIBBON);
     RZLabelTTF* const label = RZLabelTTF::createWithLayout("", T_CPU_SPECIAL_REMAINING_DATE);
@@ -97,6 +104,9 @@ CrewPage* createComputerCard(OpponentsScene& screen, const Opponent& opponent) {
                                  .members = opponent.members,
                                  .lines = 2,
                                  .linesPlace = &P_PLATE_INFO_2_BG};
+    if (opponent.computer.isBeaten && opponent.computer.endAt == 0) {
+        content.pictures.insert(content.pictures.begin() + 1, &P_PLATE_CPU_DEFEAT_MASK);
+    }
     content.tell = [opponent](OpponentPlate& plate) {
         plate.addPower(opponent.power);
         plate.addName(opponent.name);
@@ -118,6 +128,9 @@ CrewPage* createComputerCard(OpponentsScene& screen, const Opponent& opponent) {
 OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
     std::vector<ArenaOpponents::Computer> sorted = computers.all;
     std::ranges::sort(sorted, isBefore);
+    if (isAtFirstLessons()) {
+        std::erase_if(sorted, [](const auto& computer) { return computer.endAt != 0; });
+    }
     OpponentChoices choices;
     int beaten = 0;
     int all = 0;

@@ -4,6 +4,7 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
+#include "data/arena/ArenaSeason.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Sprite.h"
@@ -11,11 +12,13 @@
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/MatchKind.h"
 #include "scenes/arena/OpponentCrewIcons.h"
+#include "scenes/arena/PartyCards.h"
 #include "scenes/arena/UnlockedOpponentLayer.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "text/zurovez_eraro_tutorial_1.h"
 #include "text/zurovez_eraro_tutorial_6.h"
+#include "ui/arena/ArenaPeriod.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -81,6 +84,9 @@ void OpponentsScene::ask() {
 
 void OpponentsScene::loadPictures() {
     std::vector<int64_t> ids;
+    if (m_type == FightType::GrandParty) {
+        ids = PartyCards::getOwnFirsts();
+    }
     for (const OpponentChoices::Choice& choice : m_choices.all) {
         ids.insert(ids.end(), choice.characterIds.begin(), choice.characterIds.end());
     }
@@ -92,6 +98,11 @@ void OpponentsScene::loadPictures() {
 void OpponentsScene::show() {
     if (m_content) {
         m_content->removeFromParent();
+    }
+    // After a fight the result's music still plays.
+    const auto stage = ArenaSeason::getInstance().getStage();
+    if (m_type == FightType::Computer && stage) {
+        SoundManager::fadeOutAndPlayBGM(stage->bgmFileName);
     }
     m_content = engine::make<Node>();
     getBaseLayer()->addChild(m_content);
@@ -244,7 +255,7 @@ void OpponentsScene::callbackFromPopScene() {
 
 void OpponentsScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (isBusy()) {
+    if (isBusy() || !checkArenaPeriod(*this, *MatchKind::of(m_type).period)) {
         return;
     }
     SoundManager::playTapSE();

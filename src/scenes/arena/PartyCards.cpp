@@ -153,6 +153,20 @@ std::vector<int64_t> PartyCards::getFirsts(const GrandPartyMatch::Rival& rival) 
     return ids;
 }
 
+std::vector<int64_t> PartyCards::getOwnFirsts() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    std::vector<int64_t> ids;
+    for (size_t crew = 0; crew < decks.getCount(ArenaKind::GrandParty); ++crew) {
+        const ArenaDeck& deck = decks.get(ArenaKind::GrandParty, crew);
+        for (const DeckCharacter* const character : {&deck.getFirst(), &deck.getLeader()}) {
+            if (*character) {
+                ids.push_back((*character)->characterId);
+            }
+        }
+    }
+    return ids;
+}
+
 std::array<int, 3> PartyCards::getPowers(const GrandPartyMatch::Rival& rival) {
     std::array<int, 3> powers{};
     const ArenaRules rules = getArenaRules(ArenaKind::GrandParty);

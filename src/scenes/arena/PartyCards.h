@@ -52,6 +52,8 @@ namespace PartyCards {
 
 // Whose pictures are needed: the leader and the first of each crew.
 std::vector<int64_t> getFirsts(const GrandPartyMatch::Rival& rival);
+// Of all parties of the player.
+std::vector<int64_t> getOwnFirsts();
 std::array<int, 3> getPowers(const GrandPartyMatch::Rival& rival);
 std::array<int, 3> getOwnPowers(size_t party);
 

@@ -55,14 +55,7 @@ PartyConfirmScene::PartyConfirmScene(const GrandPartyMatch& match)
 
 std::vector<int64_t> PartyConfirmScene::getPictures() const {
     std::vector<int64_t> ids = PartyCards::getFirsts(m_match.rival);
-    for (size_t crew = 0; crew < decks().getCount(ArenaKind::GrandParty); ++crew) {
-        const ArenaDeck& deck = decks().get(ArenaKind::GrandParty, crew);
-        for (const DeckCharacter* const character : {&deck.getFirst(), &deck.getLeader()}) {
-            if (*character) {
-                ids.push_back((*character)->characterId);
-            }
-        }
-    }
+    std::ranges::copy(PartyCards::getOwnFirsts(), std::back_inserter(ids));
     std::ranges::sort(ids);
     ids.erase(std::ranges::unique(ids).begin(), ids.end());
     std::erase(ids, 0);
@@ -117,7 +110,7 @@ PartyCard::Content PartyConfirmScene::describePage(size_t page) {
 
 // Before a match the stored crews change places, later only their order.
 void PartyConfirmScene::exchange(size_t page, int crew) {
-    if (isBusy()) {
+    if (isBusy() || isTooDear(page)) {
         return;
     }
     SoundManager::playTapSE();

@@ -195,8 +195,7 @@ void BoardEventMenu::addButtons() {
     };
     addButton(place::REWARD_BONUS_BUTTON, kLocationRight, openGoals, isLesson);
     const auto editCrews = [this] {
-        m_screen->pushScene(new CrewEditor(
-            {.kind = &QuestCrews::kind(DECK_TYPE_MAP_GAME), .header = HEADER_MAP_GAME}));
+        m_screen->pushScene(new CrewEditor(QuestCrews::visitOfBoard()));
     };
     addButton(place::DECKEDIT_BUTTON, kLocationRight, editCrews, !event().isLeagueChosen());
     if (m_content.isActive) {

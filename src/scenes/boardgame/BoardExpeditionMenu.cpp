@@ -6,15 +6,18 @@
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/MapGameSettings.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardExpeditionResult.h"
 #include "scenes/boardgame/BoardExpeditionStart.h"
+#include "text/common.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::mapgame_areaselect;
@@ -24,6 +27,13 @@ namespace {
 using Next = std::function<void()>;
 
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr float kMostHeight = 250;
+
+void addTitle(RZPopupWindow* popup) {
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("mapbattle_info_title_07.png"));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->resizeHeight();
+}
 
 int currentStamina() {
     return UserDataManager::getInstance().createUserData().getCurrentMapStamina();
@@ -76,7 +86,6 @@ void Expedition::ask(const std::string& title, const std::string& text,
 }
 
 void Expedition::showRules() const {
-    constexpr float kMostHeight = 250;
     const Next back = m_screen->popups().closing();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
     popup->addCloseButton(back);
@@ -85,7 +94,7 @@ void Expedition::showRules() const {
                         AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addScrollText(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight);
-    popup->resizeHeight();
+    addTitle(popup);
     m_screen->popups().show(popup, back);
 }
 
@@ -115,11 +124,17 @@ void Expedition::start() const {
 
 void Expedition::askToCallBack() const {
     const auto& expedition = BoardExpedition::getInstance();
-    ask("",
-        std::string(AUTO_VOYAGE_DOING_DIALOG) + "\n\n" +
-            formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(), expedition.getPointsSoFar(),
-                       expedition.getPointsInAll()),
-        &Expedition::finish);
+    const Next no = m_screen->popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addTwoButton(AUTO_VOYAGE_BTN_SUSPEND, with(&Expedition::finish),
+                        rzresource::common::CANCEL_STR, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addScrollText(std::string(AUTO_VOYAGE_DOING_DIALOG) + "\n\n" +
+                             formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(),
+                                        expedition.getPointsSoFar(), expedition.getPointsInAll()),
+                         kMostHeight);
+    addTitle(popup);
+    m_screen->popups().show(popup, no);
 }
 
 void Expedition::finish() const {

@@ -37,6 +37,7 @@ constexpr int kBuoys = -3000;
 constexpr int kSpots = -2000;
 constexpr int kIntruderBehind = -1500;
 constexpr int kShip = -1000;
+constexpr int kLevels = -950;
 constexpr int kIntruderBefore = -900;
 constexpr int kArrows = -500;
 
@@ -139,6 +140,9 @@ void BoardLayer::addSpots() {
         BoardSpotNode* const node = BoardSpotNode::create(*m_game, *spot);
         m_spots[spot->id] = node;
         m_sea->addChild(node, std::min(order++, kIntruderBehind - 1));
+        if (spot->kind == SpotKind::Growing) {
+            m_sea->addChild(node->createLevelBoard(), kLevels);
+        }
     }
 }
 

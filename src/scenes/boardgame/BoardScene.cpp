@@ -79,8 +79,7 @@ std::vector<int64_t> charactersOf(const BoardGame& game) {
     if (const auto& area = game.area()) {
         for (const BoardBoss& boss : area->bosses) {
             ids.push_back(boss.characterId);
-            const auto allies = game.getBoost(boss.characterId).characterIds;
-            ids.insert(ids.end(), allies.begin(), allies.end());
+            ids.push_back(game.getBoost(boss.characterId).allyId);
         }
         if (area->intruder) {
             ids.push_back(area->intruder->characterId);
@@ -197,7 +196,10 @@ void BoardScene::build() {
     m_hand = BoardHand::create([this](int index) { useCard(index); });
     m_parts->addChild(m_hand, kTools);
     m_wheel = BoardWheel::create(
-        [this] { m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina(); });
+        [this] {
+            SoundManager::playSE("se_world_windpin_open.ogg");
+            m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina();
+        });
     m_parts->addChild(m_wheel, kWheel);
     m_effects = BoardEffectBoxes::create(BoardEffectBoxes::Form::Board);
     m_effects->setDescriptionPlace(
@@ -296,6 +298,7 @@ void BoardScene::openMenu() {
         return;
     }
     SoundManager::playTapSE();
+    SoundManager::stopSE(std::exchange(m_sea, -1));
     m_isBusy = true;
     if (m_cutScene) {
         m_cutScene->setPaused(true);
@@ -314,6 +317,7 @@ void BoardScene::openMenu() {
                      .quit = closing(BoardAnswer::Kind::Quit),
                      .closed = [this] {
                          m_isBusy = false;
+                         m_sea = SoundManager::playLoopSE("se_world_sea.ogg");
                          if (m_cutScene) {
                              m_cutScene->setPaused(false);
                          }
@@ -349,7 +353,6 @@ void BoardScene::useCard(int index) {
 }
 
 void BoardScene::offerStamina() {
-    SoundManager::playTapSE();
     if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
         const auto back = popups().closing();
         popups().show(MagicStoneEmptyWindow::create(*this, {}, ScreenPopups::BUTTON_PRIORITY),
@@ -456,8 +459,6 @@ void BoardScene::grow(const Step& step) {
 
 void BoardScene::fightOnTheWay(const Step& step) {
     m_board->ship().hideSteps();
-    const auto allies = m_game.getBoost(step.boss.characterId).characterIds;
-    const int64_t ally = allies.empty() ? 0 : allies[static_cast<size_t>(step.id) % allies.size()];
     const Next done = [this, spot = step.to, then = ending()] {
         m_cutScene = nullptr;
         if (BoardSpotNode* const node = m_board->spot(spot)) {
@@ -465,7 +466,8 @@ void BoardScene::fightOnTheWay(const Step& step) {
         }
         then();
     };
-    m_cutScene = BoardCutScene::create(step, ally, m_game.play().lapLevel, done);
+    m_cutScene = BoardCutScene::create(step, m_game.getBoost(step.boss.characterId).allyId,
+                                       m_game.play().lapLevel, done);
     getBaseLayer()->addChild(m_cutScene, kOffers);
     m_cutScene->setPaused(true);
     BoardLessons::teachFights(*this, [this] { m_cutScene->setPaused(false); });
@@ -529,7 +531,15 @@ void BoardScene::showCard(const Step& step) {
     const Next done = ending();
     const auto effect = [this, step, done] {
         switch (step.card.type) {
-        case CardType::Roulette: step.hasWorked ? done() : m_wheel->failCard(done); break;
+        case CardType::Roulette:
+            if (step.hasWorked) {
+                done();
+                break;
+            }
+            BoardFilms::play(&m_board->ship(), "mapgame_cardaction_steeringwheel_failed_s.ssd",
+                             {0, 100}, [] {});
+            m_wheel->failCard(done);
+            break;
         case CardType::Boss:
             getBaseLayer()->addChild(
                 BoardArtillery::create(step.card, targetsOf(step),
@@ -593,8 +603,13 @@ void BoardScene::moveIntruder(const Step& step) {
                 move();
                 return;
             }
-            sayForIntruder(m_game.area()->obstacleMessage,
-                           [this, to, move] { m_board->breakBlock(to, move); });
+            // He comes at it from behind, against the ways.
+            const BoardSpot* const block = m_game.map().find(to);
+            const auto attack = [this, to, move] {
+                sayForIntruder(m_game.area()->obstacleMessage,
+                               [this, to, move] { m_board->breakBlock(to, move); });
+            };
+            block->ways.empty() ? attack() : m_board->moveIntruder(block->ways.front(), attack);
         };
         m_board->lookAt(step.from ? step.from : to, kLook, set);
         break;
@@ -718,19 +733,15 @@ RZSceneBase* BoardScene::createCrews(const BoardBoss& boss) {
         .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
         .deckType = QuestCrews::typeForBoard(),
         .mapGameBossPosition = boss.isIntruder ? 1 : 0};
-    CrewVisit visit = QuestCrews::visitOf(choice, 0);
-    visit.page.reset();
+    CrewVisit visit = QuestCrews::visitOf(choice, boss.isIntruder ? 1 : 0);
+    if (choice.deckType == DECK_TYPE_NORMAL) {
+        visit.page.reset();
+    }
     visit.createBack = [] { return new BoardScene; };
     visit.createNext = [choice](size_t) {
         Quest::QuestChoice now = choice;
         now.deckType = QuestCrews::typeForBoard();
         return new SelectHelperScene(now);
     };
-    visit.bosses.assign(visit.kind->count(),
-                        {.kind = boss.isIntruder ? CrewBoss::Intruder : CrewBoss::LastBoss,
-                         .characterId = static_cast<int>(boss.characterId),
-                         .questId = choice.questId});
-    const auto& area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
-    visit.forbidsTwice = area && area->row.usedCharacterLimit;
     return new CrewEditor(std::move(visit));
 }

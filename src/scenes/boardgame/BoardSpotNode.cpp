@@ -28,6 +28,16 @@ int stepOf(const std::string& picture) {
     return dot == std::string::npos || dot == 0 ? 0 : picture[dot - 1] - '0';
 }
 
+RZSSTextureChangeData digitsOf(int level) {
+    RZSSTextureChangeData digits{{"Spot_grow_number_dummy01.png",
+                                  formatText("Spot_grow_number_01_%02d.png", level % 10)}};
+    if (level >= 10) {
+        digits.emplace_back("Spot_grow_number_dummy02.png",
+                            formatText("Spot_grow_number_02_%02d.png", level / 10));
+    }
+    return digits;
+}
+
 }  // namespace
 
 BoardSpotNode* BoardSpotNode::create(const BoardGame& game, const BoardSpot& spot) {
@@ -172,6 +182,24 @@ void BoardSpotNode::showLevel(int level) {
     }
 }
 
+engine::Node* BoardSpotNode::createLevelBoard() {
+    m_levelBoard = RZSSPlayer::create(true);
+    m_levelBoard->setPosition(getPosition());
+    showOnBoard(m_game->play().shownGrowth);
+    return m_levelBoard;
+}
+
+void BoardSpotNode::showOnBoard(int level) {
+    m_levelBoard->setAnimation("spot_effect_wait_19_billboard.ssd", 0, digitsOf(level));
+    m_levelBoard->play();
+}
+
+void BoardSpotNode::changeBoard(const char* film, int level) {
+    m_levelBoard->setAnimation(film, 1, digitsOf(level));
+    m_levelBoard->play();
+    playToEnd(m_levelBoard, [this, level](Node*) { showOnBoard(level); });
+}
+
 void BoardSpotNode::grow(int from, int to, bool isShipHere, std::function<void()> done) {
     const int before = stepOf(pictureOf(m_spot.growthGroup, from));
     const int after = stepOf(pictureOf(m_spot.growthGroup, to));
@@ -181,6 +209,7 @@ void BoardSpotNode::grow(int from, int to, bool isShipHere, std::function<void()
             return;
         }
         clear();
+        changeBoard("spot_effect_change_19_billboard_growup.ssd", to);
         BoardFilms::play(this, formatText("spot_effect_change_19_%d_%d.ssd", before, after), {},
                          [this, to, done] {
                              showLevel(to);
@@ -188,15 +217,19 @@ void BoardSpotNode::grow(int from, int to, bool isShipHere, std::function<void()
                          });
     };
     if (isShipHere) {
+        changeBoard("spot_effect_change_19_billboard_lvup.ssd", to);
         BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {}, settle);
     } else {
+        showOnBoard(to);
         settle();
     }
 }
 
 void BoardSpotNode::setInView(bool isInView) {
     setVisible(isInView);
-    if (m_figure) {
-        m_figure->setSuspend(!isInView);
+    for (RZSSPlayer* const film : {m_figure, m_levelBoard}) {
+        if (film) {
+            film->setSuspend(!isInView);
+        }
     }
 }

@@ -29,6 +29,8 @@ public:
     // To a level with its own look; "done" comes at the end of what that shows.
     void grow(int from, int to, bool isShipHere, std::function<void()> done);
     void showLevel(int level);
+    // For one that grows: a board with its level, for whoever draws it before the ship.
+    engine::Node* createLevelBoard();
     // Figures that nobody sees stand still.
     void setInView(bool isInView);
 
@@ -36,6 +38,8 @@ private:
     void showWaiting();
     void addFigure(const std::string& file, int loop = 0);
     void addSign();
+    void showOnBoard(int level);
+    void changeBoard(const char* film, int level);
 
     const BoardGame* m_game = nullptr;
     BoardSpot m_spot;
@@ -45,4 +49,6 @@ private:
     RZSSPlayer* m_figure = nullptr;
     engine::Node* m_board = nullptr;
     RZLabelAtlas* m_sign = nullptr;
+    // Somebody else's.
+    RZSSPlayer* m_levelBoard = nullptr;
 };

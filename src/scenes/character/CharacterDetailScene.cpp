@@ -173,11 +173,10 @@ void CharacterDetailScene::begin() {
     getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
     m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
     addTitle();
+    // It waits while another page is shown.
+    m_figure->playMotion();
     buildPage();
     startFade(DEPTH_STORY);
-    if (m_pages.front() == Page::Normal) {
-        m_figure->playMotion();
-    }
     if (!m_visit.isPreview) {
         UserCharacterNewModel::deleteIfExist(m_character->userCharacterId);
         if (!m_figure->isPlaying()) {
@@ -253,13 +252,18 @@ bool CharacterDetailScene::showFirstHelp() {
     for (const auto& row : rows) {
         if (row.isOfKind && !row.wasShown()) {
             row.setShown(true);
-            return showHelp(*this, {m_character, m_form, m_finalForm}, row.what);
+            return showHelp(*this, getShown(), row.what);
         }
     }
     return false;
 }
 
 // ---- pages --------------------------------------------------------------------------------------
+
+ShownCharacter CharacterDetailScene::getShown() const {
+    const bool isInForm = m_pages[m_page] == Page::Normal || m_character->hasVersusChildCharacters;
+    return {m_character, isInForm ? m_form : 0, m_finalForm};
+}
 
 void CharacterDetailScene::buildPage() {
     for (engine::Node** old : {&m_board, &m_strip, &m_turnButton}) {
@@ -297,13 +301,13 @@ void CharacterDetailScene::buildPage() {
 
 engine::Node* CharacterDetailScene::createStatusPage() {
     const auto showCombinations = [this] {
-        pushScene(CombinationStoryScene::before(
-            [id = m_character->characterId, header = m_visit.header] {
+        pushScene(
+            CombinationStoryScene::before([id = m_character->characterId, header = m_visit.header] {
                 return new CombinationScene(id, header);
             }));
     };
     return StatusPage::create(
-        {m_character, m_form, m_finalForm}, m_visit,
+        getShown(), m_visit,
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
@@ -324,7 +328,7 @@ engine::Node* CharacterDetailScene::createArenaPage() {
         ShownFlags::updateShowedZurovezEraroStatusHelpFlag(true);
         showHelp();
     }
-    return ArenaPage::create({m_character, m_form, m_finalForm}, m_visit, m_arenaSkills,
+    return ArenaPage::create(getShown(), m_visit, m_arenaSkills,
                              {.explain = [this](const Explanation& asked) { explain(asked); },
                               .show =
                                   [this](ArenaPage::Skills skills) {
@@ -337,7 +341,7 @@ engine::Node* CharacterDetailScene::createArenaPage() {
 
 engine::Node* CharacterDetailScene::createCoopPage() {
     const CoopGrowth growth(
-        *this, [this] { return ShownCharacter(m_character, m_form, m_finalForm); },
+        *this, [this] { return getShown(); },
         [this] {
             takeAsHeld();
             buildPage();
@@ -360,7 +364,7 @@ engine::Node* CharacterDetailScene::createCoopPage() {
         };
         actions.raise = [growth] { growth.raise(); };
     }
-    return CoopPage::create({m_character, m_form, m_finalForm}, actions);
+    return CoopPage::create(getShown(), actions);
 }
 
 void CharacterDetailScene::addTurnButton() {
@@ -375,29 +379,31 @@ void CharacterDetailScene::addTurnButton() {
     const engine::Point place = m_pages[m_page] == Page::Coop ? kBesideTypes
                                 : m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
                                                     : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
-    const bool isCoopNext = m_pages[(m_page + 1) % m_pages.size()] == Page::Coop;
+    const size_t next = (m_page + 1) % m_pages.size();
     engine::Sprite* picture = button->addPicture(
-        isCoopNext ? "characterdetail_btn_change_fight_together.png" : look.getFilename(), place);
+        m_pages[next] == Page::Coop ? "characterdetail_btn_change_fight_together.png"
+                                    : look.getFilename(),
+        place);
     button->addTap(
-        picture->getBoundingBox(), [this] { turnPage(); }, picture);
+        picture->getBoundingBox(), [this, next] { turnTo(next); }, picture);
     getBaseLayer()->addChild(button, DEPTH_TURN);
     m_turnButton = button;
 }
 
-void CharacterDetailScene::turnPage() {
+void CharacterDetailScene::turnTo(size_t page) {
     if (m_pages[m_page] == Page::Normal && m_character->hasVersusChildCharacters && m_form == 0) {
-        askForForm();
+        askForForm(page);
         return;
     }
-    m_page = (m_page + 1) % m_pages.size();
+    m_page = page;
     buildPage();
 }
 
-void CharacterDetailScene::askForForm() {
+void CharacterDetailScene::askForForm(size_t page) {
     engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
-        {.character = *m_character, .chosen = [this](engine::MenuItem* item) {
+        {.character = *m_character, .chosen = [this, page](engine::MenuItem* item) {
              m_form = item->getTag() + 1;
-             m_page = (m_page + 1) % m_pages.size();
+             m_page = page;
              buildPage();
          }});
     if (choice) {
@@ -429,16 +435,16 @@ void CharacterDetailScene::switchLimitBreak() {
 void CharacterDetailScene::explain(const Explanation& explanation) {
     Explanation asked = explanation;
     asked.hidesArenaLevel = m_visit.isPreview;
-    ::explain(*this, {m_character, m_form, m_finalForm}, asked);
+    ::explain(*this, getShown(), asked);
 }
 
 void CharacterDetailScene::showSkills(bool isArena) {
     m_figure->pauseMovie(true);
     // What is looked at there is shown here afterwards.
     pushSceneFromRight(new SkillViewScene(
-        {m_character, m_form, m_finalForm},
-        isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
-        m_visit.owner != CharacterVisit::Owner::Others, [this](int form) { m_form = form; }));
+        getShown(), isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
+        !isArena && m_visit.owner != CharacterVisit::Owner::Others,
+        [this](int form) { m_form = form; }));
 }
 
 // ---- story --------------------------------------------------------------------------------------
@@ -548,13 +554,20 @@ void CharacterDetailScene::saveCrew(std::function<void()> then) {
 
 void CharacterDetailScene::grow() {
     const auto open = [this] {
-        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details);
+        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, [this] {
+            const auto coop = std::ranges::find(m_pages, Page::Coop);
+            if (coop != m_pages.end()) {
+                turnTo(coop - m_pages.begin());
+            }
+        });
     };
     m_visit.crew ? saveCrew(open) : open();
 }
 
 void CharacterDetailScene::callbackFromPopScene() {
-    buildPage();
+    if (!m_story) {
+        buildPage();
+    }
 }
 
 void CharacterDetailScene::callBackForApplicationWillEnterForeground() {

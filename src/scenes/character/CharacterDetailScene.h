@@ -16,7 +16,10 @@ class StoryPage;
 // can be done with him.
 class CharacterDetailScene : public RZNormalScene {
 public:
-    explicit CharacterDetailScene(const CharacterVisit& visit) : m_visit(visit) {}
+    explicit CharacterDetailScene(const CharacterVisit& visit)
+        : m_visit(visit),
+          m_arenaSkills(visit.opensGp ? ArenaPage::Skills::GrandParty : ArenaPage::Skills::Fights) {
+    }
 
     void callbackFromPopScene() override;
     void callBackForApplicationWillEnterForeground() override;
@@ -46,6 +49,8 @@ private:
     void speak(float);
 
     // ---- pages ----
+    // A pair fights as one in the arena and in co-op.
+    ShownCharacter getShown() const;
     void take(std::shared_ptr<const CharacterDataDetail> character);
     // Anew, whenever character, form or page are others.
     void buildPage();
@@ -54,8 +59,9 @@ private:
     engine::Node* createCoopPage();
     void takeAsHeld();
     void addTurnButton();
-    void turnPage();
-    void askForForm();
+    // Asks first for the form that fights there.
+    void turnTo(size_t page);
+    void askForForm(size_t page);
     void setForm(int form);
     void switchLimitBreak();
     void explain(const Explanation& explanation);
@@ -79,7 +85,7 @@ private:
     std::vector<Page> m_pages;
     size_t m_page = 0;
     int m_form = 0;
-    ArenaPage::Skills m_arenaSkills = ArenaPage::Skills::Fights;
+    ArenaPage::Skills m_arenaSkills;
     bool m_wasFetched = false;
     bool m_isTouched = false;
     bool m_isLeaving = false;

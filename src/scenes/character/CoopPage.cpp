@@ -200,19 +200,26 @@ void CoopPage::addSkills(const ShownCharacter& character, const Actions& actions
     const struct {
         Skill skill;
         std::string name;
+        std::string subName;
         int nameWidth;
         std::string text;
-    } rows[] = {{Skill::Captain, shown.leaderSkill ? shown.leaderSkill->name : "", 165,
-                 MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(shown.getCoopAttribute(),
-                                                                         captainLevel)},
-                {Skill::Special, shown.ability ? shown.ability->name : "", 130,
-                 skill ? skill->description.value() : ""},
-                {Skill::Action, action ? action->name.value() : "", 165,
-                 action ? action->description.value() : ""}};
+    } rows[] = {
+        {Skill::Captain, shown.leaderSkill ? shown.leaderSkill->name : "", "", 165,
+         MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(shown.getCoopAttribute(),
+                                                                 captainLevel)},
+        {Skill::Special, shown.ability ? shown.ability->name : "",
+         shown.ability ? shown.ability->subName : "", 130, skill ? skill->description.value() : ""},
+        {Skill::Action, action ? action->name.value() : "", "", 165,
+         action ? action->description.value() : ""}};
     constexpr float kRow = 47.5f;
     Point row;
-    for (const auto& [which, name, nameWidth, text] : rows) {
-        addLine(name, row + Point{80, 184}, nameWidth);
+    for (const auto& [which, name, subName, nameWidth, text] : rows) {
+        if (subName.empty()) {
+            addLine(name, row + Point{80, 184}, nameWidth);
+        } else {
+            addLine(name, row + Point{80, 185}, nameWidth, FontCodes::FONT_PATTERN_10);
+            addLine(subName, row + Point{80, 175}, nameWidth, FontCodes::FONT_PATTERN_10);
+        }
         addLine(text, row + Point{57, 163}, 250, FontCodes::FONT_PATTERN_10);
         const engine::Rect area{kRaised + row + Point{6, 157}, {310, 46}};
         addPicture("characterdetail_box_button_someturn.png", area.origin(), kCorner);

@@ -248,18 +248,9 @@ void StatusPage::addValues() {
     add(shown().restoration, whole().restorationPlus, CHARA_RESTORATION, CHARA_RESTORATION_PLUS);
     addNumber(texts::COMBO, shown().comboNum, CHARA_COMBO);
 
-    std::vector<Node*> more;
-    for (Node* block : {UtilityForCharacter::createLevelLimitBreakInfo(whole()),
-                        UtilityForCharacter::createLuckInfo(whole())}) {
-        if (block) {
-            more.push_back(block);
-        }
-    }
-    if (!more.empty()) {
+    if (Node* const more = UtilityForCharacter::createGrowthInfo(whole())) {
         const Rect kPlace{263, 135, 51, 18};
-        auto* turns = RZNodeAnimators::createWithSprites(more, {.fade = 0.25f, .hold = 2});
-        turns->startAnimation();
-        addChildAt(this, turns, kPlace.origin(), {0, 0});
+        addChildAt(this, more, kPlace.origin(), {0, 0});
         addTap(kPlace, {Explained::LevelLimitBreakAndLuck});
     }
 }

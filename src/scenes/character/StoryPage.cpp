@@ -41,6 +41,7 @@ bool StoryPage::init(const ShownCharacter& character, CharacterFigure& figure,
         return false;
     }
     m_figure = &figure;
+    m_speaker = character.record;
     m_actions = actions;
     SoundManager::setVolumeBGM(kQuietMusic);
     setTouchMode(engine::TouchMode::OneByOne);
@@ -49,7 +50,7 @@ bool StoryPage::init(const ShownCharacter& character, CharacterFigure& figure,
 
     addText(character.record->description);
     addNames(*character.record);
-    if (!CharacterVoices(*character.whole).getInformationVoice().empty()) {
+    if (!CharacterVoices(*m_speaker).getInformationVoice().empty()) {
         addVoiceButton();
     }
     m_waitsForMovie = character.whole->hasImmersiveIllust;
@@ -158,7 +159,14 @@ void StoryPage::speak() {
     if (!m_figure->isPlaying() && now - m_lastSpoken > kRestMs) {
         m_lastSpoken = now;
         SoundManager::stopAllVoice();
-        m_figure->playVoice();
+        playVoice();
+    }
+}
+
+void StoryPage::playVoice() const {
+    const std::string voice = CharacterVoices(*m_speaker).getInformationVoice();
+    if (!voice.empty()) {
+        SoundManager::playVOICE(voice);
     }
 }
 
@@ -184,7 +192,7 @@ void StoryPage::show() {
 void StoryPage::ccTouchEnded(engine::Touch*) {
     if (m_figure->isPlaying()) {
         m_figure->endMovie();
-        m_figure->playVoice();
+        playVoice();
     } else if (!m_isMoving) {
         m_isMoving = true;
         m_actions.close();

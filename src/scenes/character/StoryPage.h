@@ -44,8 +44,10 @@ private:
                                 std::function<void()> tapped);
     void show();
     void speak();
+    void playVoice() const;
 
     CharacterFigure* m_figure = nullptr;
+    ShownCharacter::Record m_speaker;
     Actions m_actions;
     bool m_waitsForMovie = false;
     bool m_isShown = false;

@@ -15,7 +15,7 @@
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopRules.h"
 #include "scenes/gacha/BarLook.h"
-#include "scenes/ranking/Rankings.h"
+#include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/multi_quest_event_help_popup.h"
@@ -131,8 +131,9 @@ void CoopTopScene::show() {
     CoopParts::addNumber(base, std::to_string(event.stones()), 49, 120, 222, 70);
     add("fight_together_btn_rule.png", {4, 116}, {0, 0}, [this] { CoopRules::show(*this); });
     CoopGuide::Buttons guided;
-    guided.crews =
+    RZCommonButton* crews =
         add("fight_together_btn_deck_edit.png", {224, 118}, {0, 0}, [this] { editCrews(); });
+    guided.crews = crews;
     RZCommonButton* rescue = add("fight_together_btn_rescue.png", {2, 170}, {0, 0}, [this] {
         if (mayDepart()) {
             topScene(new CoopRoomsScene());
@@ -144,6 +145,9 @@ void CoopTopScene::show() {
     if (!event.isRunning()) {
         disable(errands);
         disable(rescue);
+        if (!event.hasFinishedLesson()) {
+            disable(crews);
+        }
     } else if (event.hasBadge()) {
         addChildAt(rescue, safeCreateForCCSprite("common_attention_exclamation.png"), {74, 44});
     }
@@ -207,6 +211,20 @@ bool CoopTopScene::mayDepart() {
 
 // ---- the gacha festival of the season ----
 
+namespace {
+
+// While the points are tallied nobody has a place.
+RZSceneBase* createFestivalRewards() {
+    RewardsPage page =
+        RewardPages::festival(MstGreatFeastModel::findShownId(Clock::wallSeconds()));
+    page.music = "coop_adventures_zandor.awb";
+    page.createRanking = {};
+    page.createBack = [] { return new CoopTopScene; };
+    return new RewardsScene(std::move(page));
+}
+
+}  // namespace
+
 void CoopTopScene::addFestival() {
     using Feast = MstGreatFeastModel;
     constexpr Point kPlace{46, 352};
@@ -219,7 +237,7 @@ void CoopTopScene::addFestival() {
         {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
          [] { return BarLook::festival().createBar(); }},
         {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd",
-         [] { return new RankingScene(Rankings::festival()); }},
+         createFestivalRewards},
         {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
          [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},
     };

@@ -22,7 +22,7 @@ void CrewBoxScene::initAppearance() {
     const CrewKind& kind = *m_visit.kind;
     setDimBackground();
     setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                      kind.title, {this, &CrewBoxScene::backButtonCallback}, kind.look),
+                      getTitle(), {this, &CrewBoxScene::backButtonCallback}, kind.look),
                   true);
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setTouchable(false);

@@ -65,11 +65,15 @@ bool CrewDeparture::isFree() const {
            QuestDataManager::getStaminaOfNextPlay(m_terms.quest) == 0;
 }
 
-// Board game and raid offer their rates all the same.
 bool CrewDeparture::isFreeAndDouble() const {
-    return isFree() && m_terms.quest.increasedStaminaAvailable &&
-           !MstAreaModel::isMapGameQuest(m_choice.areaId) &&
-           !MstAreaModel::isVinclaBattle(m_choice.areaId);
+    return isFree() && m_terms.quest.increasedStaminaAvailable;
+}
+
+// Board game and raid offer them also while the quest is free.
+bool CrewDeparture::hasRates() const {
+    return m_terms.quest.increasedStaminaAvailable &&
+           (!isFree() || MstAreaModel::isMapGameQuest(m_choice.areaId) ||
+            MstAreaModel::isVinclaBattle(m_choice.areaId));
 }
 
 void CrewDeparture::begin(size_t crew, int rate) {

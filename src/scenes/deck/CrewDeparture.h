@@ -30,6 +30,8 @@ public:
     // Until its first clear it costs nothing, and gives twice as much where that is offered.
     bool isFree() const;
     bool isFreeAndDouble() const;
+    // Whether he can choose to go for twice or three times as much.
+    bool hasRates() const;
 
 private:
     void checkStamina();

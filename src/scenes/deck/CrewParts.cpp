@@ -185,6 +185,19 @@ Node* CrewParts::createTeamSkillIcons(const TeamSkills& skills) {
     return both;
 }
 
+// Whoever leads a team alone has nobody's skills to list.
+bool CrewParts::hasSkillsToList(const Deck& crew, const CharacterDataDetail* helper) {
+    for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
+        const DeckCharacter& member = crew.getCharacterData(slot);
+        if (member && member != crew.getMultiBattleLeaderCharacterData() &&
+            (crew.getSupportCharacterData(slot) || member->hasPotentialSkill() ||
+             (slot != Deck::CAPTAIN && member->hasMemberSkill()))) {
+            return true;
+        }
+    }
+    return helper && helper->hasPotentialSkill();
+}
+
 // ---- texts --------------------------------------------------------------------------------------
 
 RZSlideText* CrewParts::addText(Node* parent, const std::string& text,

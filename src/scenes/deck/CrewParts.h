@@ -31,6 +31,9 @@ RZCharacterIconSprite* createIcon(const CharacterDataLite* character, const rzla
 // "Lv.12", about its middle. Where costs are limited it takes turns with the cost.
 engine::Node* createLevel(const CharacterDataLite& character, bool showsCost);
 
+// Whether the list of what its members can do has anybody to tell of.
+bool hasSkillsToList(const Deck& crew, const CharacterDataDetail* helper = nullptr);
+
 // With that of a helper, who may be null.
 TeamSkills sumTeamSkills(const Deck& crew, const CharacterDataDetail* helper = nullptr);
 // Those in force, five at a time, from the middle of the first one on.

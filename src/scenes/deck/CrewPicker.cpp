@@ -1,6 +1,8 @@
 #include "scenes/deck/CrewPicker.h"
 
+#include "scenes/deck/QuestCrews.h"
 #include "scenes/deck/SupporterPopup.h"
+#include "text/multi_quest_event_deck.h"
 #include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -20,6 +22,13 @@ void CrewPicker::prepare(BoxUse& use) {
             finish();
         };
     }
+}
+
+const rzresource::StringResource& CrewPicker::getTitle() const {
+    const bool isForBoth = m_visit.kind == &QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT) &&
+                           m_place == Deck::MULTI_BATTLE_LEADER;
+    return isForBoth ? rzresource::multi_quest_event_deck::FIGHT_TOGETHER_CAPTAIN
+                     : CrewBoxScene::getTitle();
 }
 
 void CrewPicker::tap(const Record& character) {

@@ -10,6 +10,7 @@ public:
 
 private:
     void prepare(BoxUse& use) override;
+    const rzresource::StringResource& getTitle() const override;
     void tap(const Record& character);
     void showSupporter(const Record& character);
     void finish();

@@ -24,6 +24,7 @@
 #include "ui/util/UtilityForLabel.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForShip.h"
+#include "ui/widgets/RZNodeAnimator.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::friend_select;
@@ -57,6 +58,20 @@ Point origin() {
 
 std::string captainSkill(const CharacterDataDetail& character) {
     return checkContentNone(character.leaderSkill ? character.leaderSkill->description : "");
+}
+
+// Supporters count for the limits of costs, too.
+Node* alternateWithCost(Node* level, int cost) {
+    RZLabelAtlas* label =
+        RZLabelAtlas::create(std::to_string(cost), RZLabelAtlas::FONT_TYPE_NUMBER_20,
+                             RZLabelAtlas::FONT_COLOR_GREEN);
+    if (!label) {
+        return level;
+    }
+    label->setPosition(SUPPORT_MEMBER_COST_LABEL_RELATIVE_POSITION.getPoint());
+    RZNodeAnimator* both = RZNodeAnimator::createWithSprites(level, label);
+    both->startAnimation();
+    return both;
 }
 
 }  // namespace
@@ -112,10 +127,14 @@ void CrewSelectionPage::build() {
             addMember(slot);
         }
     }
-    addPicture(MEMBER_SKILL_POPUP_BUTTON);
-    addArea(MEMBER_SKILL_POPUP_BUTTON, [this] {
-        CrewPopups::showMemberSkills(*m_screen, m_shown.crew, m_terms->getLeader());
-    });
+    if (CrewParts::hasSkillsToList(crew, m_terms->getLeader())) {
+        addPicture(MEMBER_SKILL_POPUP_BUTTON);
+        addArea(MEMBER_SKILL_POPUP_BUTTON, [this] {
+            CrewPopups::showMemberSkills(*m_screen, m_shown.crew, m_terms->getLeader());
+        });
+    } else {
+        addPicture(MEMBER_SKILL_POPUP_BUTTON_OFF);
+    }
     addBoosts();
     if (!TutorialProgress::isInTutorial()) {
         addTeamSkills();
@@ -248,6 +267,12 @@ void CrewSelectionPage::addMember(int slot) {
     }
     addCharacter(*member, *kIcons[slot], false);
     addLevel(*member, *kLevels[slot]);
+    if (member->hasMemberSkill()) {
+        constexpr Point kAboveLevel{0, 35};
+        Sprite* sign = safeCreateForCCSprite(DECK_MEMBERSKILL_LABEL.getFilename());
+        sign->setPosition(kLevels[slot]->getRelativeCoordinateCenterPoint(origin()) + kAboveLevel);
+        addChild(sign, 1);
+    }
 }
 
 void CrewSelectionPage::addSupporter(int slot) {
@@ -264,7 +289,9 @@ void CrewSelectionPage::addSupporter(int slot) {
         return;
     }
     if (Node* level = UtilityForCharacter::createSupportLevelIcon(*supporter)) {
-        icon->addChild(level, RZCharacterIconSprite::getMaxZOrder());
+        icon->addChild(m_terms->limits.hasCostLimit() ? alternateWithCost(level, supporter->cost)
+                                                      : level,
+                       RZCharacterIconSprite::getMaxZOrder());
     }
     if (m_shown.isHistory) {
         if (!supporter->userCharacterId) {

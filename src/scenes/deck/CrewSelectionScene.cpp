@@ -14,6 +14,7 @@
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/CrewSelectionPage.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/deck/RaidBosses.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
@@ -211,11 +212,11 @@ void CrewSelectionScene::addStartButtons() {
     const bool isLow = !getCommonMenu()->getFooter().isVisible();
     const bool isFree = m_departure->isFree();
     std::vector<Row> rows;
-    if (m_terms->quest.increasedStaminaAvailable && !m_departure->isFreeAndDouble()) {
+    if (m_departure->hasRates()) {
         rows = {{isLow ? &MAPGAME_NORMAL_STAMINA_BUTTON : &NORMAL_STAMINA_BUTTON,
                  text::NORMAL_STAMINA, 1, nullptr},
                 {isLow ? &MAPGAME_DOUBLE_STAMINA_BUTTON : &DOUBLE_STAMINA_BUTTON,
-                 text::DOUBLE_STAMINA, 2, "friend_select_btn_double_reward.png"},
+                 text::DOUBLE_STAMINA, 2, isFree ? nullptr : "friend_select_btn_double_reward.png"},
                 {isLow ? &MAPGAME_TRIPLE_STAMINA_BUTTON : &TRIPLE_STAMINA_BUTTON,
                  text::TRIPLE_STAMINA, 3, "friend_select_btn_triple_reward.png"}};
     } else {
@@ -228,7 +229,7 @@ void CrewSelectionScene::addStartButtons() {
         button->setCallback([this, rate = row.rate] { start(rate); });
         if (row.mark) {
             addMark(button, safeCreateForCCSprite(row.mark));
-        } else if (m_departure->isFreeAndDouble()) {
+        } else if (row.rate == 1 && m_departure->isFreeAndDouble()) {
             RZNodeAnimator* both = RZNodeAnimator::createWithSprites(
                 safeCreateForCCSprite("friend_select_btn_stamina_zero.png"),
                 safeCreateForCCSprite("friend_select_btn_double_reward.png"));
@@ -328,7 +329,11 @@ void CrewSelectionScene::start(int rate) {
 
 void CrewSelectionScene::edit() {
     SoundManager::playTapSE();
-    m_isEdited = pushScene(new CrewEditor(QuestCrews::visitOf(m_choice, m_pager->getIndex())));
+    CrewVisit visit = QuestCrews::visitOf(m_choice, m_pager->getIndex());
+    if (MstAreaModel::isVinclaBattle(m_choice.areaId)) {
+        visit.bosses = listRaidBosses(m_choice.raid.eventId, &m_choice.raid);
+    }
+    m_isEdited = pushScene(new CrewEditor(std::move(visit)));
 }
 
 void CrewSelectionScene::callbackFromPopScene() {

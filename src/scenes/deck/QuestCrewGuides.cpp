@@ -1,5 +1,6 @@
 #include "scenes/deck/QuestCrewGuides.h"
 
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -12,6 +13,7 @@
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
+#include "text/areamap.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/popup/HelpPopups.h"
@@ -162,6 +164,21 @@ void showFrom(CrewEditor& editor, size_t index) {
     }
 }
 
+// Before the player has chosen whom to fight, another one of the kind may await him.
+std::string noteOn(const CrewEditor& editor, const CrewBoss& boss) {
+    namespace text = rzresource::areamap;
+    if (!isKind(editor, DECK_TYPE_VINCLA)) {
+        return MapGameEventDataManager::getInstance().isLeagueChosen()
+                   ? ""
+                   : text::INFORMATION_GUIDE_STORM_REACH_ATTENTION.get();
+    }
+    const auto& quest = editor.getVisit().quest;
+    const bool isChosen = quest && quest->raid.questType != Quest::RaidQuest::Type::Normal;
+    return isChosen || boss.kind == CrewBoss::SuperBoss
+               ? ""
+               : text::INFORMATION_GUIDE_VINCLA_ATTENTION.get();
+}
+
 }  // namespace
 
 void QuestCrewGuides::begin(CrewEditor& editor) {
@@ -183,6 +200,8 @@ void QuestCrewGuides::showBoss(CrewEditor& editor, const CrewBoss& boss) {
     const int areaId = isKind(editor, DECK_TYPE_VINCLA) ? MstAreaModel::VINCLA_BATTLE_AREA_ID
                                                         : MstAreaModel::MAPGAME_QUEST_AREA_ID;
     SoundManager::playTapSE();
-    editor.popups().add(QuestInformationLayer::create(
-        editor, QuestDataManager::getQuestInfo(areaId, boss.questId), [] {}, TouchPriority::POPUP));
+    QuestInformationLayer* const guide = QuestInformationLayer::create(
+        editor, QuestDataManager::getQuestInfo(areaId, boss.questId), [] {}, TouchPriority::POPUP);
+    guide->setNote(noteOn(editor, boss));
+    editor.popups().add(guide);
 }

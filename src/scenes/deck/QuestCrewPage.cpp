@@ -78,19 +78,6 @@ Node* createBossFigure(int characterId) {
     return CCMask::create(mask, figure);
 }
 
-// Whoever leads a team alone has nobody's skills to list.
-bool hasSkillsToList(const Deck& crew) {
-    for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
-        const DeckCharacter& member = crew.getCharacterData(slot);
-        if (member && member != crew.getMultiBattleLeaderCharacterData() &&
-            (crew.getSupportCharacterData(slot) || member->hasPotentialSkill() ||
-             (slot != Deck::CAPTAIN && member->hasMemberSkill()))) {
-            return true;
-        }
-    }
-    return false;
-}
-
 }  // namespace
 
 QuestCrewPage* QuestCrewPage::create(CrewEditor& editor, DeckManager& crews, size_t number) {
@@ -242,7 +229,7 @@ void QuestCrewPage::addMembers() {
     m_members->setPosition(-origin());
     m_content->addChild(m_members, 3);
     const Deck& crew = getCrew();
-    if (hasSkillsToList(crew)) {
+    if (CrewParts::hasSkillsToList(crew)) {
         addButton(MEMBERSKILL_ALL_VIEW_BUTTON_ON,
                   [this] { CrewPopups::showMemberSkills(*m_editor, getCrew(), nullptr); });
     } else {

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "battle/scene/QuestKind.h"
+#include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/BoardRecord.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CooperationSearch.h"
 #include "data/deck/DeckChecks.h"
@@ -11,6 +14,7 @@
 #include "data/trail/TrailRun.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
+#include "db/models/user/UserMapGameModel.h"
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/CombinationStoryScene.h"
 #include "scenes/deck/CrewMember.h"
@@ -171,6 +175,11 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
         };
         return;
     }
+    BoardRecord& board = BoardRecord::getInstance();
+    if (visit.header == HEADER_MAP_GAME && board.isOnBoard() && !board.isAtIntruder()) {
+        const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
+        use.fought.insert(ids.begin(), ids.end());
+    }
     if (visit.forbidsTwice && page < visit.bosses.size() &&
         visit.bosses[page].kind != CrewBoss::Intruder) {
         for (const auto& [id, count] : countMapGameCharacters(page)) {
@@ -232,6 +241,7 @@ void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draf
         use.adjust = [](SortFilterCondition& condition) {
             condition.sortOrder = SORT_ORDER_COOP_UNLOCKED;
         };
+        use.visit.from = CharacterVisit::From::Coop;
     }
 }
 
@@ -320,6 +330,37 @@ CrewKind create(const rzresource::StringResource& title, const rzlayout::Layout&
     };
 }
 
+// The board's first crew is for whoever waits at its end, the second one for the intruder.
+void addBosses(CrewVisit& visit) {
+    visit.bosses.clear();
+    visit.forbidsTwice = false;
+    if (visit.kind != &QuestCrews::kind(DECK_TYPE_MAP_GAME)) {
+        return;
+    }
+    std::optional<BoardArea> area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
+    if (!area) {
+        auto areas =
+            BoardAreas::ofLeague(MapGameEventDataManager::getInstance().getDeckLeagueId());
+        if (areas.empty()) {
+            return;
+        }
+        area = std::move(areas.back());
+    }
+    const auto add = [&visit](const BoardBoss& boss) {
+        visit.bosses.push_back({.kind = boss.isIntruder ? CrewBoss::Intruder : CrewBoss::LastBoss,
+                                .characterId = static_cast<int>(boss.characterId),
+                                .attribute = static_cast<int>(boss.trademarkId),
+                                .questId = static_cast<int>(boss.questId)});
+    };
+    if (const BoardBoss* const last = area->lastBoss()) {
+        add(*last);
+    }
+    if (area->intruder) {
+        add(*area->intruder);
+    }
+    visit.forbidsTwice = area->row.usedCharacterLimit;
+}
+
 }  // namespace
 
 const CrewKind& QuestCrews::kind(DECK_TYPE type) {
@@ -353,12 +394,20 @@ const CrewKind& QuestCrews::kind(DECK_TYPE type) {
 
 CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
     const Quest::QuestKind& quest = Quest::kindOf(choice.areaId);
-    return {.kind = &kind(static_cast<DECK_TYPE>(choice.deckType)),
-            .page = page,
-            .header = quest.header,
-            .hasFooter = quest.hasFooter,
-            .quest = choice,
-            .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
+    CrewVisit visit{.kind = &kind(static_cast<DECK_TYPE>(choice.deckType)),
+                    .page = page,
+                    .header = quest.header,
+                    .hasFooter = quest.hasFooter,
+                    .quest = choice,
+                    .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
+    addBosses(visit);
+    return visit;
+}
+
+CrewVisit QuestCrews::visitOfBoard() {
+    CrewVisit visit{.kind = &kind(DECK_TYPE_MAP_GAME), .header = HEADER_MAP_GAME};
+    addBosses(visit);
+    return visit;
 }
 
 DECK_TYPE QuestCrews::typeForBoard() {
@@ -373,6 +422,10 @@ void QuestCrews::showOtherKind(CrewEditor& editor) {
         UserConfigModel::writeSetting(kBoardSetting, wasUsual);
         other.kind = &kind(wasUsual ? DECK_TYPE_MAP_GAME : DECK_TYPE_NORMAL);
         other.page.reset();
+        if (wasUsual && other.quest) {
+            other.page = other.quest->mapGameBossPosition;
+        }
+        addBosses(other);
         editor.replaceScene(new CrewEditor(std::move(other)));
     });
 }

@@ -11,6 +11,8 @@ const CrewKind& kind(DECK_TYPE type);
 
 // Before a quest, over the choice of its crew.
 CrewVisit visitOf(const Quest::QuestChoice& choice, size_t page);
+// Those of the board game, without a quest.
+CrewVisit visitOfBoard();
 
 // The ones that he last chose there for the board.
 DECK_TYPE typeForBoard();

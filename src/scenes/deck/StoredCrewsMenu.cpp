@@ -21,8 +21,8 @@ void store(CrewEditor& editor, const Deck& crew) {
                                                                     : text::KEEP_FAILED);
 }
 
-void askToStore(CrewEditor& editor, const Deck& crew) {
-    const auto no = editor.popups().closing();
+void askToStore(CrewEditor& editor, const Deck& crew, std::function<void()> refused) {
+    const auto no = editor.popups().closing(std::move(refused));
     const auto yes = editor.popups().closing([&editor, crew] { store(editor, crew); });
     editor.popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
                              text::DECK_MEMO_STR_SAVE_CONFIRM, yes, no, kPriority),
@@ -49,8 +49,9 @@ void StoredCrewsMenu::show(CrewEditor& editor, DeckManager& crews, size_t number
         editor.pushScene(new StoredCrewsScene(editor.getVisit(), crews, number));
     };
     const auto store = [&editor, &crews, number, showList] {
+        const auto showAgain = [&editor, &crews, number] { show(editor, crews, number); };
         StoredCrews::getInstance().isFull() ? tellFull(editor, showList)
-                                            : askToStore(editor, crews.getDeck(number));
+                                            : askToStore(editor, crews.getDeck(number), showAgain);
     };
     const auto close = editor.popups().closing();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority, {244, 0});

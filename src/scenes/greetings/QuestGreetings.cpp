@@ -96,7 +96,9 @@ void tellOfChallenges(Greetings& queue) {
 
 bool hasDiscoveredArea() {
     const auto area = hasClearedArea() ? findArea() : std::nullopt;
-    return area && area->discoveryImage == 0;
+    // A voyage's result has told it.
+    return area && area->discoveryImage == 0 &&
+           area->areaType != MstAreaModel::getAreaTypeString(WorldMap::VOYAGE);
 }
 
 void tellOfNextArea(Greetings& queue) {

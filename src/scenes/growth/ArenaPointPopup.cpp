@@ -13,6 +13,7 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/skill/SkillExplanations.h"
+#include "ui/skill/SkillPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -24,6 +25,7 @@ using Division = ArenaPointDivision;
 using engine::Node;
 using engine::Point;
 using engine::Sprite;
+using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
 namespace text = rzresource::reinforce_result;
@@ -200,10 +202,32 @@ void ArenaPointPopup::addRow(int skill) {
         addChildAt(row, RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12, color), at,
                    {anchor, 0.5f});
     };
-    const bool hasRisen = level > m_division->getLevel(skill, points - given);
-    addLabel(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
-                        static_cast<int>(levels.size())),
-             {180, 62}, hasRisen ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL);
+    const auto colorOf = [](bool isNew) {
+        return isNew ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
+    };
+    const int levelBefore = m_division->getLevel(skill, points - given);
+    const bool isActive = skill == Division::ACTIVE;
+    const Layout& most = isActive ? REINFORCE_PIRATES_SKILL_ACTIVE_SKILL_LEVEL_MAX
+                                  : REINFORCE_PIRATES_SKILL_PASSIVE_SKILL_LEVEL_MAX;
+    if (isFull) {
+        addChildAt(row, safeCreateForCCSprite(most.getFilename()), most.getPoint());
+    } else {
+        addLabel(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
+                            static_cast<int>(levels.size())),
+                 most.getPoint(), colorOf(level > levelBefore));
+    }
+    if (isActive && info) {
+        const auto before = SkillInfo::piratesActiveSkill(m_character->piratesActiveSkillId,
+                                                          std::max(levelBefore, 1));
+        constexpr Point kSeconds{206, 63};
+        // Its two forms have different ones.
+        addLabel(m_character->hasVersusChildCharacters
+                     ? "-"
+                     : std::to_string(SkillPopups::getChargeIntervalTime(*m_character,
+                                                                         info->chargeIntervalTime)),
+                 kSeconds,
+                 colorOf(before && before->chargeIntervalTime != info->chargeIntervalTime));
+    }
     const int start = level > 0 ? levels[level - 1] : 0;
     const int next = isFull ? start : levels[level];
     addLabel(isFull ? text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get()

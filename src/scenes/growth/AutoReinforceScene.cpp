@@ -216,19 +216,23 @@ void AutoReinforceScene::addHelpButton() {
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(help, TouchPriority::LIST), 1);
 }
 
+bool AutoReinforceScene::hasOtherList() const {
+    const Manager& manager = Manager::getInstance();
+    return m_list == List::Plan
+               ? std::ranges::any_of(manager.getExcludedRecipes(), &AutoReinforceRecipe::isEnabled,
+                                     [](const Recipe& recipe) -> auto& { return *recipe; })
+               : !manager.getEnabledRecipes().empty() || manager.existsMoreCharacterGroups();
+}
+
 void AutoReinforceScene::addOtherListButton() {
     const bool isPlan = m_list == List::Plan;
-    RZMenuItemSprite* button = RZMenuItemSprite::create(
+    RZMenuItemSprite* button = m_otherList = RZMenuItemSprite::create(
         safeCreateForCCSprite(isPlan ? "characterbox_omakase_btn_change_off.png"
                                      : "characterbox_omakase_btn_change_on.png"));
     const engine::Size size = button->getContentSize();
     button->setPosition({320 - size.width / 2, 480 - size.height - 34});
     button->setCallback([this, isPlan] {
-        const Manager& manager = Manager::getInstance();
-        const bool hasOther =
-            isPlan ? !manager.getExcludedRecipes().empty()
-                   : !manager.getEnabledRecipes().empty() || manager.existsMoreCharacterGroups();
-        if (!isBusy() && hasOther) {
+        if (!isBusy()) {
             SoundManager::playTapSE();
             replaceScene(new AutoReinforceScene(isPlan ? List::KeptOut : List::Plan, true));
         }
@@ -286,6 +290,10 @@ void AutoReinforceScene::addCountFrame() {
 
 void AutoReinforceScene::showState() {
     const Manager& manager = Manager::getInstance();
+    const bool hasOther = hasOtherList();
+    const uint8_t brightness = hasOther ? 255 : 127;
+    m_otherList->setEnabled(hasOther);
+    m_otherList->setColor({brightness, brightness, brightness});
     if (m_list == List::KeptOut) {
         const auto count = std::ranges::count_if(
             m_recipes, [](const Recipe& recipe) { return recipe->isEnabled; });

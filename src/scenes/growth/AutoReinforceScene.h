@@ -4,6 +4,7 @@
 #include "ui/character/CharacterGrid.h"
 #include "ui/scene/RZNormalScene.h"
 
+class RZMenuItemSprite;
 class RZCommonButton;
 class RZLabelTTF;
 
@@ -32,6 +33,7 @@ private:
     void toggle(size_t group);
     void look(RZCharacterIconSprite& icon) const;
     void addHelpButton();
+    bool hasOtherList() const;
     void addOtherListButton();
     void addPlanFrame();
     void addCountFrame();
@@ -44,6 +46,7 @@ private:
     // Children.
     CharacterGrid* m_grid = nullptr;
     std::vector<engine::Node*> m_titles;  // in the grid
+    RZMenuItemSprite* m_otherList = nullptr;
     RZCommonButton* m_confirm = nullptr;
     RZLabelTTF* m_figure = nullptr;  // the cost, or how many are kept out
 };

@@ -22,12 +22,12 @@ using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;
 namespace text = rzresource::reinforce_confirm;
 
-ConfirmBoard* ConfirmBoard::create(const ReinforceContext& context) {
-    return engine::make<ConfirmBoard>(context);
+ConfirmBoard* ConfirmBoard::create(const ReinforceContext& context, Asked asked) {
+    return engine::make<ConfirmBoard>(context, std::move(asked));
 }
 
-bool ConfirmBoard::init(const ReinforceContext& context) {
-    if (!DetailBoard::init(Asked())) {
+bool ConfirmBoard::init(const ReinforceContext& context, Asked asked) {
+    if (!DetailBoard::init(std::move(asked))) {
         return false;
     }
     m_base = context.selection.getBaseCharacter();
@@ -43,23 +43,27 @@ bool ConfirmBoard::init(const ReinforceContext& context) {
     }
     addSlots();
     const bool isForArena = context.kind == REINFORCE_ARENA_SKILL;
-    if (isForArena) {
-        addPicture("reinforce_confirm_status_background_gp.png", {83, 335});
-    } else {
-        addPicture(BACKGROUND);
+    const Sprite* const panel =
+        isForArena ? addPicture("reinforce_confirm_status_background_gp.png", {83, 335})
+                   : addPicture(BACKGROUND);
+    if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(*m_base)) {
+        constexpr Point kOnPanel{126, 111};
+        const Point place = panel->getBoundingBox().origin() + kOnPanel;
+        const engine::Size size = UtilityForCharacter::GROWTH_INFO_SIZE;
+        addChildAt(this, more, place);
+        addTap({place.x - size.width / 2, place.y - size.height / 2, size.width, size.height},
+               {Explained::LevelLimitBreakAndLuck});
     }
     addLevel();
     addSpecialSkill();
-    addExperience();
+    addExperience(isForArena);
     if (Sprite* attribute = UtilityForCharacter::createCharacterAttributeIcon(m_base->attribute)) {
         addChildAt(this, attribute, ATTRIBUTE_ICON.getCenterPoint());
     }
     if (isForArena) {
-        constexpr float kRow = 22;
-        for (const int skill : {ArenaPointDivision::ACTIVE, ArenaPointDivision::PASSIVE,
-                                ArenaPointDivision::GRAND_PARTY}) {
-            addArenaSkill(skill, {0, kRow * static_cast<float>(1 - skill)}, true);
-        }
+        addArenaSkill(ArenaPointDivision::ACTIVE, {0, 45}, true);
+        addArenaSkill(ArenaPointDivision::PASSIVE, {0, 22}, true);
+        addArenaSkill(ArenaPointDivision::GRAND_PARTY, {}, true);
     } else {
         addFigures();
         addArenaSkill(ArenaPointDivision::ACTIVE, {}, false);
@@ -117,8 +121,19 @@ void ConfirmBoard::addGauge(const Layout& ground, const Layout& bar, float perce
     addChild(gauge);
 }
 
-void ConfirmBoard::addExperience() {
+void ConfirmBoard::addExperience(bool isForArena) {
     const CharacterDataDetail& base = *m_base;
+    if (isForArena) {
+        // Only the bar, above the three skills.
+        constexpr Point kShift{0, 36};
+        if (base.level >= base.maxLevel) {
+            Sprite* const full = addPicture(EXP_GAUGE_MAX);
+            full->setPosition(full->getPosition() + kShift);
+        } else {
+            addGauge(EXP_GAUGE_BG, EXP_GAUGE, base.getNowExpRateFromNowLevelStart(), kShift);
+        }
+        return;
+    }
     addText(text::NOW_EXP_LABEL, NOW_EXP_LABEL);
     addText(formatText(text::NOW_EXP.get(), base.currentExperience, base.limitExp), NOW_EXP);
     if (base.level >= base.maxLevel) {
@@ -184,6 +199,14 @@ void ConfirmBoard::addArenaSkill(int skill, const Point& shift, bool isAlone) {
              100.0f * static_cast<float>(division.getPoints(skill) - start) /
                  static_cast<float>(std::max(next - start, 1)),
              shift);
+    if (isAlone) {
+        constexpr int kFont = 12;
+        const engine::Rect gauge = bar.getRect();
+        const Point left = gauge.origin() + shift + Point{0, gauge.height / 2};
+        addPicture("reinforce_confirm_txt_another.png", left);
+        addNumber(std::to_string(next - division.getPoints(skill)), kFont,
+                  left + Point{gauge.width, 0}, {1, 0.5f});
+    }
 }
 
 void ConfirmBoard::addSlots() {

@@ -6,15 +6,15 @@
 // What the confirmation of a power-up shows of the base: his picture, name, figures and skills.
 class ConfirmBoard : public DetailBoard {
 public:
-    static ConfirmBoard* create(const ReinforceContext& context);
-    bool init(const ReinforceContext& context);
+    static ConfirmBoard* create(const ReinforceContext& context, Asked asked);
+    bool init(const ReinforceContext& context, Asked asked);
     using DetailBoard::init;
 
 private:
     void addFigure();
     void addLevel();
     void addSpecialSkill();
-    void addExperience();
+    void addExperience(bool isForArena);
     void addFigures();
     void addArenaSkill(int skill, const engine::Point& shift, bool isAlone);
     void addSlots();

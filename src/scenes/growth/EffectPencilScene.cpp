@@ -148,9 +148,9 @@ void EffectPencilScene::showLook() {
 
 void EffectPencilScene::addTabs(int steps) {
     for (int tab = 0; tab < steps; ++tab) {
-        const bool isShown = tab == m_tab;
-        RZMenuItemSprite* button = RZMenuItemSprite::create(safeCreateForCCSprite(
-            formatText("effectpencil_tab%d_%d.png", tab + 1, isShown ? 1 : 2)));
+        // Each look has its pictures: by the tab that is shown, then by the tab itself.
+        RZMenuItemSprite* button = RZMenuItemSprite::create(
+            safeCreateForCCSprite(formatText("effectpencil_tab%d_%d.png", m_tab + 1, tab + 1)));
         const float width = button->getContentSize().width;
         constexpr engine::Point kFirst{48, 131};
         button->setPosition(kFirst + engine::Point{static_cast<float>(tab) * (width + 4), 0});

@@ -93,7 +93,8 @@ void EvolutionConfirmScene::initAppearance() {
 void EvolutionConfirmScene::load() {
     const Base now = CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
     if (!now) {
-        GrowthWays::leaveInvalid(*this);
+        GrowthWays::leaveInvalid(
+            *this, [] { return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN); });
         return;
     }
     m_base = now;

@@ -3,7 +3,7 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/character/HighestForm.h"
-#include "data/character/LevelLimitBreak.h"
+#include "data/character/LevelMark.h"
 #include "data/character/VersusForms.h"
 #include "data/growth/EvolutionPreview.h"
 #include "db/models/Rows.h"
@@ -82,16 +82,20 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
                RESULT_CHARACTER_ICON.getCenterPoint());
     addPicture(isNormal ? RESULT_STATUS_BACKGROUND : RESULT_STATUS_BACKGROUND_QUESTION);
     addPicture(isSuper ? RESULT_SUPER_EVOLUTION_LABEL : EVOLUTION_RESULT_LABEL);
-    if (!isNormal && base.level >= base.maxLevel) {
-        const bool isBroken = canApplyLevelLimitBreak(base) && isLevelLimitBreakMax(base);
-        addPicture(isBroken ? RESULT_CHARA_LV_MAX_LEVEL_LIMIT_BREAK : RESULT_CHARA_LV_MAX);
-    } else {
+    // The others keep their level.
+    const LevelMark mark = isNormal ? LevelMark::Number : getLevelMark(base);
+    if (mark == LevelMark::Number) {
         addNumber(text::LEVEL, after.level, RESULT_CHARA_LV);
+    } else {
+        addPicture(mark == LevelMark::Highest ? RESULT_CHARA_LV_MAX
+                                              : RESULT_CHARA_LV_MAX_LEVEL_LIMIT_BREAK);
     }
     if (after.abilityId <= 0) {
         addPicture(RESULT_CHARA_SKILL_NONE);
     } else if (isAbilityMaxLevel(after)) {
-        addPicture(RESULT_CHARA_SKILL_MAX);
+        const bool isShortest = base.limitBreakMaxSkillInterval != 0 &&
+                                base.limitBreakAbilityTurnPlus >= base.limitBreakMaxSkillInterval;
+        addPicture(isShortest ? RESULT_CHARA_SKILL_TURN_SHORTEST : RESULT_CHARA_SKILL_MAX);
     } else {
         addNumber(text::SKILL_LEVEL, after.abilityLevel, RESULT_CHARA_SKILL_LV);
     }

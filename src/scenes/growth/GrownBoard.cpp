@@ -81,8 +81,8 @@ bool GrownBoard::init(const Record& before, const Record& after) {
         icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL);
         addChildAt(this, icon, {32, 56});
     }
-    if (engine::Node* const luck = UtilityForCharacter::createLuckInfo(*after)) {
-        addChildAt(this, luck, {30, 14});
+    if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(*after)) {
+        addChildAt(this, more, {30, 14}, {0.5f, 0.5f});
     }
     return true;
 }

@@ -143,4 +143,31 @@ void GrowthPanel::showSlots(const Character& state, const Character& finalForm) 
     };
     addRow(getTeamSkillSlots(shown), TEAMSKILL_ICON_FRAME_FOR_BASE_1);
     addRow(getPotentialSkillSlots(shown), POTENTIAL_ICON_FOR_BASE_1);
+    if (state->hasSupportSkill() || (finalForm && finalForm->hasSupportSkill())) {
+        addSupportSkill(*state);
+    }
+}
+
+void GrowthPanel::addSupportSkill(const CharacterDataDetail& state) {
+    const auto levelOf = [](const CharacterDataDetail& character) {
+        return character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
+    };
+    m_numbers->addPicture(SUPPORT_SKILL_ICON_BG);
+    engine::Sprite* icon =
+        m_numbers->addPicture(formatText(SUPPORT_SKILL_ICON.getFilename(), ""),
+                              SUPPORT_SKILL_ICON.getCenterPoint());
+    const Point place = icon->getPosition();
+    const int level = levelOf(state);
+    if (level < 1 || !state.isSupportSkillRelease()) {
+        icon->setColor({128, 128, 128});
+    }
+    if (level > 0) {
+        addChildAt(m_numbers, createNumber(std::to_string(level), level != levelOf(*m_before)),
+                   place - Point{0, 12});
+    }
+    if (!state.isSupportSkillRelease()) {
+        const engine::Size size = icon->getContentSize();
+        m_numbers->addPicture("character_detail_icon_lock_ability.png",
+                              place + Point{size.width / 2 - 7, size.height / 2 - 7});
+    }
 }

@@ -26,6 +26,8 @@ public:
     void showSlots(const Character& state, const Character& finalForm);
 
 private:
+    void addSupportSkill(const CharacterDataDetail& state);
+
     Character m_before;
     Character m_shown;
     DetailBoard* m_numbers = nullptr;  // children

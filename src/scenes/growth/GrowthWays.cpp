@@ -77,8 +77,10 @@ void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::functio
         [then = std::move(then)](ASYNC_RESULT) { then(); });
 }
 
-void leaveInvalid(RZNormalScene& screen) {
-    const auto leave = [&screen] { screen.topScene(ScreenEntries::worldMap.create()); };
+void leaveInvalid(RZNormalScene& screen, const std::function<RZSceneBase*()>& createNext) {
+    const auto leave = [&screen, createNext] {
+        screen.topScene(createNext ? createNext() : ScreenEntries::worldMap.create());
+    };
     screen.popups().show(
         UtilityForPopup::createInvalidCharacterDataPopup(leave, ScreenPopups::BUTTON_PRIORITY),
         leave);

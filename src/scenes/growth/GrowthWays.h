@@ -22,8 +22,8 @@ RZSceneBase* createOrigin(const Context& context);
 void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::function<void()> then);
 
 // For screens on which somebody was, or can be, given away elsewhere: says that nothing here holds
-// any more, and leaves for the world map.
-void leaveInvalid(RZNormalScene& screen);
+// any more, and leaves for the world map, or for another screen.
+void leaveInvalid(RZNormalScene& screen, const std::function<RZSceneBase*()>& createNext = {});
 
 // The music steps back while a result is played.
 constexpr float QUIET_MUSIC = 0.468f;

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/ArenaShopLesson.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/gacha/OfferedGasha.h"
@@ -18,6 +19,7 @@
 #include "sound/SoundManager.h"
 #include "text/material_guide.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/area_map.h"
 #include "ui/layout/material_guide.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/richtext/RZTextArea.h"
@@ -108,7 +110,7 @@ const Kind& kindOf(const Place& place) {
          [](const Place&) { return isArenaOpen(); }, WayOut::Arena, true},
         {Place::TRANSITION_TYPE_ZUROVEZ_ERARO_SHOP, &text::BUTTON_ZUROVEZ_ERARO_SHOP,
          &ZUROVEZ_ERARO_SHOP_ICON, EXCHANGE_BUTTON_ACTIVE, EXCHANGE_BUTTON_DEACTIVE,
-         Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO, always, WayOut::ArenaShop, false},
+         kNone, [](const Place&) { return !isArenaShopLessonDue(); }, WayOut::ArenaShop, false},
         {Place::TRANSITION_TYPE_QUEST, nullptr, nullptr, CHALLENGE_BUTTON_ACTIVE,
          CHALLENGE_BUTTON_DEACTIVE, kNone,
          [](const Place& place) {
@@ -135,7 +137,8 @@ std::string getReason(const Place& place) {
         default: return text::REASON_OUT_OF_PERIOD;
         }
     }
-    return kind.lock != Unlock::UNLOCK_CATEGORY_NONE && !isUnlocked(kind.lock)
+    return kind.way == WayOut::ArenaShop ||
+                   (kind.lock != Unlock::UNLOCK_CATEGORY_NONE && !isUnlocked(kind.lock))
                ? text::REASON_NOT_OPENED_CONDITION
                : text::REASON_OUT_OF_PERIOD;
 }
@@ -163,6 +166,12 @@ Node* createQuestIcon(const QuestGuideData& quest) {
             icon,
             RZLabelTTF::createNormalFont(std::to_string(quest.stamina), FontCodes::FONT_PATTERN_12),
             Point{38, 12});
+    }
+    if (!quest.inNormalArea && (quest.untried || quest.cleared)) {
+        using namespace rzlayout::area_map;
+        const Layout& mark = quest.untried ? QUESTICON_NEW_MARK : QUESTICON_CLEAR_MARK;
+        addChildAt(icon, safeCreateForCCSprite(mark.getFilename()),
+                   {icon->getContentSize().width / 2, 0});
     }
     return icon;
 }

@@ -1,5 +1,6 @@
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/HighestForm.h"
 #include "engine/Sprite.h"
 #include "scenes/growth/AutoReinforceQuestions.h"
@@ -39,8 +40,11 @@ void ReinforceBaseSelectScene::initAppearance() {
     }
     startFade();
     m_isBackKeyEnabled = true;
-    const auto base = m_context ? m_context->selection.getBaseCharacter() : nullptr;
-    if (m_for == For::Menu && base) {
+    const auto last = m_context ? m_context->selection.getBaseCharacter() : nullptr;
+    const auto base = m_for == For::Menu && last
+                          ? CharacterDataFactory::createHoldLiteCharacter(last->userCharacterId)
+                          : nullptr;
+    if (base && Selection::isValidBaseCharacter(*base)) {
         openGrowthMenu(*this, base->userCharacterId, GrowthOrigin::BaseSelection);
     }
 }

@@ -93,7 +93,13 @@ void ReinforceConfirmScene::takeBase() {
 }
 
 void ReinforceConfirmScene::build() {
-    getBaseLayer()->addChild(ConfirmBoard::create(*m_context));
+    getBaseLayer()->addChild(ConfirmBoard::create(*m_context, [this](const Explanation& explanation) {
+        if (!isBusy()) {
+            const Selection& selection = m_context->selection;
+            explain(*this, {selection.getBaseCharacter(), 0, selection.getFinalForm()},
+                    explanation);
+        }
+    }));
     addButtons();
     addMaterials();
     addHelpButton();
@@ -126,6 +132,8 @@ bool ReinforceConfirmScene::isValid() const {
 void ReinforceConfirmScene::callbackFromPopScene() {
     if (!isValid()) {
         GrowthWays::leaveInvalid(*this);
+    } else if (isForStatus() && !popups().isOpen()) {
+        askForPlusPoints();
     }
 }
 
@@ -235,6 +243,7 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
             icon->addVersusIcon();
             icon->addTeamSkillCount();
             m_marks.addTo(*icon, material);
+            addSameCharacterBonus(*icon, material);
         }
     } else if (slot == entries.size() && !isForStatus()) {
         icon = UtilityForCharacter::createAddNormalCharacterIconSprite();
@@ -250,6 +259,20 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
             [this, material = entries[slot].material] { look(*material, true); });
     }
     m_materials->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
+}
+
+// What he gives beside his experience.
+void ReinforceConfirmScene::addSameCharacterBonus(RZCharacterIconSprite& icon,
+                                                  const CharacterDataDetail& material) const {
+    const Selection& selection = m_context->selection;
+    if (!selection.isSameLevelLimitBreakToBaseCharacter(material)) {
+        return;
+    }
+    const CharacterDataDetail& base = *selection.getBaseCharacter();
+    const int luckForEach = base.isChoVantraCharacter() ? 2 : base.isGashaLimitedCharacter() ? 1 : 0;
+    const int compositions = material.levelLimitBreakCompositionCount + 1;
+    icon.addSameCharacterBonus(selection.isSameEvolutionRootToBaseCharacter(material),
+                               material.luckDropCount + luckForEach * compositions, compositions);
 }
 
 // ---- help ---------------------------------------------------------------------------------------

@@ -35,6 +35,8 @@ private:
     // ---- what is shown ----
     void addButtons();
     void addMaterials();
+    void addSameCharacterBonus(RZCharacterIconSprite& icon,
+                               const CharacterDataDetail& material) const;
     void addMaterial(size_t slot, const engine::Point& place);
     void addHelpButton();
     void showTeamSkillHelp(bool showsAll);

@@ -4,6 +4,7 @@
 #include "data/character/CharacterVoices.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/ArenaPointPopup.h"
@@ -43,6 +44,17 @@ namespace {
 enum Depth { DEPTH_FILM = 10, DEPTH_PANEL = 12, DEPTH_SKIP = 20, DEPTH_CHOICE = 22 };
 
 constexpr const char* kFigure = "temporary_reinforce_result_status_base_character1.png";
+
+// In the illustration that the player has chosen for him.
+std::string getFigure(const CharacterDataLite& character) {
+    const int64_t illust = character.hasImmersiveIllust
+                               ? UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
+                                     character.userCharacterId)
+                               : 0;
+    return illust > 0 ? UtilityForCharacter::getImmersiveCharacterEntireFilename(
+                            character.characterId, illust)
+                      : UtilityForCharacter::getCharacterEntireFilename(character.characterId);
+}
 
 }  // namespace
 
@@ -212,7 +224,7 @@ void ReinforceResultScene::playFilm(const std::string& file, const RZSSTextureCh
 }
 
 RZSSTextureChangeData ReinforceResultScene::withFigure(const char* dummy) const {
-    return {{dummy, UtilityForCharacter::getCharacterEntireFilename(m_base->characterId)}};
+    return {{dummy, getFigure(*m_base)}};
 }
 
 // All at once; the first four have ways of their own.
@@ -466,9 +478,8 @@ void ReinforceResultScene::showFinal() {
     m_panel->show(m_result);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
     m_panel->showSlots(m_result, m_context->selection.getFinalForm());
-    RZSSPlayer* loop = RZSSPlayer::create(
-        "reinforce_2nd_08_loop.ssd", 0,
-        {{kFigure, UtilityForCharacter::getCharacterEntireFilename(m_result->characterId)}});
+    RZSSPlayer* loop =
+        RZSSPlayer::create("reinforce_2nd_08_loop.ssd", 0, {{kFigure, getFigure(*m_result)}});
     if (loop) {
         loop->setPosition(UtilityForKorvel::getGameWindowCenter());
         m_films->addChild(loop);

@@ -42,14 +42,24 @@ constexpr engine::Color3 kHighest{255, 221, 77};
 constexpr engine::Color3 kWhite{255, 255, 255};
 constexpr int kLevelFont = RZLabelAtlas::FONT_TYPE_NUMBER_20;
 
+Sprite* addShade(Node* parent, const Point& place, uint8_t opacity) {
+    Sprite* shade = safeCreateForCCSprite(TEAMSKILL_SELECT_SKILL.getFilename());
+    shade->setOpacity(opacity);
+    addChildAt(parent, shade, place);
+    return shade;
+}
+
 constexpr std::array kFrames = {&TEAMSKILL_ICON_FRAME_1, &TEAMSKILL_ICON_FRAME_2,
                                 &TEAMSKILL_ICON_FRAME_3, &TEAMSKILL_ICON_FRAME_4,
                                 &TEAMSKILL_ICON_FRAME_5};
 
+// Dark for one that he can't have.
 Sprite* createPlate(const TeamSkill& skill) {
     Sprite* plate = safeCreateForCCSprite(formatText("teamskill_name_%03d.png", skill.id));
     const engine::Size size = plate->getContentSize();
-    if (RZLabelAtlas* level = RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont)) {
+    if (skill.plus < 1) {
+        addShade(plate, {size.width / 2, size.height / 2}, 191);
+    } else if (RZLabelAtlas* level = RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont)) {
         addChildAt(plate, level, {size.width - 8, size.height / 2}, {1, 0.5f});
     }
     return plate;
@@ -174,16 +184,23 @@ void TeamSkillLayer::showAll() {
                                     &TEAMSKILL_SKILL_LIST_7, &TEAMSKILL_SKILL_LIST_8,
                                     &TEAMSKILL_SKILL_LIST_9, &TEAMSKILL_SKILL_LIST_10};
     constexpr float kWidth = 126;
-    for (const TeamSkill& skill : m_choice->getAll()) {
-        if (skill.id > static_cast<int>(std::size(places))) {
-            continue;
-        }
+    const auto& all = m_choice->getAll();
+    for (int id = 1; id <= std::ssize(places); ++id) {
+        const auto found = std::ranges::find(all, id, &TeamSkill::id);
+        const TeamSkill skill = found == all.end() ? TeamSkill{id, 0} : *found;
         Sprite* plate = createPlate(skill);
         const float scale = kWidth / plate->getContentSize().width;
+        const Point place = places[id - 1]->getPoint() +
+                            Point{kWidth / 2, plate->getContentSize().height * scale / 2};
+        m_plates[id] = {place, scale};
+        if (found == all.end()) {
+            plate->setScale(scale);
+            addChildAt(m_board, plate, place);
+            continue;
+        }
         RZMenuItemSprite* item = RZMenuItemSprite::create(plate);
         item->setScale(scale);
-        item->setPosition(places[skill.id - 1]->getPoint() +
-                          Point{kWidth / 2, plate->getContentSize().height * scale / 2});
+        item->setPosition(place);
         item->setTapGuardEnabled(false);
         item->setCallback([this, id = skill.id] { tap(id); });
         item->setLongTapTarget([this, skill] { explain(skill); });
@@ -212,6 +229,19 @@ void TeamSkillLayer::showChoice() {
     for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kFrames.size()); ++slot) {
         addSlot(*m_slots, *kFrames[slot], slot < chosen.size() ? &chosen[slot] : nullptr,
                 m_base->isTeamSkillRelease(static_cast<int>(slot)));
+    }
+    for (size_t slot = 0; slot < chosen.size(); ++slot) {
+        const auto plate = m_plates.find(chosen[slot].id);
+        if (plate == m_plates.end()) {
+            continue;
+        }
+        const auto& [place, scale] = plate->second;
+        constexpr uint8_t kLight = 102;
+        Sprite* shade = addShade(m_slots, place, kLight);
+        shade->setScale(scale);
+        const engine::Size size = shade->getContentSize();
+        addChildAt(m_slots, safeCreateForCCSprite(formatText("teamskill_select_%02zu.png", slot + 1)),
+                   place - Point{size.width / 2, size.height / 2} * scale, {0, 0});
     }
 }
 

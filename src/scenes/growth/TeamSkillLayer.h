@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include <map>
+
 #include "data/growth/ReinforceContext.h"
 #include "data/growth/TeamSkillChoice.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -38,6 +40,8 @@ private:
     std::optional<TeamSkillChoice> m_choice;
     std::vector<TeamSkill> m_offered;
     bool m_isChoosing = false;
+    // Where each skill's plate stands, and how large it is.
+    std::map<int, std::pair<engine::Point, float>> m_plates;
     // Children.
     engine::Node* m_board = nullptr;
     engine::Node* m_slots = nullptr;

@@ -30,6 +30,12 @@ constexpr int kPictures = 4;
 constexpr engine::Size kViewSize{276, 270};
 constexpr engine::Point kViewPlace{20, 100};
 
+void coverWith(RZMenuItemSprite* button, const char* picture) {
+    Sprite* cover = UtilityForLayout::safeCreateForCCSprite(picture);
+    cover->setPosition(UtilityForKorvel::getNodeCenter(button->getContentSize()));
+    button->addChild(cover, 1);
+}
+
 }  // namespace
 
 AllianceIntroductionPopupLayer* AllianceIntroductionPopupLayer::create(Callbacks callbacks,
@@ -79,17 +85,15 @@ void AllianceIntroductionPopupLayer::addButtons() {
     RZMenuItemSprite* forming = add(ALLIANCE_INTRODUCTION_CREATE_BUTTON, [this] { form(); });
     if (UserDataManager::getInstance().createUserData().getRank() < kLevelToForm) {
         lockForming(forming);
-    } else {
-        forming->setEnabled(!isAllianceEventRunning());
+    } else if (isAllianceEventRunning()) {
+        forming->setEnabled(false);
+        coverWith(forming, "home_pirates_alliance_window_btn_deactive.png");
     }
 }
 
 void AllianceIntroductionPopupLayer::lockForming(RZMenuItemSprite* button) {
     button->setEnabled(false);
-    Sprite* lock =
-        UtilityForLayout::safeCreateForCCSprite("home_pirates_alliance_window_btn_lock.png");
-    lock->setPosition(UtilityForKorvel::getNodeCenter(button->getContentSize()));
-    button->addChild(lock, 1);
+    coverWith(button, "home_pirates_alliance_window_btn_lock.png");
     RZLabelTTF* level = RZLabelTTF::createNormalFont(
         formatText(rzresource::mypage::REQUIRED_ALLIANCE_CREATE_LEVEL_FORMAT.get(), kLevelToForm),
         FontCodes::FONT_PATTERN_10);

@@ -26,6 +26,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/errand/ErrandDetailWindow.h"
+#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/mypage.h"
@@ -129,7 +130,14 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
     addBountyBoard();
     addBalloons();
 
-    updateFriendAttention();
+    // Popups over the home change these.
+    LiveText::keep(
+        this,
+        [] {
+            const Invitations& invitations = Invitations::getInstance();
+            return formatText("%d %d", invitations.hasNewInvitee(), invitations.hasSomethingToDo());
+        },
+        [this](const std::string&) { updateFriendAttention(); });
     updateShopAttention();
     if (m_alliance->isVisible() &&
         UserAllianceDataManager::getInstance().getLatestRequestAppliedAt() != 0) {

@@ -11,6 +11,7 @@
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/GradeEmblem.h"
+#include "ui/island/FacilityFilm.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
@@ -98,6 +99,27 @@ RZCommonButton* createButton(const rzlayout::Layout& picture, bool isEnabled,
 // The greyed one opens the question, too, which tells what is missing.
 const rzlayout::Layout& raisePictureOf(const FacilityData& facility) {
     return IslandCollector::canLevelUp(facility) ? REINFORCE_BTN_LEFT : REINFORCE_BTN_DISABLE;
+}
+
+// There may come to be something while the player looks.
+RZCommonButton* createTakeButton(const FacilityData& facility, const FacilityPopups::Action& take) {
+    const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
+    const rzlayout::Layout& ready = isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN;
+    const rzlayout::Layout& empty = isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE;
+    RZCommonButton* const button = createButton(empty, false, take);
+    LiveText::keep(
+        button,
+        [id = facility.facilityId]() -> std::string {
+            const FacilityData* const now =
+                MiningIslandDataManager::getInstance().getFacilityData(id);
+            return now && now->getNowStockCount() > 0 ? "ready" : "";
+        },
+        [button, &ready, &empty](const std::string& state) {
+            const bool isReady = !state.empty();
+            button->setNormalImage(safeCreateForCCSprite((isReady ? ready : empty).getFilename()));
+            button->setEnabled(isReady);
+        });
+    return button;
 }
 
 void addStock(RZPopupWindow* window, int64_t facilityId) {
@@ -200,11 +222,7 @@ FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& faci
             popup.raise = row.back();
         }
         if (fills || isDaily) {
-            const bool isReady = facility.getNowStockCount() > 0;
-            row.push_back(createButton(
-                isReady ? (isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN)
-                        : (isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE),
-                isReady, buttons.take));
+            row.push_back(createTakeButton(facility, buttons.take));
             popup.take = row.back();
         }
         window->addButtonRow(row, kGap);
@@ -275,7 +293,7 @@ RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility,
     const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
     const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
     RZPopupWindow* const window = createWindow();
-    isPossible ? window->addYesNoButton(yes, no) : window->addCloseButton(no);
+    isPossible ? window->addYesNoButton(yes, no, RAISE_YES) : window->addCloseButton(no);
     window->addHeight(kGap);
     window->addItem(
         createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),
@@ -308,8 +326,9 @@ RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const A
     window->addHeight(kGap);
     window->addTextArea(facility.description);
     window->addItem(createPicture(facility, facility.level));
-    return finish(window,
-                  formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
+    finish(window, formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
+    FacilityFilm::addTitle(*window, {"saisyujima_pop_title_finish_lvup.ssd"});
+    return window;
 }
 
 RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& raise,

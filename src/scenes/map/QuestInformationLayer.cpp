@@ -74,7 +74,7 @@ InformationPage QuestInformationLayer::createGuide() const {
                ? InformationPage::createGuideForTwo(m_quest, m_boss)
                : InformationPage::createGuide(
                      m_quest, m_hasAsked && m_players == Players::One ? &m_bestPlayers : nullptr,
-                     m_openTrailLevels);
+                     m_openTrailLevels, m_note);
 }
 
 bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
@@ -84,6 +84,9 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
     }
     m_screen = &screen;
     m_quest = quest;
+    if (MstAreaModel::isVoyageArea(quest.areaId)) {
+        m_note = rzresource::areamap::INFORMATION_GUIDE_VOYAGE_ATTENTION;
+    }
     m_closed = std::move(closed);
     m_priority = priority;
     setTouchPriority(priority);

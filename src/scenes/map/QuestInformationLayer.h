@@ -26,6 +26,9 @@ public:
               int priority, int trailLevel);
     using RZTouchStopLayer::init;
 
+    // Why the guide may not be all that awaits the player.
+    void setNote(const std::string& note) { m_note = note; }
+
     void keyBackClicked() override;
     void scrollViewTouchBegan(engine::Touch* touch) override;
     void scrollViewTouchEnded(engine::Touch* touch) override;
@@ -44,6 +47,7 @@ private:
 
     RZSceneBase* m_screen = nullptr;
     QuestInfo m_quest;
+    std::string m_note;
     std::function<void()> m_closed;
     int m_priority = 0;
     enum class Players { One, TwoOnMainQuest, TwoInEvent } m_players = Players::One;

@@ -12,6 +12,7 @@
 #include "db/master/MstLimitBreakItem.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
@@ -218,6 +219,20 @@ std::vector<std::string> linesOf(const std::string& text) {
     return lines;
 }
 
+// What the enemies do, a line for each of their states.
+void addBehaviour(InfoColumn& column, const Information::Information& information) {
+    const std::vector<std::string> lines = linesOf(information.gimmickText);
+    const size_t count = std::max(information.stateIconIds.size(), lines.size());
+    if (count > 0) {
+        column.addPicture(QUEST_INFO_TITLE_GIMMICK.getFilename());
+    }
+    for (size_t i = 0; i < count; ++i) {
+        column.addRow(i < information.stateIconIds.size() ? createState(information.stateIconIds[i])
+                                                          : Node::create(),
+                      i < lines.size() ? withPictures(lines[i]) : std::string());
+    }
+}
+
 // ---- the guide ----
 
 // What sets them off, in the order in which it is told.
@@ -353,6 +368,25 @@ int readTurnLimit(int questId) {
     return static_cast<int>(std::clamp<int64_t>(limit, 0, 9999));
 }
 
+void addRecommended(InfoColumn& column, Icons& tappable, const std::vector<int64_t>& ids) {
+    if (ids.empty()) {
+        return;
+    }
+    column.addPicture(QUEST_GUIDE_TITLE_RECOMMEND_CHARACTER.getFilename());
+    std::vector<Node*> icons;
+    for (const int64_t id : ids) {
+        icons.push_back(createCharacterIcon(id));
+        tappable.push_back({icons.back(), id});
+    }
+    column.addIcons(icons);
+}
+
+void addTurnLimit(InfoColumn& column, int questId) {
+    if (const int turns = readTurnLimit(questId); turns > 0) {
+        column.addText(formatText(text::FORCE_GAME_OVER_TURN_LIMIT.get(), turns));
+    }
+}
+
 }  // namespace
 
 InformationPage InformationPage::createInformation(const QuestInfo& quest, int64_t chosenBoss) {
@@ -373,16 +407,7 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
         return page;
     }
     addBosses(column, page.icons, information.bosses, chosenBoss);
-    const std::vector<std::string> lines = linesOf(information.gimmickText);
-    if (!information.stateIconIds.empty() || !lines.empty()) {
-        column.addPicture(QUEST_INFO_TITLE_GIMMICK.getFilename());
-        for (size_t i = 0; i < std::max(information.stateIconIds.size(), lines.size()); ++i) {
-            column.addRow(i < information.stateIconIds.size()
-                              ? createState(information.stateIconIds[i])
-                              : Node::create(),
-                          i < lines.size() ? withPictures(lines[i]) : std::string());
-        }
-    }
+    addBehaviour(column, information);
     addContents(column, page.icons, QUEST_INFO_TITLE_CHARACTER, information.drops);
     addContents(column, page.icons, QUEST_INFO_TITLE_SKILLBOOK, information.books);
     addContents(column, page.icons, QUEST_INFO_TITLE_MATERIAL, information.materials);
@@ -393,27 +418,21 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
 
 InformationPage InformationPage::createGuide(const QuestInfo& quest,
                                              const QuestRequests::CaptureCharacters* best,
-                                             const std::set<int>& openTrailLevels) {
+                                             const std::set<int>& openTrailLevels,
+                                             const std::string& note) {
     const auto guide = Guide::getGimmickInformationFromQuestId(quest.questId, false);
     InformationPage page;
     InfoColumn column(kWidth);
     column.addGap(12);
+    if (!note.empty()) {
+        column.addText(note, FontCodes::FONT_PATTERN_10);
+    }
     if (best) {
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_LEADER_CHARACTER, best->leaderIds);
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_MEMBER_CHARACTER, best->memberIds);
     }
-    if (!guide.recommendCharacterIds.empty()) {
-        column.addPicture(QUEST_GUIDE_TITLE_RECOMMEND_CHARACTER.getFilename());
-        std::vector<Node*> icons;
-        for (const int64_t id : guide.recommendCharacterIds) {
-            icons.push_back(createCharacterIcon(id));
-            page.icons.push_back({icons.back(), id});
-        }
-        column.addIcons(icons);
-    }
-    if (const int turns = readTurnLimit(quest.questId); turns > 0) {
-        column.addText(formatText(text::FORCE_GAME_OVER_TURN_LIMIT.get(), turns));
-    }
+    addRecommended(column, page.icons, guide.recommendCharacterIds);
+    addTurnLimit(column, quest.questId);
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
         if (MstAreaModel::isVinclaBattle(quest.areaId)) {
@@ -422,6 +441,11 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
             column.addText(text::INFORMATION_GUIDE_VOYAGE_ATTENTION, FontCodes::FONT_PATTERN_8);
         }
         addWaves(column, page.icons, guide.waves, openTrailLevels);
+    } else if (MstCoopQuestModel::isOfEvent(quest.questId)) {
+        // It is the first page there.
+        const auto information = Information::getInformationFromQuestId(quest.questId);
+        addBehaviour(column, information);
+        addContents(column, page.icons, QUEST_INFO_TITLE_CHARACTER, information.drops);
     }
     page.content = column.build();
     return page;
@@ -459,6 +483,9 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
         column.addPicture("common_quest_help_title_01.png");
         column.addIcons(icons);
         addTags(column, selected->characterId);
+        addRecommended(column, page.icons, guide.recommendCharacterIds);
+        column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
+        addTurnLimit(column, quest.questId);
         addWave(column, *shown, name);
     } else {
         column.addPicture(QUEST_INFO_NON_AVAIRABLE.getFilename());

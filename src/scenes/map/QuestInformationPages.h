@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "data/quest/QuestRequests.h"
@@ -30,7 +31,8 @@ struct InformationPage {
     // What the enemies do, and who is good against them. Null without the best players' answer.
     static InformationPage createGuide(const QuestInfo& quest,
                                        const QuestRequests::CaptureCharacters* best,
-                                       const std::set<int>& openTrailLevels);
+                                       const std::set<int>& openTrailLevels,
+                                       const std::string& note = "");
     // Of a quest for two, in which one of several bosses may wait: what the chosen one does.
     static InformationPage createGuideForTwo(const QuestInfo& quest, int64_t chosenBoss);
 };

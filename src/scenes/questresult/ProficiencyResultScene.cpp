@@ -109,7 +109,7 @@ void ProficiencyResultScene::build() {
         place.y -= PROFICIENCY_TEX_SPRITE_BASIC_POINT_OFFSET.getPoint().y;
     }
     const auto playSound = [this] {
-        m_sound = SoundManager::playLoopSE("se_result_exp_gauge.ogg");
+        m_sound = SoundManager::playLoopSE("se_system_gauge.ogg");
     };
     const auto stopSound = [this] { SoundManager::stopSE(m_sound); };
     m_steps.add(slideIn(m_totalBox, [this] {

@@ -38,6 +38,7 @@ Node* createBossRise(const RaidCard& beaten, const RaidEntry& now, const RaidSta
     old.boss->maxHealth = beaten.maxHealth;
     old.boss->additionalLevel = 0;
     old.boss->requestExpiredAt = 0;
+    old.boss->rewardSuperBossTicketCount = beaten.superCoins.base;
 
     Node* stage = Node::create();
     showPlate(stage, old, state);

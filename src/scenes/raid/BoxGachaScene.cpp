@@ -20,11 +20,13 @@
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/vinclabattle_gasha.h"
+#include "text/vinclabattle_rescue_list.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/raid/RaidItemsPopup.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/ScreenEntries.h"
@@ -157,6 +159,7 @@ void BoxGachaScene::build() {
     }
     m_board = createBoxBoard(m_state, taps);
     getBaseLayer()->addChild(m_board, 1);
+    setInformationBarText(text::FOOTER_GUIDE_TEXT);
 }
 
 // ---- the ways out -------------------------------------------------------------------------------
@@ -247,6 +250,13 @@ void BoxGachaScene::showBonds() {
     });
     popup->addChild(list, 3);
     list->show(bonds.size(), false);
+    if (bonds.empty()) {
+        RZTextArea* words = RZTextArea::createTextAreaAutoResizeHeight(
+            rzresource::vinclabattle_rescue_list::RANK_LIST_EMPTY_TEXT, kList.width,
+            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        words->setPosition(kList.center());
+        popup->addChild(words, 3);
+    }
     popups().show(popup, close);
 }
 

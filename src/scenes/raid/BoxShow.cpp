@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/Actions.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
@@ -134,13 +135,13 @@ void BoxShow::fallen() {
 
 void BoxShow::addPanel(float more) {
     const engine::Rect area = RESULT_AREA.getRect();
-    engine::Sprite* panel = UtilityForLayout::safeCreateForCCSprite(RESULT_AREA.getFilename());
-    if (const float height = panel->getContentSize().height; height > 0) {
-        panel->setScaleY((area.height + more) / height);
+    // Its head keeps its height.
+    if (auto* panel = engine::NineSlice::create(RESULT_AREA.getFilename(), {}, {0, 100, 316, 10})) {
+        panel->setContentSize({area.width, area.height + more});
+        panel->setAnchorPoint({0, 1});
+        panel->setPosition({area.x, area.y + area.height});
+        addChild(panel, 2);
     }
-    panel->setAnchorPoint({0, 1});
-    panel->setPosition({area.x, area.y + area.height});
-    addChild(panel, 2);
     const int count = static_cast<int>(m_draw.ids.size());
     addChild(
         RZLabelTTF::createWithLayout(count == 1 ? std::string(text::RESULT_SINGLE)

@@ -18,6 +18,7 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/alliance_header.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
 #include "ui/util/TimeText.h"
@@ -97,7 +98,7 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
                                 static_cast<int>(standing.alliance.place))
                    : formatText(text::RANKINFO_FORMAT_ALLIANCE.get(), standing.alliance.rate),
              AllianceRankEmblemHelper::getAllianceRankEmblemName(
-                 standing.allianceRankId, "pirates_alliance_rank_emblem_%d_%d.png")});
+                 standing.allianceRankId, rzlayout::alliance_header::EMBLEM.getFilename())});
     }
     if (isRaidRanked(static_cast<int>(standing.eventId)) && standing.own.isPlaced()) {
         faces.push_back({text::RANKINFO_SINGLE,
@@ -114,20 +115,27 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
     const float middle = badge->getContentSize().width / 2;
     for (size_t i = 0; i < faces.size(); ++i) {
         Node* face = Node::create();
-        const std::pair<std::string, float> lines[] = {{faces[i].title, 16}, {faces[i].text, 6}};
-        for (const auto& [line, y] : lines) {
+        const auto add = [&](const std::string& line, const Point& place, float anchor,
+                             float width) {
             RZLabelTTF* label = RZLabelTTF::createNormalFont(line, FontCodes::FONT_PATTERN_11);
-            label->setPosition({middle, y});
+            label->scaleToFitWidth(width);
+            label->setAnchorPoint({anchor, 0.5f});
+            label->setPosition(place);
             face->addChild(label);
-        }
+        };
+        add(faces[i].title, {middle, 16}, 0.5f, 2 * middle - 10);
         engine::Sprite* const emblem =
             faces[i].emblem.empty() ? nullptr : engine::Sprite::create(faces[i].emblem);
         if (emblem) {
             constexpr float kScale = 0.7f;
+            const Point beside{middle - 9, 6};
             emblem->setScale(kScale);
             emblem->setAnchorPoint({1, 0.5f});
-            emblem->setPosition({middle - 9, 6});
+            emblem->setPosition(beside);
             face->addChild(emblem);
+            add(faces[i].text, beside, 0, middle);
+        } else {
+            add(faces[i].text, {middle, 6}, 0.5f, 2 * middle - 10);
         }
         badge->addChild(face);
         // They take turns.

@@ -178,7 +178,7 @@ void RaidNews::showFailedCall(const RaidNotice& notice) {
     const auto& line =
         notice.kind == Kind::NobodyWon ? text::RESCUE_RESULT_NORESCUER : text::RESCUE_RESULT_TIMEUP;
     m_screen.popups().show(
-        RaidPopups::createNotice(formatText(line.get(), quest->questTitle, quest->difficulty), ok),
+        RaidPopups::createNews(formatText(line.get(), quest->questTitle, quest->difficulty), ok),
         ok);
 }
 

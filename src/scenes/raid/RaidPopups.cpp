@@ -163,6 +163,13 @@ RZPopupWindow* RaidPopups::createNotice(const std::string& line, const Tap& ok) 
     return finish(popup);
 }
 
+RZPopupWindow* RaidPopups::createNews(const std::string& line, const Tap& ok) {
+    RZPopupWindow* popup = createNotice(line, ok);
+    popup->addTitle(text::ASK);
+    popup->resizeHeight();
+    return popup;
+}
+
 RZPopupWindow* RaidPopups::createQuestion(const std::string& line, const Answer& first,
                                           const Answer& second) {
     RZPopupWindow* popup = begin();
@@ -195,11 +202,11 @@ RZPopupWindow* RaidPopups::createSkips(const Skips& skips, const Tap& close) {
     popup->addButton(text::QUEST_SKILL_CLOSE, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     const auto offer = [&](int count, const std::string& label, const std::string& description) {
+        popup->addTextArea(description);
+        popup->addHeight(4);
         popup->addButton(
             label, [count, chosen = skips.chosen] { chosen(count); }, engine::Node::kNoTag,
             RZCommonButton::BUTTON_LARGE);
-        popup->addHeight(4);
-        popup->addTextArea(description);
         popup->addHeight(RZPopupWindow::MARGIN);
     };
     // The text tells of a quest that costs 1.

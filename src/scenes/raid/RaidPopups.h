@@ -14,6 +14,8 @@ using Tap = std::function<void()>;
 
 // The tags of the text hold.
 RZPopupWindow* createNotice(const std::string& text, const Tap& ok);
+// The same with a title: of what the player did not ask for.
+RZPopupWindow* createNews(const std::string& text, const Tap& ok);
 
 struct Answer {
     std::string label;

@@ -157,9 +157,12 @@ void RaidScene::open() {
                 entry.quest.bossCharacterId;
         }
     }
+    // It plays without music.
+    SoundManager::stopBGM();
     const auto opening = std::make_shared<engine::Node*>(nullptr);
     *opening = RaidOpening::create(bosses, [this, opening] {
         (*opening)->removeFromParent();
+        playMusic();
         tellNews();
     });
     addLayerAboveAllFront(static_cast<engine::Layer*>(*opening));
@@ -416,7 +419,7 @@ void RaidScene::update(float) {
     } else if (isFree && !m_knowsOfCall && hasExpiredCall()) {
         m_knowsOfCall = true;
         const auto ok = popups().closing([this] { askAnew(); });
-        popups().show(RaidPopups::createNotice(text::RESCUE_REQUEST_EXPIRE, ok), ok);
+        popups().show(RaidPopups::createNews(text::RESCUE_REQUEST_EXPIRE, ok), ok);
     }
 }
 
@@ -429,5 +432,5 @@ void RaidScene::endEvent() {
     m_hasEnded = true;
     const auto ok =
         popups().closing([this] { leave([] { return ScreenEntries::worldMap.create(); }); });
-    popups().show(RaidPopups::createNotice(text::EVENT_ENDED, ok), ok);
+    popups().show(RaidPopups::createNews(text::EVENT_ENDED, ok), ok);
 }

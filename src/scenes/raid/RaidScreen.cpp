@@ -15,9 +15,13 @@ void RaidScreen::initAppearance() {
     setCommonMenu(HEADER_VINCLA);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->setDayChangeChecked(true);
-    SoundManager::fadeOutAndPlayBGM("bgm_VinclaKessenEventTop.ogg");
+    playMusic();
     cover(true);
     scheduleOnce(&RaidScreen::beginLater, 0);
+}
+
+void RaidScreen::playMusic() {
+    SoundManager::fadeOutAndPlayBGM("bgm_VinclaKessenEventTop.ogg");
 }
 
 void RaidScreen::cover(bool isLoading) {

@@ -25,6 +25,7 @@ protected:
     // Only popups are touched from now on.
     void cover(bool isLoading = false);
     void rest();
+    static void playMusic();
     bool isResting() const { return m_isResting; }
     void uncover(const std::function<void()>& then);
 

@@ -1,23 +1,43 @@
 #include "scenes/ranking/AllianceRankPage.h"
 
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/vinclabattle_ranking.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
+#include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
 using engine::Point;
 
+namespace {
+
+// Steps of which the alliance's own has a label.
+void addSteps(Node* page, bool isRaid, int step) {
+    constexpr Point kPlace{218, 235};
+    // From the picture's lower edge.
+    constexpr float kRaid[] = {127, 108, 90, 71, 52, 33, 14};
+    constexpr float kArena[] = {135, 115, 97, 77, 59, 40, 21};
+    const std::string pictures = isRaid ? "vinclabattle_" : "assault_rumble_";
+    engine::Sprite* const steps = UtilityForLayout::safeCreateForCCSprite(
+        pictures + (isRaid ? "base_rank_info.png" : "rank_info_base.png"));
+    steps->setPosition(kPlace);
+    page->addChild(steps);
+    engine::Sprite* const label = UtilityForLayout::safeCreateForCCSprite(
+        pictures + formatText("label_rank_info_%02d.png", step + 1));
+    label->setAnchorPoint({0, 0.5f});
+    label->setPosition({0, (isRaid ? kRaid : kArena)[step]});
+    steps->addChild(label);
+}
+
+}  // namespace
+
 Node* createAllianceRankPage(const EventStanding& standing) {
     using namespace rzresource::vinclabattle_ranking;
-    // From the lower edge of the steps.
-    constexpr int kSteps[] = {135, 115, 97, 77, 59, 40, 21};
     constexpr Point kEmblem{70, 262};
-    constexpr Point kSteppedPicture{218, 235};
-    constexpr float kStepsHeight = 155;
-    const std::string pictures =
-        standing.event == AllianceRank::Event::Raid ? "vinclabattle_" : "assault_rumble_";
+    const bool isRaid = standing.event == AllianceRank::Event::Raid;
+    const std::string pictures = isRaid ? "vinclabattle_" : "assault_rumble_";
     const AllianceRank rank = AllianceRank::load(standing.event, standing.allianceRankId);
     const bool hasClass = standing.isMember && rank.getClass() != AllianceRank::NO_CLASS;
 
@@ -33,24 +53,19 @@ Node* createAllianceRankPage(const EventStanding& standing) {
     addPicture("label_alliance_rank.png", kEmblem + Point{0, 48});
     ScreenPieces::addPicture(page, {AllianceRankEmblemHelper::getAllianceRankEmblemName(
                                         standing.allianceRankId,
-                                        standing.event == AllianceRank::Event::Raid
+                                        isRaid
                                             ? "pirates_alliance_rank_%02d_%02d.png"
                                             : "assault_rumble_alliance_rank_%02d_%02d.png",
                                         standing.event),
                                     kEmblem});
-    addText(hasClass ? formatText(ALLIANCE_RANK_RANK_FORMAT.get(), rank.getText()) : rank.getText(),
+    addText(hasClass ? formatText(ALLIANCE_RANK_RANK_FORMAT.get(), rank.name) : rank.name,
             kEmblem.y - 42);
-    addText(hasClass && standing.alliance.isPlaced()
+    addText(hasClass
                 ? formatText(ALLIANCE_RANK_RANKING_FORMAT.get(), standing.alliance.getText(),
                              standing.alliance.rate)
                 : ALLIANCE_RANK_RANK_CLASS_OUT_OF_RANGE.get(),
             kEmblem.y - 60);
-    addPicture(standing.event == AllianceRank::Event::Raid ? "base_rank_info.png"
-                                                           : "rank_info_base.png",
-               kSteppedPicture);
-    const int step = hasClass ? rank.getClass() : AllianceRank::NO_CLASS;
-    addPicture(formatText("label_rank_info_%02d.png", step + 1),
-               kSteppedPicture + Point{0, static_cast<float>(kSteps[step]) - kStepsHeight / 2});
+    addSteps(page, isRaid, hasClass ? rank.getClass() : AllianceRank::NO_CLASS);
     addPicture("list_rank_info.png", {160, 110});
     return page;
 }

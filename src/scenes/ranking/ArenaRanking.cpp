@@ -147,7 +147,9 @@ Ranking Rankings::arenaStage(int64_t stageId) {
         {.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
          .other = isOwn ? "ZurovezEraro_Ranking_tab_btn_self_off.png"
                         : "ZurovezEraro_Ranking_tab_btn_self_diactive.png",
-         .lists = {{.path = "/zurovez_eraro_stages/around_rankings", .row = playerRow()}},
+         .lists = {{.path = "/zurovez_eraro_stages/around_rankings",
+                    .row = playerRow(),
+                    .ownRank = "current_ranking"}},
          .isOpen = isOwn},
         {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
          .other = "ZurovezEraro_Ranking_tab_btn_top100_off.png",
@@ -182,6 +184,7 @@ Ranking Rankings::lastArenaStage(bool isFinal) {
     ranking.tabs = {{.lists = {{.path = std::string("/zurovez_eraro_stages/previous_rankings/") +
                                         (isFinal ? "final" : "exhibition"),
                                 .row = playerRow()}}}};
+    ranking.otherButton.place.x += 62;
     ranking.chooseOther = [isFinal](RZNormalScene& screen) {
         screen.replaceScene(new RankingScene(lastArenaStage(!isFinal)));
     };

@@ -111,13 +111,14 @@ std::vector<Ranking::List> createLists(const std::string& kind, const RankingRow
         return formatText("pirates_alliance_btn_ranking_switch_%02d.png", number);
     };
     const std::string path = "/bounty_rankings/" + kind;
+    const int risers = !hasOwn ? 1 : kind == "user_" ? 2 : 3;
     std::vector<Ranking::List> lists;
     if (hasOwn) {
-        lists.push_back({path + "around", row, around, toggle(kind == "user_" ? 1 : 3), true});
+        lists.push_back({path + "around", row, around, toggle(1), true});
     }
     lists.push_back({path + "top", row, BOUNTY_TOP100_RANKING_TITLE.get(), toggle(4)});
     lists.push_back(
-        {path + "rising_rankers", row, BOUNTY_HOTUP_RANKING_TITLE.get(), toggle(hasOwn ? 2 : 1)});
+        {path + "rising_rankers", row, BOUNTY_HOTUP_RANKING_TITLE.get(), toggle(risers)});
     return lists;
 }
 

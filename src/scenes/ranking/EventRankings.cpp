@@ -2,6 +2,7 @@
 #include "db/master/MstAssaultRumbleEventRankReward.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventRankRewardModel.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/AllianceRankPage.h"
@@ -50,9 +51,9 @@ RankingRowLook raidPlayerRow() {
                       say(INDIVIDUAL_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {66, 35}),
                       number("vincla_battle_point", {186, 35}, "%spt"),
                       say(INDIVIDUAL_RANKING_ITEM_BATTLE_COUNT_TITLE, {192, 35}),
-                      number("battle_count", {282, 35}),
+                      number("battle_count", {282, 35}, "%s回"),
                       say(INDIVIDUAL_RANKING_ITEM_RESCUE_COUNT_TITLE, {72, 15}),
-                      number("rescue_count", {152, 15}),
+                      number("rescue_count", {152, 15}, "%s回"),
                       say(INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
                       {.member = "bounty", .place = {278, 13}, .anchor = 1}},
             .own = RankingRowLook::Own::UserCode,
@@ -74,17 +75,22 @@ void addAlliance(Node* row, yajl_val value, bool) {
                            .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
             value);
     };
-    show("vincla_battle_point", {270, 35}, "%spt");
-    show("member_count", {128, 15}, "%s/10");
+    show("vincla_battle_point", {282, 35}, "%spt");
     show("total_bounty", {278, 13}, "%s");
     const Text name{.member = "name", .place = {98, 56}, .width = 105};
     RankingRow::addText(row,
                         isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place),
                         value);
-    RankingRow::addPicture(row,
-                           AllianceRankEmblemHelper::getAllianceRankEmblemName(
-                               entry.integer("vincla_alliance_rank_id"), kEmblem),
-                           {78, 56}, 0.8f);
+    if (isThere) {
+        RankingRow::addText(row, say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15}), value);
+        RankingRow::addText(row, number("member_count", {128, 15}, "%s/10"), value);
+        RankingRow::addPicture(row,
+                               AllianceRankEmblemHelper::getAllianceRankEmblemName(
+                                   entry.integer("vincla_alliance_rank_id"), kEmblem),
+                               {78, 56}, 0.8f);
+    } else {
+        row->addChild(engine::ColorLayer::create({0, 0, 0, 127}, row->getContentSize()));
+    }
 }
 
 RankingRowLook raidAllianceRow() {
@@ -103,7 +109,6 @@ RankingRowLook raidAllianceRow() {
                        .anchor = 1,
                        .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
                       say(ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {84, 35}),
-                      say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15}),
                       say(ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE, {144, 13})},
             .addMore = addAlliance,
             .own = RankingRowLook::Own::AllianceId};
@@ -148,11 +153,15 @@ std::vector<Ranking::List> createLists(const std::string& path, const char* suff
     std::vector<Ranking::List> lists;
     if (hasOwn) {
         lists.push_back({path + "around" + suffix, row, around.get(),
-                         formatText(toggle, aroundPicture)});
+                         formatText(toggle, aroundPicture), true});
     }
     lists.push_back({path + "top" + suffix, row, CAPTION_TOP100.get(),
                      formatText(toggle, topPicture)});
     return lists;
+}
+
+bool hasTakenPart(const EventStanding& standing) {
+    return standing.own.state != Standing::State::NotTakenPart;
 }
 
 Ranking createRaid(const EventStanding& standing, bool isHeld) {
@@ -168,12 +177,11 @@ Ranking createRaid(const EventStanding& standing, bool isHeld) {
     Ranking::Tab alliances =
         createTab(pictures, 2, 160, isHeld, "vinclabattle_btn_tab_ranking_02_disable.png");
     alliances.lists = createLists(path + "alliance_", "_ranks", raidAllianceRow(), toggle, 1, 3,
-                                  CAPTION_ALLIANCE_RANKING, standing.alliance.isPlaced());
+                                  CAPTION_ALLIANCE_RANKING, standing.isMember);
     Ranking::Tab players =
         createTab(pictures, 3, 260, isHeld, "vinclabattle_btn_tab_ranking_03_disable.png");
     players.lists = createLists(path + "user_", "_ranks", raidPlayerRow(), toggle, 1, 2,
-                                CAPTION_INDIVIDUAL_RANKING,
-                                standing.own.isPlaced());
+                                CAPTION_INDIVIDUAL_RANKING, hasTakenPart(standing));
     ranking.tabs = {rank, alliances, players};
     return ranking;
 }
@@ -190,8 +198,7 @@ Ranking createArenaEvent(const EventStanding& standing, bool isHeld) {
     players.lists =
         createLists("/assault_rumble_event/rank/user/", "", arenaPlayerRow(),
                     "assault_rumble_ranking_btn_switch_%02d.png", 1, 2,
-                    CAPTION_INDIVIDUAL_RANKING,
-                    standing.own.state != Standing::State::NotTakenPart);
+                    rzresource::paar_ranking::CAPTION_INDIVIDUAL_RANKING, hasTakenPart(standing));
     ranking.tabs = {rank, players};
     ranking.togglePlace = {286, 332};
     return ranking;
@@ -245,7 +252,9 @@ void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64
             if (standing.isMember || isRankingHeld(standing)) {
                 screen.pushScene(new RankingScene(Rankings::event(standing)));
             } else {
-                screen.pushScene(new RewardsScene(RewardPages::event(standing, true)));
+                RewardsPage rewards = RewardPages::event(standing, true);
+                rewards.createRanking = {};
+                screen.pushScene(new RewardsScene(std::move(rewards)));
             }
         });
 }

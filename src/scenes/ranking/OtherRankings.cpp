@@ -8,6 +8,7 @@
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/MapGameSettings.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ranking/FestivalBonuses.h"
@@ -20,6 +21,8 @@
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
@@ -40,11 +43,9 @@ RankingRowLook festivalRow() {
             .iconSize = 48,
             .texts = {{.member = "user/nickname", .place = {75, 51}, .width = 160},
                       {.member = "ranking_score",
-                       .place = {274, 33},
+                       .place = {263, 33},
                        .anchor = 1,
-                       .pattern = FontCodes::FONT_PATTERN_14,
-                       .format = "%spt",
-                       .separator = ','},
+                       .pattern = FontCodes::FONT_PATTERN_14},
                       {.member = "consumed_count", .place = {274, 15}, .anchor = 1}},
             .ownMember = "user/id"};
 }
@@ -70,31 +71,54 @@ void addOwnFestivalRow(RZNormalScene& screen, Node* page) {
         });
 }
 
-// The player's own points, and how they are counted.
-Node* createFestivalPage(RZNormalScene& screen) {
+// How points are counted, as a list.
+Node* createFestivalRules(const engine::Size& size) {
     using namespace rzresource::great_feast_ranking;
     using Row = masterdb8::MstGreatFeastRankingScoreBase;
     constexpr float kLine = 16;
-    Node* page = Node::create();
-    addOwnFestivalRow(screen, page);
-    float y = 232;
-    const auto add = [&](const std::string& text, float x, float anchor) {
-        RankingRow::addText(
-            page, {.member = nullptr, .place = {x, y}, .anchor = anchor, .format = text}, nullptr);
-    };
+    std::vector<std::pair<std::string, std::string>> lines;
     for (const auto* text :
          {&LABEL_SCORE_POINT, &TEXT_BASE_SCORE, &TEXT_CHARACTER_BONUS, &LABEL_BASE_SCORE}) {
-        add(text->get(), 24, 0);
+        lines.emplace_back(text->get(), "");
+    }
+    for (const Row& row :
+         findRows<Row>().orderByDescending(Row::Value).orderByDescending(Row::RarityId).all()) {
+        lines.emplace_back(row.description,
+                           formatText(TEXT_SCORE.get(), std::to_string(row.value.value())));
+    }
+    Node* list = Node::create();
+    list->setContentSize({size.width, kLine * static_cast<float>(lines.size())});
+    float y = list->getContentSize().height - kLine / 2;
+    for (const auto& [text, points] : lines) {
+        RankingRow::addText(list, {.member = nullptr, .place = {13, y}, .format = text}, nullptr);
+        RankingRow::addText(
+            list, {.member = nullptr, .place = {278, y}, .anchor = 1, .format = points}, nullptr);
         y -= kLine;
     }
+    return UtilityForScroll::createScrollView(size, list);
+}
+
+// The player's own points, and how they are counted.
+Node* createFestivalPage(RZNormalScene& screen) {
+    const engine::Rect area{10, 60, 300, 170};
+    Node* page = Node::create();
+    ScreenPieces::addPicture(page, {"gasha_outage_title_rank_self.png", {160, 333}});
+    addOwnFestivalRow(screen, page);
+    ScreenPieces::addPicture(page, {"gasha_outage_title_point_rule.png", {160, 245}});
     ScreenPieces::addButton(screen, page, {"common_btn_list_small.png", {290, 245}}, [&screen] {
-        showFestivalBonuses(screen, MstGreatFeastModel::getAvailableModelId(Login::getServerTime()));
+        showFestivalBonuses(screen, MstGreatFeastModel::findShownId(Login::getServerTime()));
     });
-    for (const Row& row : findRows<Row>().orderByDescending(Row::Value).all()) {
-        add(row.description, 24, 0);
-        add(formatText(TEXT_SCORE.get(), std::to_string(row.value.value())), 290, 1);
-        y -= kLine;
+    if (engine::NineSlice* ground = engine::NineSlice::create("gasha_outage_rule_info_bg.png",
+                                                              {0, 0, 16, 16}, {5, 5, 6, 6})) {
+        ground->setContentSize(area.size());
+        ground->setAnchorPoint({0, 0});
+        ground->setPosition(area.origin());
+        page->addChild(ground);
     }
+    Node* rules = createFestivalRules({area.width, area.height - 8});
+    rules->setAnchorPoint({0, 0});
+    rules->setPosition(area.origin() + engine::Point{0, 4});
+    page->addChild(rules);
     return page;
 }
 
@@ -118,7 +142,8 @@ Ranking Rankings::festival() {
                   .lists = {{"/great_feasts/rankings", festivalRow(), LABEL_TOP_100.get(),
                              "common_btn_ranking_switch_02.png"},
                             {"/great_feasts/around_rankings", festivalRow(),
-                             LABEL_AROUND_MY_RANK.get(), "common_btn_ranking_switch_01.png"}}},
+                             LABEL_AROUND_MY_RANK.get(), "common_btn_ranking_switch_01.png", false, nullptr,
+                             "current_rank"}}},
                  {.chosen = {"gasha_outage_ranking_tab_self_on.png", {225, 363}},
                   .other = "gasha_outage_ranking_tab_self.png",
                   .createPage = createFestivalPage}},
@@ -126,7 +151,7 @@ Ranking Rankings::festival() {
         .togglePlace = {288, 331},
         .captionGround = {"gasha_outage_ranking_base_caption.png", {155, 338}},
         .explain = explain};
-    if (const int64_t id = MstGreatFeastModel::getAvailableModelId(Login::getServerTime())) {
+    if (const int64_t id = MstGreatFeastModel::findShownId(Login::getServerTime())) {
         ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
         ranking.createRewards = [id] {
             return new RewardsScene(RewardPages::festival(id));
@@ -177,7 +202,9 @@ RankingRowLook leagueRow(const League* own) {
             .ownGround = "mapbattle_rank_bg_02.png",
             .ground = "mapbattle_rank_bg.png",
             .badge = "mapbattle_ranking_numbers_%02d.png",
+            .bestPlaces = 4,
             .otherBadge = "mapbattle_ranking_numbers_00.png",
+            .judge = Standing::ofBoardGame,
             .badgePlace = {32, 55},
             .icon = "leader_character_id",
             .iconPlace = {84, 50},
@@ -242,8 +269,9 @@ Ranking Rankings::boardGame(int leagueId) {
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
     auto& game = MapGameEventDataManager::getInstance();
-    const bool isOwn = leagueId == game.getMapGameEventUserLeagueId() &&
-                       leagueId != MapGameEventDataManager::NO_LEAGUE;
+    const int ownId = game.getMapGameEventUserLeagueId();
+    const bool hasOwn = ownId != MapGameEventDataManager::NO_LEAGUE;
+    const bool isOwn = hasOwn && leagueId == ownId;
     const auto event = game.displayableEvents.current();
     const int eventId = event ? int{event->serverId} : 0;
     // Who has no league yet looks at the lowest.
@@ -266,9 +294,9 @@ Ranking Rankings::boardGame(int leagueId) {
             .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
                       .other = "mapbattle_rank_tab_btn_01_off.png",
                       .lists = {{.path = "/map_game_leagues/around_ranks",
-                                 .row = leagueRow(isOwn ? league : nullptr),
+                                 .row = leagueRow(hasOwn ? masterRow<League>(ownId) : nullptr),
                                  .pageCount = "max_page"}},
-                      .isOpen = isOwn},
+                      .isOpen = hasOwn},
                      {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
                       .other = "mapbattle_rank_tab_btn_02_off.png",
                       .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",

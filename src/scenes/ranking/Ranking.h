@@ -21,6 +21,8 @@ struct Ranking {
         bool isSkippedEmpty = false;
         // What tells how many pages it has; null for a list in one piece.
         const char* pageCount = nullptr;
+        // What tells the player's own place; without one nobody is around him, whoever comes.
+        const char* ownRank = nullptr;
     };
     struct Tab {
         Picture chosen;

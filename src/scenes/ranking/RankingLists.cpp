@@ -161,7 +161,13 @@ void RankingLists::show() {
         caption->setPosition(m_ranking.captionGround.place);
         m_content->addChild(caption, 1);
     }
-    m_shown->entries.empty() ? showMessage() : addList();
+    isShownEmpty() ? showMessage() : addList();
+}
+
+bool RankingLists::isShownEmpty() const {
+    const char* const ownRank = getList().ownRank;
+    return m_shown->entries.empty() ||
+           (ownRank && ServerObject(m_shown->pages.front()).integer(ownRank) <= 0);
 }
 
 void RankingLists::showMessage() {

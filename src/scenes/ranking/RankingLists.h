@@ -39,6 +39,7 @@ private:
     void ask();
     void take(const std::string& path, std::shared_ptr<const Reply> reply, ASYNC_RESULT result);
     void show();
+    bool isShownEmpty() const;
     void showMessage();
     void addList();
 

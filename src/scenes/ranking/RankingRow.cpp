@@ -8,7 +8,6 @@
 #include "data/user/UserDataObject.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "text/vinclabattle_ranking.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
@@ -40,17 +39,15 @@ std::string write(const RankingRowLook::Text& text, yajl_val entry) {
 }
 
 void addBadge(Node* row, const RankingRowLook& look, int64_t rank) {
-    constexpr int64_t kBest = 3;
-    const bool isBest = rank >= 1 && rank <= kBest;
+    const bool isBest = rank >= 1 && rank <= look.bestPlaces;
     Sprite* badge = UtilityForLayout::safeCreateForCCSprite(
-        isBest || !look.otherBadge ? formatText(look.badge, isBest ? rank : kBest + 1)
+        isBest || !look.otherBadge ? formatText(look.badge, isBest ? rank : look.bestPlaces + 1)
                                    : look.otherBadge);
     badge->setPosition(look.badgePlace);
     row->addChild(badge);
-    if (!isBest && rank > 0) {
-        RZLabelTTF* label = RZLabelTTF::createNormalFont(
-            formatText(rzresource::vinclabattle_ranking::RANK_FORMAT.get(), rank),
-            RZLabelTTF::FONT_PATTERN_10);
+    if (!isBest) {
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(look.judge(rank, {}).getText(),
+                                                         RZLabelTTF::FONT_PATTERN_10);
         const engine::Size size = badge->getContentSize();
         label->setPosition({size.width / 2, size.height / 2});
         label->scaleToFitWidth(size.width - 4);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Geometry.h"
+#include "data/event/Standing.h"
 #include "framework/json/ServerObject.h"
 #include "text/FontCodes.h"
 
@@ -37,9 +38,12 @@ struct RankingRowLook {
     float gap = 2;
     std::string ownGround;
     std::string ground;
-    // 1 to 3 for the best, 4 for all others, whose place stands on it.
+    // The best have numbers of their own, then comes that of all others, whose place stands on it.
     const char* badge = nullptr;
-    const char* otherBadge = nullptr;  // in place of the fourth
+    int64_t bestPlaces = 3;
+    const char* otherBadge = nullptr;  // in place of the last
+    // What is told of who has no place.
+    Standing (*judge)(int64_t rank, const std::string& rate) = Standing::of;
     engine::Point badgePlace = {};
     const char* rank = "rank";
     // Of the character that the player shows.

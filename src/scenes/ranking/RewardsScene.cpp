@@ -9,6 +9,9 @@ using namespace ScreenPieces;
 
 void RewardsScene::initAppearance() {
     startFade();
+    if (!m_page.music.empty()) {
+        SoundManager::playBGM(m_page.music);
+    }
     setBackground();
     addGround(*this, m_page.background, m_page.darkness);
     setCommonMenu(m_page.header);

@@ -22,6 +22,7 @@ struct RewardsPage {
 
     std::string title;
     std::string background = {};
+    std::string music = {};  // else that of before goes on
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
     std::vector<Ranking::Picture> grounds = {};

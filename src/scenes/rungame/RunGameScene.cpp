@@ -23,8 +23,8 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -99,7 +99,9 @@ void RunGameScene::addTime() {
         addPicture(*getBaseLayer(), "rungame_top_time_bg.png", {160, 413}, WINDOW);
     engine::Node* const left =
         LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [start, end] {
-            return UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+            const std::string rest =
+                UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+            return rest.empty() ? "" : formatText(text::TIME_TEXT.get(), rest);
         });
     left->setPosition({ground->getContentSize().width / 2, ground->getContentSize().height / 2});
     ground->addChild(left);
@@ -115,6 +117,7 @@ TapAction RunGameScene::whenFree(std::function<void()> act) {
 }
 
 void RunGameScene::addButtons() {
+    constexpr engine::Color3 kGrey{128, 128, 128};
     engine::Node& base = *getBaseLayer();
     addPictureButton(base, "rungame_btn_back.png", {30, 436}, BUTTONS,
                      whenFree([this] { backButtonPressed(); }));
@@ -129,7 +132,7 @@ void RunGameScene::addButtons() {
                                              }));
     if (errands && !isOpen()) {
         errands->setEnabled(false);
-        UtilityForLayout::adjustContentSize(errands);
+        UtilityForKorvel::setColorRecursive(errands, kGrey);
     }
 }
 

@@ -18,7 +18,6 @@
 #include "ui/layout/dockyard.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/ship/ShipInformationBoard.h"
 #include "ui/ship/ShipSelectLayer.h"
@@ -100,6 +99,10 @@ void DockyardScene::initAppearance() {
                             .ended = [this] { replaceScene(new DockyardScene); }});
     startFade(8);
     m_isBackKeyEnabled = true;
+    if (ShipRaise::exists() || ShipModification::exists()) {
+        // The start of the game leads here as well.
+        SoundManager::fadeOutAndPlayBGM("bgm_02_world.ogg");
+    }
     askForFreeModification();
 }
 
@@ -297,6 +300,6 @@ void DockyardScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
-        replaceScene(LastPlace::create());
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
     }
 }

@@ -1,6 +1,7 @@
 #include "scenes/shop/StoreLook.h"
 
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/ArenaShopLesson.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
@@ -51,18 +52,17 @@ bool greetInTreasure(RZNormalScene& screen, const Done& done) {
 
 bool greetInArena(RZNormalScene& screen, const Done& done) {
     using namespace rzresource::zurovez_eraro_shop;
-    static constexpr StoredValue<bool> isLessonDue{"zurovez_eraro_shop_tutorial", true};
-    static constexpr StoredUpdate<bool> setLessonDue{isLessonDue};
+    static constexpr StoredUpdate<bool> setLessonDue{isArenaShopLessonDue};
     static constexpr StoredValue<int64_t> getSeenStart{"zurovez_eraro_shop_item_list_update"};
     static constexpr StoredUpdate<int64_t> setSeenStart{getSeenStart};
     const int64_t start = lastStart(ExchangeStore::ARENA);
-    if (!isLessonDue() && getSeenStart() == start) {
+    if (!isArenaShopLessonDue() && getSeenStart() == start) {
         return false;
     }
     const Words lesson{TUTORIAL_EXPLANATION_1, TUTORIAL_EXPLANATION_2, TUTORIAL_EXPLANATION_3,
                        TUTORIAL_EXPLANATION_4, TUTORIAL_EXPLANATION_5, TUTORIAL_EXPLANATION_6};
     const Words news{LIST_UPDATE_EXPLANATION_1, LIST_UPDATE_EXPLANATION_2};
-    Lesson::tell(screen, isLessonDue() ? lesson : news, [start, done] {
+    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news, [start, done] {
         setLessonDue(false);
         setSeenStart(start);
         done();

@@ -46,9 +46,10 @@ void AllianceChatScene::build() {
     m_isBackKeyEnabled = true;
     m_list = ChatList::create(kListSize, [this](const std::string& code) { showMenu(code); });
     getBaseLayer()->addChild(m_list, 1);
-    m_input = ChatInput::create({.text = [this](const std::string& words) { postText(words); },
-                                 .stamp = [this](int stamp) { postStamp(stamp); },
-                                 .raised = [this](float height) { raise(height); }});
+    m_input = ChatInput::create(
+        {.text = [this](const std::string& words) { postText(words); },
+         .stamp = [this](int stamp) { postStamp(stamp); },
+         .raised = [this](float height, float boxGrowth) { raise(height, boxGrowth); }});
     getBaseLayer()->addChild(m_input, 3);
     auto* back = RZMenuItemSprite::createWithFileName("chat_btn_back.png");
     back->enableTapAnimation();
@@ -56,16 +57,16 @@ void AllianceChatScene::build() {
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(back, TouchPriority::LIST - 1),
                              2);
     m_back = back;
-    raise(0);
+    raise(0, 0);
     LiveRoom::getInstance().addListener(this);
     m_isOutdated = true;
     scheduleUpdate();
 }
 
-void AllianceChatScene::raise(float height) {
+void AllianceChatScene::raise(float height, float boxGrowth) {
     if (m_back) {
         const float x = UtilityForKorvel::getGameWindowCenter().x;
-        m_back->setPosition({x - 138, kBackHeight + height});
+        m_back->setPosition({x - 138, kBackHeight + height + boxGrowth});
         m_list->setPosition({x - kListSize.width / 2, kListBottom + height});
     }
 }
@@ -84,11 +85,14 @@ void AllianceChatScene::update(float dt) {
 }
 
 void AllianceChatScene::showMenu(const std::string& userCode) {
-    if (isBusy() || userCode.empty()) {
+    if (isBusy()) {
+        return;
+    }
+    m_input->closeAll();
+    if (userCode.empty()) {
         return;
     }
     SoundManager::playTapSE();
-    m_input->closeAll();
     EntryMenu{.head = engine::Node::create(),
               .buttons = {{rzresource::alliance_list::MEMBER_MENU_PROFILE_BUTTON,
                            [this, userCode] { PlayerPopups::showProfile(*this, userCode); }}},

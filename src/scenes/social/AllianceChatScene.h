@@ -23,7 +23,7 @@ protected:
 
 private:
     void build();
-    void raise(float height);
+    void raise(float height, float boxGrowth);
     void showMenu(const std::string& userCode);
 
     void postText(const std::string& text);

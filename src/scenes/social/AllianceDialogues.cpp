@@ -63,12 +63,11 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
     if (isExchange) {
         lines = {text::OVERWRITE_REQUEST_DESCRIPTION};
     }
-    const auto addAlliances = [alliance, requested](RZPopupWindow& popup) {
-        addRow(popup, alliance, false);
-        if (requested) {
-            popup.addHeight(RZPopupWindow::MARGIN / 2);
-            addRow(popup, *requested, true);
-        }
+    const auto addNew = [alliance, joined](RZPopupWindow& popup) {
+        addRow(popup, alliance, *joined == Joined::Asked);
+    };
+    const auto addOld = [requested, joined](RZPopupWindow& popup) {
+        addRow(popup, *requested, *joined == Joined::No);
     };
     const auto describe = [joined, isExchange]() -> std::string {
         if (*joined == Joined::Yes) {
@@ -77,7 +76,8 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
         return isExchange ? text::OVERWRITE_REQUESTED_ALLIANCE : text::REQUESTED_ALLIANCE;
     };
     AskDialogue{.questions = {{"", lines}},
-                .addDetails = addAlliances,
+                .addDetails = isExchange ? std::function<void(RZPopupWindow&)>(addOld) : addNew,
+                .addBelow = isExchange ? std::function<void(RZPopupWindow&)>(addNew) : nullptr,
                 .request =
                     [joined, id = alliance.data.id](RZHttpAgent& agent, AsyncCallback end) {
                         AllianceRequests::join(

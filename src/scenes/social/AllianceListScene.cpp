@@ -224,7 +224,7 @@ void AllianceListScene::showList(bool slidesIn) {
                                   .pulledPastEnd = [this] { loadMore(); }});
         getBaseLayer()->addChild(m_rows);
     }
-    m_rows->show(m_lines.size(), slidesIn);
+    slidesIn ? m_rows->show(m_lines.size()) : m_rows->extend(m_lines.size());
     if (m_emptyNotice) {
         m_emptyNotice->removeFromParent();
         m_emptyNotice = nullptr;

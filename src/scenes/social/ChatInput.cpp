@@ -30,6 +30,7 @@ namespace {
 
 constexpr float kStampsHeight = 165;
 constexpr float kFontSize = 14;
+constexpr float kBoxHeight = 30;
 
 bool isBlank(const std::string& text) {
     constexpr char32_t kWideSpace = 0x3000;
@@ -77,8 +78,8 @@ bool ChatInput::init(Events events) {
     m_box->setMaxLength(kLongest);
     m_box->setFont(KorvelCommon::m_font_normal, kFontSize);
     m_box->setDelegate(this);
-    m_box->setAnchorPoint({0, 0.5f});
-    m_box->setPosition({middle - 156, HEIGHT / 2});
+    m_box->setAnchorPoint({0, 0});
+    m_box->setPosition({middle - 156, (HEIGHT - kBoxHeight) / 2});
     m_footer->addChild(m_box, 2);
     addButtons();
     return true;
@@ -125,8 +126,16 @@ void ChatInput::refreshButtons() {
 
 // ---- a text -------------------------------------------------------------------------------------
 
+// The keyboard takes the place of the stamps.
+void ChatInput::editBoxEditingDidBegin(engine::EditBox*) {
+    if (m_stamps) {
+        closeStamps();
+    }
+}
+
 void ChatInput::editBoxTextChanged(engine::EditBox*, const std::string&) {
     refreshButtons();
+    fitBox();
 }
 
 void ChatInput::editBoxEditingDidEnd(engine::EditBox*) {
@@ -142,6 +151,7 @@ void ChatInput::post() {
 void ChatInput::clear(const std::string& text) {
     if (m_box->getText() == text) {
         m_box->setText("");
+        fitBox();
     }
     refreshButtons();
 }
@@ -217,6 +227,10 @@ void ChatInput::pick(int stamp) {
 
 void ChatInput::closeAll() {
     m_box->termEditing();
+    closeStamps();
+}
+
+void ChatInput::closeStamps() {
     m_picked = 0;
     for (Node** part : {&m_stamps, &m_preview}) {
         if (Node* open = std::exchange(*part, nullptr)) {
@@ -230,9 +244,18 @@ void ChatInput::closeAll() {
 // ---- its height ---------------------------------------------------------------------------------
 
 void ChatInput::raise(float height) {
+    m_height = height;
     m_footer->setPosition({0, height});
+    fitBox();
+}
+
+void ChatInput::fitBox() {
+    constexpr float kMargin = 6;
+    const float text = m_box->getText().empty() ? 0 : m_box->getTextContentSize().height + kMargin;
+    const float height = std::max(kBoxHeight, text);
+    m_box->setContentSize({m_box->getContentSize().width, height});
     m_box->updateEditBoxPosition();
-    m_events.raised(height);
+    m_events.raised(m_height, height - kBoxHeight);
 }
 
 void ChatInput::keyboardMoved(float pixels) {

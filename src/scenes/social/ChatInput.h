@@ -15,8 +15,8 @@ public:
     struct Events {
         std::function<void(const std::string& text)> text;
         std::function<void(int stamp)> stamp;
-        // What stands above it moves along, by so much.
-        std::function<void(float height)> raised;
+        // What stands above it moves along; the box itself grows with its text.
+        std::function<void(float height, float boxGrowth)> raised;
     };
 
     // As much of it as is always seen.
@@ -36,6 +36,7 @@ public:
     static int countRows(const std::string& text);
 
 private:
+    void editBoxEditingDidBegin(engine::EditBox* box) override;
     void editBoxTextChanged(engine::EditBox* box, const std::string& text) override;
     void editBoxEditingDidEnd(engine::EditBox* box) override;
 
@@ -44,11 +45,14 @@ private:
     void post();
     void toggleStamps();
     void pick(int stamp);
+    void closeStamps();
     void raise(float height);
+    void fitBox();
     void keyboardMoved(float pixels);
 
     Events m_events;
     int m_picked = 0;
+    float m_height = 0;  // it is raised by so much
     // Children.
     engine::Node* m_footer = nullptr;
     RZPopupEditBox* m_box = nullptr;

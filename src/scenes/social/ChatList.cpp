@@ -72,12 +72,17 @@ void ChatList::reuquestedShowItem(WNVirtualListView*, unsigned index, Node* hold
 }
 
 void ChatList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
+    std::string sender;
     for (const auto& holder : m_list->getListItemContainer()->getChildren()) {
         const auto* line = static_cast<const ChatLine*>(holder->getChildByTag(args->itemIndex));
         if (line && line->isOnSender(args->touch->getLocation())) {
-            m_tapped(ServerObject(m_messages[static_cast<size_t>(args->itemIndex)]->json)
-                         .text("user_code"));
-            return;
+            sender = ServerObject(m_messages[static_cast<size_t>(args->itemIndex)]->json)
+                         .text("user_code");
         }
     }
+    m_tapped(sender);
+}
+
+void ChatList::itemOutTouchEnded(WNVirtualListView*, engine::Touch*) {
+    m_tapped("");
 }

@@ -11,6 +11,7 @@
 // All lines of the chat. It opens at the newest one, and slides there when one more comes.
 class ChatList : public engine::Layer, public lussetApp::ui::WNVirtualListViewEventListener {
 public:
+    // The code of the sender whose icon was tapped; empty anywhere else.
     using SenderTapped = std::function<void(const std::string& userCode)>;
 
     static ChatList* create(const engine::Size& size, SenderTapped tapped);
@@ -23,6 +24,7 @@ public:
                             engine::Node* holder) override;
     void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
                            lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+    void itemOutTouchEnded(lussetApp::ui::WNVirtualListView* view, engine::Touch* touch) override;
 
 private:
     float heightOf(const RoomMessage& message);

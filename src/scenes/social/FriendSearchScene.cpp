@@ -54,11 +54,12 @@ void FriendSearchScene::search() {
     if (isBusy() || code.empty()) {
         return;
     }
-    m_code->setText("");
+    const auto clear = [this] { m_code->setText(""); };
     if (code.find('#') != std::string::npos) {
+        clear();
         popups().showNotice(text::INVALID_CODE);
     } else {
-        PlayerPopups::searchAndAskForFriendship(*this, code, true);
+        PlayerPopups::searchAndAskForFriendship(*this, code, true, clear);
     }
 }
 

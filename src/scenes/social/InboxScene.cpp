@@ -1,5 +1,7 @@
 #include "scenes/social/InboxScene.h"
 
+#include <algorithm>
+
 #include "data/character/CharacterDataDetail.h"
 #include "data/social/FriendRequests.h"
 #include "data/social/GiftReceipt.h"
@@ -57,9 +59,13 @@ void InboxScene::initAppearance() {
     setBackground();
     setInformationBarText(text::MAIL_INFORMATION_BAR);
     setCommonMenu(HEADER_NORMAL);
-    const bool isMails = m_kind == List::Mails;
-    setSceneTitleWithBackButton(isMails ? text::SCENE_TITLE_MAIL : text::SCENE_TITLE_FRIEND);
+    showTitle();
     MessageDataManager::isMessageReceivable() ? synchronise() : showMessages();
+}
+
+void InboxScene::showTitle() {
+    setSceneTitleWithBackButton(m_kind == List::Mails ? text::SCENE_TITLE_MAIL
+                                                      : text::SCENE_TITLE_FRIEND);
 }
 
 void InboxScene::termScene() {
@@ -72,6 +78,7 @@ void InboxScene::synchronise() {
     askServer(this, MessageDataManager::syncMessages, [this](ASYNC_RESULT) {
         if (MessageDataManager::isMessageBoxFull()) {
             m_kind = mailCount() >= requestCount() ? List::Mails : List::FriendRequests;
+            showTitle();
         }
         showMessages();
     });
@@ -184,9 +191,8 @@ void InboxScene::addButtons() {
 
 void InboxScene::switchList() {
     SoundManager::playTapSE();
-    const bool wasMails = m_kind == List::Mails;
-    m_kind = wasMails ? List::FriendRequests : List::Mails;
-    setSceneTitleWithBackButton(wasMails ? text::SCENE_TITLE_FRIEND : text::SCENE_TITLE_MAIL);
+    m_kind = m_kind == List::Mails ? List::FriendRequests : List::Mails;
+    showTitle();
     reload(true);
 }
 
@@ -204,6 +210,26 @@ void InboxScene::reload(bool slidesIn) {
         getBaseLayer()->addChild(notice, 1);
         m_emptyNotice = notice;
     }
+    refreshCounts();
+}
+
+void InboxScene::refresh() {
+    const std::vector<MessageModel> now = MessageModel::getList(m_kind);
+    for (MessageModel& message : m_messages) {
+        const auto same = std::ranges::find_if(now, [&message](const MessageModel& other) {
+            return other.messageId == message.messageId;
+        });
+        if (same == now.end()) {
+            reload(false);
+            return;
+        }
+        message = *same;
+    }
+    m_rows->refresh();
+    refreshCounts();
+}
+
+void InboxScene::refreshCounts() {
     m_mailCount->setString(std::to_string(mailCount()));
     m_requestCount->setString(std::to_string(requestCount()));
     refreshButtons();
@@ -265,7 +291,7 @@ void InboxScene::tapped(const MessageModel& message, const InboxRow& row,
     }
     SoundManager::playTapSE();
     if (part == Part::Gift) {
-        MailVisit{*this, message.messageId, [this] { reload(false); }}.open();
+        MailVisit{*this, message.messageId, [this] { refresh(); }}.open();
     } else if (part == Part::Sender) {
         const FriendData sender = KnownPlayers::describeSender(message);
         CharacterVisit::somebodyElses().of(*sender.leader).open(*this);

@@ -27,6 +27,7 @@ protected:
     void backButtonPressed() override;
 
 private:
+    void showTitle();
     void synchronise();
     void showMessages();
     void afterNews();
@@ -36,6 +37,9 @@ private:
     void switchList();
 
     void reload(bool slidesIn);
+    // After a mail was opened: the rows stay where they are.
+    void refresh();
+    void refreshCounts();
     void refreshButtons();
     void warnOfFullInbox();
 

@@ -1,5 +1,6 @@
 #include "scenes/social/MemberListScene.h"
 
+#include "data/arena/RumbleEvent.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "engine/NineSlice.h"
@@ -23,6 +24,7 @@
 #include "ui/social/PlayerPopups.h"
 #include "ui/social/RowList.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -76,12 +78,17 @@ MemberListScene::Kind MemberListScene::inRaid(std::function<RZSceneBase*()> back
             .fetch = AllianceRequests::fetchMembersInRaid,
             .createRow = MemberRow::createInRaid,
             .rowSize = MemberRow::EVENT_SIZE,
-            .back = std::move(back)};
+            .back = std::move(back),
+            .header = HEADER_VINCLA};
 }
 
 MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()> back) {
+    const auto event = RumbleEvent::getInstance().getEvent();
+    const std::string stage = event ? event->topScreenBackgroundSsdFileName.value() : "";
     return {.title = rzresource::paar_alliance_member::SCENE_TITLE,
-            .background = UtilityForScene::BACKGROUND,
+            .background = UtilityForFile::isExistFile(stage)
+                              ? stage
+                              : std::string(UtilityForScene::BACKGROUND),
             .fetch = AllianceRequests::fetchMembersInArenaEvent,
             .createRow = MemberRow::createInArenaEvent,
             .rowSize = MemberRow::EVENT_SIZE,
@@ -92,7 +99,7 @@ MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()
 void MemberListScene::initAppearance() {
     setBackground(m_kind.background);
     setSceneTitleWithBackButton(m_kind.title);
-    setCommonMenu(HEADER_NORMAL);
+    setCommonMenu(m_kind.header);
     getCommonMenu()->setDayChangeChecked(true);
     startFade();
     load();

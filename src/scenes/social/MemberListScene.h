@@ -26,6 +26,7 @@ public:
         // What makes the next screen.
         std::function<RZSceneBase*()> back;
         std::function<RZSceneBase*()> failed = {};  // home unless told
+        HEADER_TYPE header = HEADER_NORMAL;
     };
 
     // The way back is that of the alliance's screen.

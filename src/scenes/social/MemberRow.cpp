@@ -6,6 +6,7 @@
 #include "text/alliance_list.h"
 #include "text/user_profile.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_list.h"
 #include "ui/layout/friend_list.h"
@@ -188,9 +189,22 @@ MemberRow* MemberRow::createInArenaEvent(const AllianceMember& member) {
     row->addValue(std::to_string(member.player.rank), {280, 55});
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BOUNTY_TITLE, VINCLA_MEMBER_BOUNTY_TITLE, {165, 9});
     row->addValue(member.player.bounty, {278, 12}, true);
-    row->addValue(member.score < 0 ? std::string(text::AR_ALLIANCE_MEMBER_DATA_NONE)
-                                   : UtilityForKorvel::delimit(std::to_string(member.score), '/'),
-                  {280, 34}, member.score < 0);
+    constexpr Point kScore{280, 34};
+    const std::string score = std::to_string(member.score);
+    // In its font "/" is the comma.
+    if (Node* const number =
+            member.score < 0
+                ? nullptr
+                : RZCompactLabelAtlas::create(UtilityForKorvel::delimit(score, '/'),
+                                              RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE)) {
+        number->setAnchorPoint(kRight);
+        number->setPosition(kScore);
+        row->m_background->addChild(number);
+    } else {
+        row->addValue(member.score < 0 ? std::string(text::AR_ALLIANCE_MEMBER_DATA_NONE)
+                                       : UtilityForKorvel::delimit(score),
+                      kScore, member.score < 0);
+    }
     row->startTexts();
     return row;
 }

@@ -11,12 +11,14 @@
 #include "data/trail/TrailGrid.h"
 #include "data/trail/TrailGuides.h"
 #include "engine/MenuItem.h"
+#include "engine/Sprite.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/trail/TrailExplanations.h"
 #include "scenes/trail/TrailTopScene.h"
+#include "text/trail_map.h"
 #include "text/trail_tutorial.h"
 #include "text/tutorial.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -26,6 +28,9 @@
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/tutorial/TutorialStation.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::trail_tutorial;
 using Side = FaceBalloon::Side;
@@ -151,6 +156,22 @@ void tellOnce(RZNormalScene& screen, TrailGuide guide,
     });
 }
 
+void praise(RZNormalScene& screen, std::function<void()> then) {
+    using namespace rzresource::trail_map;
+    const auto close = screen.popups().closing(std::move(then));
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(TUTORIA_CLEAR_POPUP_CLOSE_BUTTON, close, RZPopupWindow::kNoTag,
+                     RZCommonButton::BUTTON_LARGE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(TUTORIA_CLEAR_POPUP_TEXT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(
+        UtilityForLayout::safeCreateForCCSprite("trail_pop_image_tutorial_clear.png"));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
+}
+
 }  // namespace
 
 RZSceneBase* TrailLessons::createCrewEditor(const TrailGrid& grid, Quest::QuestChoice quest) {
@@ -204,7 +225,7 @@ void TrailLessons::explainLoss(RZNormalScene& screen, std::function<void()> then
 
 void TrailLessons::explainEnd(RZNormalScene& screen, std::function<void()> then) {
     if (TrailGuides::getInstance().isInLesson) {
-        showTrailGuide(screen, "trail_pop_image_tutorial_clear.png", then);
+        praise(screen, std::move(then));
         return;
     }
     const bool isNew = !TrailGuides::getInstance().isInLesson &&

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
@@ -73,6 +74,16 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
                 static_cast<int>(quest.bossCharacterId))) {
             UtilityForKorvel::addChildAt(row, boss, {34, kRow.height / 2});
         }
+        const auto data = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+            static_cast<int>(quest.bossCharacterId));
+        Sprite* const attribute =
+            data ? UtilityForCharacter::createCharacterAttributeIcon(data->attribute) : nullptr;
+        if (attribute) {
+            Sprite* const frame = safeCreateForCCSprite("grandvoyage_frame_boss_attribute.png");
+            const engine::Size size = frame->getContentSize();
+            UtilityForKorvel::addChildAt(frame, attribute, {size.width / 2, size.height / 2});
+            UtilityForKorvel::addChildAt(row, frame, {12, 56}, {0.5F, 0});
+        }
     }
     addLabel(row, quest.name, {kText, 66}, FontCodes::FONT_PATTERN_12);
     addLabel(
@@ -100,6 +111,14 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
                         static_cast<int>(quest.levels.size())),
              {points->getContentSize().width - 6, points->getContentSize().height / 2},
              FontCodes::FONT_PATTERN_10, {1, 0.5F});
+    if (quest.isComplete()) {
+        constexpr float kSize = 0.8F;
+        Sprite* const mark = safeCreateForCCSprite("worldmap_sub_complete.png");
+        mark->setScale(kSize);
+        UtilityForKorvel::addChildAt(
+            points, mark, {points->getContentSize().width + 4, points->getContentSize().height / 2},
+            {0, 0.5F});
+    }
     Sprite* const button = safeCreateForCCSprite("grandvoyage_btn_challenge_quest.png");
     UtilityForKorvel::addChildAt(row, button, {kRow.width - 40, 26});
     addLabel(row, "-" + std::to_string(quest.stamina), {kRow.width - 40, 50},
@@ -156,6 +175,13 @@ LTScrollView* addList(RZPopupWindow* window, const InfoColumn& column) {
     return view;
 }
 
+void scrollTo(LTScrollView& view, size_t row, size_t count) {
+    if (count > 1) {
+        view.setScrollPerY(1 - static_cast<float>(std::min(row, count - 1)) /
+                                   static_cast<float>(count - 1));
+    }
+}
+
 }  // namespace
 
 Node* VoyagePanels::createSummary(int areaId) const {
@@ -164,15 +190,15 @@ Node* VoyagePanels::createSummary(int areaId) const {
         return nullptr;
     }
     constexpr float kLine = 14;
-    const int difficulty =
-        std::ranges::min_element(area->quests, {}, &VoyageQuest::difficulty)->difficulty;
     Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
     const Point middle{panel->getContentSize().width / 2, panel->getContentSize().height / 2};
     const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
     addLabel(panel, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
              middle + Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
-    addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), difficulty),
-             middle - Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    if (area->difficulty > 0) {
+        addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
+                 middle - Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    }
     return panel;
 }
 
@@ -295,7 +321,11 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
             taps.push_back({row, showAgain(isChosen ? i - 1 : i, tab)});
         }
     }
-    ScrolledTaps::addTo(*addList(window, column), std::move(taps));
+    LTScrollView* const view = addList(window, column);
+    ScrolledTaps::addTo(*view, std::move(taps));
+    if (tab == Tab::Rewards) {
+        scrollTo(*view, quest.getNextLevel(), quest.levels.size());
+    }
 
     const auto createTab = [&](int number, bool isOn, const std::function<void()>& open) {
         return RZPopupWindow::createButton(
@@ -337,8 +367,7 @@ void VoyagePanels::showPointRewards() {
     if (steps.empty()) {
         return;
     }
-    const int points =
-        MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds()).current;
+    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
     const auto close = m_screen.popups().closing();
     RZPopupWindow* const window =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
@@ -348,20 +377,19 @@ void VoyagePanels::showPointRewards() {
     std::vector<ScrolledTaps::Area> taps;
     for (const auto& [total, rewards] : steps) {
         Node* const row = createRewardRow(
-            formatText(text::QUEST_CLEAR_STATUS.get(), std::min(points, total), total), rewards,
-            points >= total);
+            formatText(text::QUEST_CLEAR_STATUS.get(), std::min(points.current, total), total),
+            rewards, points.current >= total);
         column.addNode(row, 4);
         taps.push_back({row, showDetails(rewards, [this] { showPointRewards(); })});
     }
     LTScrollView* const view = addList(window, column);
     ScrolledTaps::addTo(*view, std::move(taps));
     // The next goal first.
-    const auto reached =
-        std::ranges::count_if(steps, [points](const auto& step) { return points >= step.first; });
-    if (steps.size() > 1) {
-        view->setScrollPerY(1 - static_cast<float>(std::min<size_t>(reached, steps.size() - 1)) /
-                                    static_cast<float>(steps.size() - 1));
-    }
+    const auto reached = std::ranges::count_if(
+        steps, [&](const auto& step) { return points.current >= step.first; });
+    scrollTo(*view, static_cast<size_t>(reached), steps.size());
+    window->addLabel(formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max));
+    window->addHeight(4);
     window->addTitle(text::VOYAGE_POINT_REWARD_LIST_TITLE);
     window->resizeHeight();
     m_screen.popups().show(window, close);

@@ -1,13 +1,16 @@
 #include "scenes/world/WarpMenu.h"
 
+#include "data/tutorial/TutorialProgress.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/worldmap.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -93,7 +96,9 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     view->setAnchorPoint({0, 0});
     view->setPosition(kView.origin());
     view->setTouchPriority(TouchPriority::POPUP - 1);
+    view->setScrollPerY(TutorialProgress::get() == TutorialProgress::kWorldMap ? 1 : s_place);
     m_list->addChild(view);
+    m_view = view;
     UtilityForList::addVerticalScrollBar(m_list, view, kNoTag, {.rightInset = 6});
     ScrolledTaps::addTo(*view, std::move(taps));
     addChild(m_list, 1);
@@ -127,6 +132,27 @@ Node* WarpMenu::createCell(const WarpCell& island) {
     }
     case WarpMark::Challenge: addMark(layout::WINDPIN_AREA_CHALLENGE); break;
     case WarpMark::Complete: addMark(layout::WINDPIN_AREA_COMPLETE); break;
+    case WarpMark::Points: {
+        constexpr int kDigits = 45;
+        Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_area.png");
+        const engine::Size size = box->getContentSize();
+        UtilityForKorvel::addChildAt(cell, box, middle - Point{0, 8});
+        if (auto* const points = RZLabelAtlas::create(
+                formatText("%d/%d", island.cleared, island.total), kDigits)) {
+            UtilityForKorvel::addChildAt(box, points, {size.width / 2 + 8, size.height / 2},
+                                         {0.5F, 0.5F});
+        }
+        if (island.total > 0 && island.cleared == island.total) {
+            addMark(layout::WINDPIN_AREA_COMPLETE);
+        }
+        break;
+    }
+    }
+    if (RZSSPlayer* const sign =
+            island.bonusSign.empty() ? nullptr : RZSSPlayer::create(island.bonusSign, 0)) {
+        constexpr float kSize = 0.75F;
+        sign->setScale(kSize);
+        UtilityForKorvel::addChildAt(cell, sign, {kCell.width / 2, kCell.height - 10}, {0.5F, 0});
     }
     if (const int64_t end = island.bonusEnd; end > 0) {
         RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);
@@ -152,16 +178,18 @@ void WarpMenu::close() {
         return;
     }
     const auto closed = m_events.closed;
+    s_place = m_view->getScrollPerY();
     removeFromParent();
     closed();
 }
 
 void WarpMenu::ccTouchEnded(engine::Touch*) {
-    SoundManager::playTapSE();
+    SoundManager::playSE("se_world_windpin_close.ogg");
     close();
 }
 
 void WarpMenu::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
+    SoundManager::playSE("se_world_windpin_close.ogg");
     close();
 }

@@ -6,6 +6,8 @@
 #include "data/world/WarpList.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+class LTScrollView;
+
 // The list that the compass opens over the sea: from any island in it the journey goes on at once.
 class WarpMenu : public RZTouchStopLayer {
 public:
@@ -31,5 +33,9 @@ private:
     Events m_events;
     bool m_isClosing = false;
     std::map<int, engine::Node*> m_cells;  // by area
-    engine::Node* m_list = nullptr;        // a child
+    // Children.
+    engine::Node* m_list = nullptr;
+    LTScrollView* m_view = nullptr;
+    // It opens where it was closed.
+    static inline float s_place = 1;
 };

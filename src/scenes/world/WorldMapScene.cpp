@@ -39,6 +39,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/layout/tutorial.h"
+#include "ui/layout/world_map_voyage.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -239,6 +240,10 @@ void WorldMapScene::update(float dt) {
         sail(steps);
     }
     m_sea->show(steps);
+    if (m_state == State::Story) {
+        m_sound->silence();
+        return;
+    }
     m_sound->update(steps, getCommonMenu()->getFooter().getOverlays().isOpen());
 }
 
@@ -281,6 +286,7 @@ void WorldMapScene::came(Helm::Event event) {
     case Helm::Event::Scene:
         play(m_helm.getScene()->scenarios, [this] {
             m_state = State::Open;
+            m_sound->play();
             m_helm.sailOn(1);
         });
         break;
@@ -450,7 +456,7 @@ void WorldMapScene::addMenu(RZMenuItemSprite* button) {
 }
 
 void WorldMapScene::openWarpMenu() {
-    SoundManager::playTapSE();
+    SoundManager::playSE("se_world_windpin_open.ogg");
     FooterWindPin& compass = getCommonMenu()->getFooter().getDeck()->getWindPin();
     compass.setGlowing(true);
     m_warpMenu = WarpMenu::create(
@@ -528,6 +534,13 @@ void WorldMapScene::addModeButton() {
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
         m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
         UtilityForKorvel::addChildAt(picture, m_lock, {size.width / 2, size.height / 2});
+        constexpr int kDigits = 39;
+        if (auto* const level = RZLabelAtlas::create(
+                std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)), kDigits)) {
+            UtilityForKorvel::addChildAt(
+                m_lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
+                {0, 0.5F});
+        }
     }
 }
 

@@ -1,5 +1,7 @@
 #include "ui/character/CharacterBoxLayer.h"
 
+#include <algorithm>
+
 #include "data/arena/ArenaSeason.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -290,7 +292,11 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
         m_use.look(icon);
     }
     light(icon, m_use.light);
-    const bool isInCrew = m_use.inCrew.contains(character.characterId);
+    const bool isTired = hasFought(character);
+    if (isTired) {
+        icon.setMark(IconMark::Exclamation);
+    }
+    const bool isInCrew = !isTired && m_use.inCrew.contains(character.characterId);
     const bool isRecommended = m_use.recommended.contains(character.characterId);
     if (isInCrew) {
         icon.duplicatureText();
@@ -301,6 +307,16 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
     if (isInCrew && isRecommended) {
         icon.setRecommendMarkAndDuplicatureTextCycleSetting();
     }
+}
+
+bool CharacterBoxLayer::hasFought(const CharacterDataLite& character) const {
+    if (m_use.fought.empty() || !character.hasVersusChildCharacters) {
+        return m_use.fought.contains(character.characterId);
+    }
+    const auto whole = character.createFullCharacterData();
+    return whole && std::ranges::all_of(whole->childCharacters, [this](const auto& form) {
+               return m_use.fought.contains(form.characterId);
+           });
 }
 
 bool CharacterBoxLayer::isFooterOpen() const {

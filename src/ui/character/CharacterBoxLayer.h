@@ -46,6 +46,8 @@ struct BoxUse {
     // Kinds of characters that stand in the crew already, and that would do well there.
     std::set<int> inCrew = {};
     std::set<int> recommended = {};
+    // And those that have to rest after a fight; of a versus character both forms.
+    std::set<int> fought = {};
 
     std::function<void(const CharacterListing::Record& character)> tap = {};
     // For a place that can be emptied: an icon without anybody stands first.
@@ -96,6 +98,7 @@ private:
     engine::Rect getArea() const;
 
     void fill(RZCharacterIconSprite& icon) const;
+    bool hasFought(const CharacterDataLite& character) const;
     bool isFooterOpen() const;
     void tap(const CharacterListing::Record& character);
     void hold(const CharacterListing::Record& character);

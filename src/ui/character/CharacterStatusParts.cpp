@@ -95,7 +95,7 @@ Node* UtilityForCharacter::createLevelLimitBreakInfo(const CharacterDataLite& ch
         return nullptr;
     }
     Node* block = Node::create();
-    block->setContentSize({51, 18});
+    block->setContentSize(GROWTH_INFO_SIZE);
     const bool isHighest = isLevelLimitBreakMax(character);
     if (isHighest) {
         addChildAt(block, safeCreateForCCSprite("reinforce_confirm_max_gauge_short_bg2.png"),
@@ -134,4 +134,16 @@ Node* UtilityForCharacter::createLuckInfo(const CharacterDataLite& character) {
         addChildAt(background, luck, {43.5f, 4}, {1, 0});
     }
     return background;
+}
+
+Node* UtilityForCharacter::createGrowthInfo(const CharacterDataLite& character) {
+    std::vector<Node*> blocks = {createLevelLimitBreakInfo(character), createLuckInfo(character)};
+    std::erase(blocks, nullptr);
+    if (blocks.empty()) {
+        return nullptr;
+    }
+    auto* turns = RZNodeAnimators::createWithSprites(blocks, {.fade = 0.25f, .hold = 2});
+    turns->setContentSize(GROWTH_INFO_SIZE);
+    turns->startAnimation();
+    return turns;
 }

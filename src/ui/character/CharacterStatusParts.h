@@ -26,5 +26,8 @@ RZNodeAnimator* generateLabelForPlusOnAtlas(int value, int plus, const rzlayout:
 engine::Node* createLevelLimitBreakInfo(const CharacterDataLite& character);
 // Null for characters without luck.
 engine::Node* createLuckInfo(const CharacterDataLite& character);
+// Both in one place, where they take turns; null without either.
+constexpr engine::Size GROWTH_INFO_SIZE{51, 18};
+engine::Node* createGrowthInfo(const CharacterDataLite& character);
 
 }  // namespace UtilityForCharacter

@@ -58,7 +58,7 @@ struct CharacterVisit {
     bool showsPlainPower = false;  // in the arena, without the effects of its rules
     bool arrives = false;          // is presented as new first
     bool opensSupport = false;     // the support skill's popup at the start
-    bool isGpLeader = false;       // of the arena's grand party
+    bool isGpLeader = false;       // somebody leads his crew in the grand party
     bool opensGp = false;          // its skills first
     std::optional<Crew> crew;
     std::optional<Opponent> opponent;

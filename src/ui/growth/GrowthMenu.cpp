@@ -13,8 +13,8 @@ namespace {
 
 using Record = std::shared_ptr<const CharacterDataDetail>;
 
-void showCoop(RZNormalScene& screen, const CharacterDataDetail& character) {
-    CharacterVisit visit = CharacterVisit::picker();
+void openCoopPage(RZNormalScene& screen, const CharacterDataDetail& character) {
+    CharacterVisit visit = CharacterVisit::box();
     visit.from = CharacterVisit::From::Coop;
     if (!character.hasVersusChildCharacters) {
         visit.of(character).open(screen);
@@ -32,10 +32,6 @@ void showCoop(RZNormalScene& screen, const CharacterDataDetail& character) {
 }
 
 void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, GrowthWay way) {
-    if (way == GrowthWay::Coop) {
-        showCoop(screen, *character);
-        return;
-    }
     const auto context = std::make_shared<ReinforceContext>();
     context->origin = origin;
     context->selection.addBaseCharacter(character,
@@ -47,11 +43,19 @@ void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, G
 
 }  // namespace
 
-void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin) {
+void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin,
+                    const std::function<void()>& showCoop) {
     const Record character = CharacterDataFactory::createHoldCharacter(userCharacterId);
     if (character) {
         screen.popups().add(ReinforceMenuLayer::create(
-            character,
-            [&screen, character, origin](GrowthWay way) { lead(screen, character, origin, way); }));
+            character, [&screen, character, origin, showCoop](GrowthWay way) {
+                if (way != GrowthWay::Coop) {
+                    lead(screen, character, origin, way);
+                } else if (showCoop) {
+                    showCoop();
+                } else {
+                    openCoopPage(screen, *character);
+                }
+            }));
     }
 }

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "data/growth/ReinforceContext.h"
 
 class RZNormalScene;
 
 // Opens the menu of growth over a screen, for one of the player's characters. What is chosen there
-// takes the screen's place, and leads back to the origin.
-void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin);
+// takes the screen's place, and leads back to the origin. For growth in co-op a close look at him
+// comes over the screen, unless it has its own way.
+void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin,
+                    const std::function<void()>& showCoop = nullptr);

@@ -7,9 +7,11 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 
@@ -39,6 +41,25 @@ void FacilityFilm::showRise(RZNormalScene& screen, const std::string& picture,
     }
     playToEnd(film->add("saisyujima_facility_pop_lvup_front_anim.ssd", 1),
               [film](Node*) { film->end(); });
+}
+
+void FacilityFilm::addTitle(RZPopupWindow& window, const std::vector<std::string>& files) {
+    constexpr int kRoom = 44;
+    std::vector<RZSSPlayer*> films;
+    for (const std::string& file : files) {
+        if (RZSSPlayer* const film = RZSSPlayer::create(file, 1)) {
+            films.push_back(film);
+        }
+    }
+    if (films.empty()) {
+        return;
+    }
+    window.addHeight(kRoom);
+    window.resizeHeight();
+    const engine::Size& size = window.getContentSize();
+    for (RZSSPlayer* const film : films) {
+        UtilityForKorvel::addChildAt(&window, film, {size.width / 2, size.height - kRoom / 2.0F});
+    }
 }
 
 bool FacilityFilm::init(std::function<void()> then) {

@@ -3,10 +3,12 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class RZNormalScene;
+class RZPopupWindow;
 class RZSSPlayer;
 
 // A film of one of the island's facilities, over the whole screen. What is missing has ended.
@@ -17,6 +19,9 @@ public:
     // One that rises: its old picture goes on the way.
     static void showRise(RZNormalScene& screen, const std::string& picture,
                          std::function<void()> then);
+
+    // Above the words of a popup; nothing where a film is missing.
+    static void addTitle(RZPopupWindow& window, const std::vector<std::string>& files);
 
     bool init(std::function<void()> then);
     using RZTouchStopLayer::init;

@@ -4,11 +4,11 @@
 
 #include "data/island/MiningIslandDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/home/MstFacilityRewardModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/mining_island.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/island/FacilityFilm.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -40,8 +40,8 @@ int ownedMeat() {
     return UserDataManager::getInstance().getUserStaminaRecoveryMeatItemByRate(1);
 }
 
-std::string titleOf(const Collection& collection) {
-    const int grade = collection.grade();
+std::string titleOf(Aim aim, const Collection& collection) {
+    const int grade = aim == Aim::All ? -1 : collection.grade();
     const FacilityData* const only = collection.items.size() == 1
                                          ? MiningIslandDataManager::getInstance().getFacilityData(
                                                collection.items.front().facilityId)
@@ -104,39 +104,6 @@ engine::Node* createList(const std::vector<CollectedItem>& items) {
     return column.build();
 }
 
-// Above the words; nothing where a film is missing.
-void addTitleFilms(RZPopupWindow* window, const std::vector<std::string>& files) {
-    constexpr int kRoom = 44;
-    std::vector<RZSSPlayer*> films;
-    for (const std::string& file : files) {
-        if (RZSSPlayer* const film = RZSSPlayer::create(file, 1)) {
-            films.push_back(film);
-        }
-    }
-    if (films.empty()) {
-        return;
-    }
-    window->addHeight(kRoom);
-    window->resizeHeight();
-    const engine::Size& size = window->getContentSize();
-    for (RZSSPlayer* const film : films) {
-        UtilityForKorvel::addChildAt(window, film, {size.width / 2, size.height - kRoom / 2.0F});
-    }
-}
-
-// Of all facilities at once; a single one has its film.
-void playSound(const Collection& collection) {
-    int precious = 0;
-    for (const CollectedItem& item : collection.items) {
-        if (item.type == "Jewel" || item.type == "Item::StaminaRecoverMeat") {
-            precious += item.quantity;
-        }
-    }
-    SoundManager::playSE(collection.grade() == 2 || precious > 1
-                             ? "gathering_island_facility_great_success.awb"
-                             : "se_movie_ship_success.ogg");
-}
-
 std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
     if (aim == Aim::All) {
         return {"saisyujima_pop_title_object_accept_all.ssd",
@@ -144,12 +111,29 @@ std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
                 "saisyujima_pop_title_effect_accept_all.ssd"};
     }
     const int grade = collection.grade();
-    return grade < 0 ? std::vector<std::string>()
-                     : std::vector{formatText(
-                           rzlayout::mining_island_popup::DAILY_RESULT_TITLE.getFilename(),
-                           grade == 2   ? "greatsuccess"
-                           : grade == 1 ? "success"
-                                        : "failure")};
+    return {grade < 0 ? "saisyujima_pop_title_finish_accept.ssd"
+                      : formatText(rzlayout::mining_island_popup::DAILY_RESULT_TITLE.getFilename(),
+                                   grade == 2   ? "greatsuccess"
+                                   : grade == 1 ? "success"
+                                                : "failure")};
+}
+
+void playResultSound(const Collection& collection) {
+    // Jewels and meat are what a player hopes for.
+    constexpr int kMany = 2;
+    int hopedFor = 0;
+    bool isGreat = false;
+    for (const CollectedItem& item : collection.items) {
+        const int type = MstFacilityRewardModel::getContentType(item.type);
+        hopedFor += type == REWARD_CONTENT_JEWEL ||
+                            type == MstFacilityRewardModel::CONTENT_TYPE_STAMINA_RECOVER_MEAT
+                        ? item.quantity
+                        : 0;
+        isGreat |= item.grade == 2;
+    }
+    SoundManager::playSE(isGreat || hopedFor >= kMany
+                             ? "gathering_island_facility_great_success.awb"
+                             : "se_movie_ship_success.ogg");
 }
 
 // How far the whole island has come.
@@ -193,8 +177,10 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
     const auto no = m_screen.popups().closing();
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const std::string meat = formatText(text::STAMINA_MEAT_CAPACITY_FORMAT.get(), ownedMeat());
+    const bool isBeforeLevelUp = aim == Aim::BeforeLevelUp;
+    const rzresource::StringResource* title = &text::ALERT_TITLE;
     std::vector<std::string> lines;
-    if (aim == Aim::BeforeLevelUp) {
+    if (isBeforeLevelUp) {
         lines.push_back(text::REINFORCE_ITEM_ALERT_1);
     }
     switch (first) {
@@ -211,15 +197,22 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
         lines.insert(lines.end(), {text::REINFORCE_ITEM_ALERT_2_STAMINA, meat});
         break;
     case Warning::Box:
-        lines.push_back(formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(),
-                                   user.getOverCapacity(),
-                                   user.getAllowableMaxCharacterNumUpperLimit()));
+        if (isBeforeLevelUp) {
+            lines.push_back(formatText(text::REINFORCE_ITEM_ALERT_2_CHARACTER.get(),
+                                       user.getOverCapacity(),
+                                       user.getAllowableMaxCharacterNumUpperLimit()));
+        } else {
+            title = &text::CHARACTER_MAX_ALERT_TITLE;
+            lines = {formatText(text::CHARACTER_MAX_ALERT_1.get(), user.getOverCapacity()),
+                     formatText(text::CHARACTER_MAX_ALERT_2.get(),
+                                user.getAllowableMaxCharacterNumUpperLimit())};
+        }
         break;
     case Warning::CollectsAll: break;
     }
-    lines.push_back(aim == Aim::BeforeLevelUp ? text::REINFORCE_ITEM_ALERT_3
-                    : aim == Aim::All         ? text::ALL_RECEIVE_ALERT
-                                              : text::CHARACTER_MAX_ALERT_TITLE);
+    if (title == &text::ALERT_TITLE) {
+        lines.push_back(isBeforeLevelUp ? text::REINFORCE_ITEM_ALERT_3 : text::ALL_RECEIVE_ALERT);
+    }
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addYesNoButton(yes, no);
     window->addHeight(RZPopupWindow::MARGIN);
@@ -227,7 +220,8 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
         window->addTextArea(*line);
         window->addHeight(8);
     }
-    window->addTitle(text::ALERT_TITLE, FontCodes::FONT_COLOR_RED);
+    window->addTitle(*title, title == &text::ALERT_TITLE ? FontCodes::FONT_COLOR_RED
+                                                         : FontCodes::FONT_COLOR_NORMAL);
     window->resizeHeight();
     m_screen.popups().show(window, no);
 }
@@ -251,7 +245,7 @@ void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
                 }
             };
             const auto show = [this, aim, collection, next] { showResult(aim, collection, next); };
-            const int64_t worker = collection.findWorker();
+            const int64_t worker = aim == Aim::All ? 0 : collection.findWorker();
             // What the server has may be less than what stands here.
             if (collection.end == Collection::End::Lost) {
                 refetch(show);
@@ -286,13 +280,15 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     UtilityForList::addVerticalScrollBar(window, view);
     window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     if (aim == Aim::All) {
-        playSound(collection);
         addLevels(window);
     }
-    window->addTitle(titleOf(collection));
+    window->addTitle(titleOf(aim, collection));
     window->resizeHeight();
-    addTitleFilms(window, titleFilmsOf(aim, collection));
+    FacilityFilm::addTitle(*window, titleFilmsOf(aim, collection));
     m_screen.popups().show(window, close);
+    if (aim == Aim::All) {
+        playResultSound(collection);
+    }
 }
 
 // Another try would find nothing: the server may have given it all.

@@ -1,5 +1,8 @@
 #include "ui/options/VolumeRow.h"
 
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterVoices.h"
+#include "data/trail/TrailAdventurer.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
@@ -66,16 +69,25 @@ std::string nameOf(VolumeRow::Sound sound) {
     }
 }
 
-}  // namespace
-
-VolumeRow* VolumeRow::create(Sound sound, float width, int priority,
-                             const std::string& sampleVoice) {
-    return engine::make<VolumeRow>(sound, width, priority, sampleVoice);
+// The player's own character lets him hear how loud that is.
+void speak() {
+    SoundManager::stopAllVoice();
+    const auto character =
+        CharacterDataFactory::createCharacterDataFromMasterData(getTrailAdventurer());
+    const std::string voice = character ? CharacterVoices(*character).getInformationVoice() : "";
+    if (!voice.empty()) {
+        SoundManager::playVOICE(voice);
+    }
 }
 
-bool VolumeRow::init(Sound sound, float width, int priority, const std::string& sampleVoice) {
+}  // namespace
+
+VolumeRow* VolumeRow::create(Sound sound, float width, int priority) {
+    return engine::make<VolumeRow>(sound, width, priority);
+}
+
+bool VolumeRow::init(Sound sound, float width, int priority) {
     m_sound = sound;
-    m_sampleVoice = sampleVoice;
     m_volume = static_cast<int>(std::lround(volumeOf(sound) * kFullVolume));
     setContentSize({width, kHeight});
 
@@ -141,8 +153,7 @@ void VolumeRow::follow(float) {
     }
     m_volume = volume;
     saveVolume(m_sound, volume);
-    if (m_sound == Sound::Voices && !m_sampleVoice.empty()) {
-        SoundManager::stopAllVoice();
-        SoundManager::playVOICE(m_sampleVoice);
+    if (m_sound == Sound::Voices) {
+        speak();
     }
 }

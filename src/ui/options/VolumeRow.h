@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/Node.h"
 
 class RZMenuItemSprite;
@@ -13,10 +11,8 @@ class VolumeRow : public engine::Node {
 public:
     enum class Sound { Music, Effects, Voices };
 
-    // The voice is heard whenever its own volume changes.
-    static VolumeRow* create(Sound sound, float width, int priority,
-                             const std::string& sampleVoice = {});
-    bool init(Sound sound, float width, int priority, const std::string& sampleVoice);
+    static VolumeRow* create(Sound sound, float width, int priority);
+    bool init(Sound sound, float width, int priority);
     using Node::init;
 
 private:
@@ -26,7 +22,6 @@ private:
     void follow(float dt);
 
     Sound m_sound = Sound::Music;
-    std::string m_sampleVoice;
     bool m_isOn = true;
     int m_volume = 0;
     // Below the row.

@@ -25,6 +25,7 @@
 #include "ui/reward/RewardGift.h"
 #include "ui/reward/RewardList.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/AllianceRankEmblemHelper.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -154,7 +155,7 @@ Node* createRunGame(const EventResult& result, std::function<void()> done) {
     article.showPlace("rungame_popup_score_bg.png",
                       result.own.isPlaced() ? formatText(REWARD_POPUP_RANK_2.get(), result.own.place)
                                             : REWARD_POPUP_RANK_OUT_RANGE.get());
-    if (result.own.isPlaced()) {
+    if (!result.own.rate.empty()) {
         article.say(formatText(REWARD_POPUP_RANK_1.get(), result.own.rate));
     }
     article.say(REWARD_POPUP_TEXT_2.get());
@@ -196,7 +197,7 @@ void addHalf(Article& article, const StringResource& title, const std::string& r
     article.showPlace("assault_rumble_season_class_bg.png",
                       standing.isPlaced() ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
                                           : RANKING_RESULT_OUTOFRANKING.get());
-    if (standing.isPlaced()) {
+    if (!standing.rate.empty()) {
         article.say(formatText(RANKING_RESULT_RATE.get(), standing.rate));
     }
 }
@@ -237,19 +238,50 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
                               std::move(done));
 }
 
-Node* createArenaPlaces(const EventResult& result, std::function<void()> done) {
-    const auto guest = [](const char* part, const Standing& standing) {
-        return ResultFilm::Guest{
-            .part = part,
-            .node = standing.state == Standing::State::NotTakenPart
-                        ? nullptr
-                        : RZLabelTTF::createNormalFont(standing.getText(),
-                                                       RZLabelTTF::FONT_PATTERN_21),
-            .mark = "count_on"};
+// What stands on a half of the film: a place with its rate, under the alliance's rank if it has one.
+Node* createPlace(const Standing& standing, Node* emblem, const std::string& rankName) {
+    using namespace rzresource::paar_reward;
+    Node* const node = Node::create();
+    const auto say = [node](const std::string& text, RZLabelTTF::FONT_PATTERN pattern, float y) {
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, pattern);
+        label->setPosition({0, y});
+        node->addChild(label);
     };
+    if (standing.state == Standing::State::NotTakenPart) {
+        say("-", RZLabelTTF::FONT_PATTERN_21, 0);
+        return node;
+    }
+    say(rankName + standing.getText(), RZLabelTTF::FONT_PATTERN_21, 0);
+    if (standing.isPlaced()) {
+        say(formatText(RANKING_RESULT_RATE.get(), standing.rate), RZLabelTTF::FONT_PATTERN_12, -20);
+    }
+    if (emblem) {
+        emblem->setPosition({0, 30});
+        node->addChild(emblem);
+    }
+    return node;
+}
+
+Node* createArenaPlaces(const EventResult& result, std::function<void()> done) {
+    constexpr auto kEvent = AllianceRank::Event::Arena;
+    Node* emblem = nullptr;
+    std::string rankName;
+    if (result.alliance.isPlaced()) {
+        emblem = UtilityForLayout::safeCreateForCCSprite(
+            AllianceRankEmblemHelper::getAllianceRankEmblemName(
+                result.rankId, "assault_rumble_alliance_rank_%02d_%02d.png", kEvent));
+        rankName = formatText(rzresource::paar_reward::RANKING_RESULT_ALLIANCE_RANK.get(),
+                              AllianceRank::load(kEvent, result.rankId).getText()) +
+                   " ";
+    }
     return ResultFilm::create(
         {.file = "assault_rumble_season_result.ssd",
-         .guests = {guest("dummy_self", result.own), guest("dummy_alliance", result.alliance)},
+         .guests = {{.part = "dummy_self",
+                     .node = createPlace(result.own, nullptr, ""),
+                     .mark = "count_on"},
+                    {.part = "dummy_alliance",
+                     .node = createPlace(result.alliance, emblem, rankName),
+                     .mark = "count_on"}},
          .button = createButton("assault_rumble_season_btn_close.png", {160, 113})},
         std::move(done));
 }

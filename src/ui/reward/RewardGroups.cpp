@@ -142,9 +142,9 @@ size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
         const auto found = std::ranges::find_if(groups, fits);
         return found == groups.end() ? groups.size() : static_cast<size_t>(found - groups.begin());
     };
-    // Above the first one that is reached lies the next goal.
-    if (const size_t reached = find(&RewardGroup::isReached); reached < groups.size()) {
-        return reached == 0 ? 0 : reached - 1;
+    // Above the first one that is reached lies the next goal; without any it is the last.
+    if (!groups.empty() && groups.front().isGoal) {
+        return std::max<size_t>(find(&RewardGroup::isReached), 1) - 1;
     }
     const size_t balloon = find([](const RewardGroup& group) { return group.missingPoints > 0; });
     const size_t start = balloon < groups.size() ? balloon : find(&RewardGroup::isOwn);

@@ -21,6 +21,8 @@ struct RewardGroup {
     std::string picture;    // in its place, if there is one
     std::vector<Gift> gifts;
     bool isReached = false;
+    // Of a list that has the highest first; it opens at the next one to reach.
+    bool isGoal = false;
     bool isOwn = false;         // the player stands here
     int64_t missingPoints = 0;  // in a balloon, from 1 on
 };

@@ -123,7 +123,8 @@ Groups groupByAmount(std::vector<Row> rows, const StringResource& text, Amount a
     return groupBy(sorted(std::move(rows), [&](const Row& row) { return -get(row); }), get,
                    [&](const Row& row) {
                        return RewardGroup{.condition = fill(text, get(row)),
-                                          .isReached = own >= get(row)};
+                                          .isReached = own >= get(row),
+                                          .isGoal = true};
                    });
 }
 
@@ -193,7 +194,8 @@ Groups RewardTables::arenaChallenges(int64_t seasonId, int entries, int wins) {
             .condition = fill(isEntry ? rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_ENTRY
                                       : rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_WIN,
                               count),
-            .isReached = (isEntry ? entries : wins) >= count};
+            .isReached = (isEntry ? entries : wins) >= count,
+            .isGoal = true};
     });
     std::ranges::stable_partition(groups,
                                   [](const RewardGroup& group) { return !group.isReached; });
@@ -313,7 +315,8 @@ Groups RewardTables::leaguePoints(int leagueId, const LeagueFigures& own) {
             {.condition = fill(rzresource::mapgame_ranking::RANKING_TREASUREPOINT_FORMAT,
                                goal.targetPoint),
              .gifts = std::move(gifts[goal.serverId]),
-             .isReached = own.points >= goal.targetPoint});
+             .isReached = own.points >= goal.targetPoint,
+             .isGoal = own.points >= 0});
     }
     return groups;
 }

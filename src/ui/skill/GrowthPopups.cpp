@@ -279,6 +279,7 @@ RZPopupWindow* SkillPopups::createPassiveSkillDetailWindow(const Detail& charact
 }
 
 RZPopupWindow* SkillPopups::createPiratesGPSwitchSkillDetailPopup(const Detail& character,
+                                                                  bool showsLeaderFirst,
                                                                   const TapAction& okAction,
                                                                   int priority) {
     using Effect = MstPiratesGpAbilityEffectModel;
@@ -306,7 +307,8 @@ RZPopupWindow* SkillPopups::createPiratesGPSwitchSkillDetailPopup(const Detail& 
                                 .currentPicture = "characterdetail_btn_gp_birst.png"},
                                {.sections = leader,
                                 .picture = "characterdetail_btn_gp_leader_off.png",
-                                .currentPicture = "characterdetail_btn_gp_leader.png"}}}
+                                .currentPicture = "characterdetail_btn_gp_leader.png"}},
+                      .currentTab = showsLeaderFirst ? 1u : 0u}
         .create(okAction, priority);
 }
 

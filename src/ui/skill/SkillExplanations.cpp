@@ -187,8 +187,8 @@ RZPopupWindow* passiveSkill(const Question& asked) {
 
 RZPopupWindow* grandParty(const Question& asked) {
     return SkillInfo::piratesGpAbility(asked.character.record->piratesGpAbilityId, 1)
-               ? SkillPopups::createPiratesGPSwitchSkillDetailPopup(inArena(asked), asked.ok,
-                                                                    kPriority)
+               ? SkillPopups::createPiratesGPSwitchSkillDetailPopup(
+                     inArena(asked), asked.explanation.number == 1, asked.ok, kPriority)
                : nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/character_detail.h"
+#include "text/deck_edit.h"
 #include "text/deck_select.h"
 #include "text/quest.h"
 #include "ui/character/CharacterTags.h"
@@ -41,8 +42,10 @@ std::string turnsText(int turns) {
     return formatText(texts::SKILL_STEP_TURN.get(), turns);
 }
 
-std::string nameOf(const std::optional<SkillInfo>& skill) {
-    return skill ? skill->name : "";
+// Two forms together have no name for theirs.
+std::string titleOf(const Detail& character, const std::optional<SkillInfo>& skill,
+                    const rzresource::StringResource& ofForms) {
+    return character.hasVersusChildCharacters ? ofForms.get() : skill ? skill->name : "";
 }
 
 // The forms each have a block of their own, with their names.
@@ -61,11 +64,11 @@ std::string levelText(int level) {
                      : texts::SUPPORT_SKILL_LEVEL_ZERO.get();
 }
 
-// With its stages, each after its own turns.
+// With its stages, each after its own turns. The last one is the skill as it is without stages.
 void addStages(const SkillInfo& skill, Sections& sections) {
-    const std::pair<int, const std::string*> stages[] = {{skill.turn, &skill.description},
-                                                         {skill.sub1Turn, &skill.sub1Description},
-                                                         {skill.sub2Turn, &skill.sub2Description}};
+    const std::pair<int, const std::string*> stages[] = {{skill.sub1Turn, &skill.sub1Description},
+                                                         {skill.sub2Turn, &skill.sub2Description},
+                                                         {skill.turn, &skill.description}};
     const bool hasStages = !skill.sub1Description.empty() || !skill.sub2Description.empty();
     int stage = 0;
     for (const auto& [turns, description] : stages) {
@@ -112,7 +115,10 @@ RZPopupWindow* SkillPopups::createSkillDetailPopup(const Detail& character,
     Sections sections;
     if (character.hasVersusChildCharacters) {
         sections = ofForms(character, [](const Detail& form, Sections& added) {
-            if (form.ability) {
+            if (form.ability && form.ability->sub1Turn > 0) {
+                added.push_back({"", kSkillName, form.ability->name});
+                addStages(*form.ability, added);
+            } else if (form.ability) {
                 added.push_back({form.ability->description, kSkillName,
                                  form.ability->name + "　" + turnsText(form.ability->turn)});
             }
@@ -120,7 +126,8 @@ RZPopupWindow* SkillPopups::createSkillDetailPopup(const Detail& character,
     } else if (character.ability) {
         addStages(*character.ability, sections);
     }
-    return SkillPopup{.title = nameOf(character.ability),
+    return SkillPopup{.title = titleOf(character, character.ability,
+                                       rzresource::deck_edit::VERSUS_PARENT_CHARACTER_SKILL_TITLE),
                       .level = skillLevelText(character.abilityLevel, character.abilityMaxLevel),
                       .tabs = {{sections}}}
         .create(okAction, priority);
@@ -139,8 +146,11 @@ RZPopupWindow* SkillPopups::createCaptainDetailPopup(const Detail& character,
     } else if (character.leaderSkill) {
         sections = {{character.leaderSkill->description, ""}};
     }
-    return SkillPopup{.title = nameOf(character.leaderSkill), .tabs = {{sections}}}.create(
-        okAction, priority);
+    return SkillPopup{
+        .title = titleOf(character, character.leaderSkill,
+                         rzresource::deck_edit::VERSUS_PARENT_CHARACTER_LEADER_SKILL_TITLE),
+        .tabs = {{sections}}}
+        .create(okAction, priority);
 }
 
 RZPopupWindow* SkillPopups::createMemberSkillDetailPopup(const Detail& character, int number,

@@ -66,7 +66,9 @@ RZPopupWindow* createActiveSkillDetailWindow(const CharacterDataDetail& characte
                                              int priority);
 RZPopupWindow* createPassiveSkillDetailWindow(const CharacterDataDetail& character,
                                               const TapAction& okAction, int priority);
+// The burst first, or what the character does as the leader.
 RZPopupWindow* createPiratesGPSwitchSkillDetailPopup(const CharacterDataDetail& character,
+                                                     bool showsLeaderFirst,
                                                      const TapAction& okAction, int priority);
 
 // ---- in co-op quests ----

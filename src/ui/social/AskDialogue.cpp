@@ -28,6 +28,10 @@ void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
     number == 0 ? popup->addTwoButton(yesLabel, agree, noLabel, refuse)
                 : popup->addTwoButton(noLabel, refuse, yesLabel, agree);
     popup->addHeight(RZPopupWindow::MARGIN);
+    if (addBelow) {
+        addBelow(*popup);
+        popup->addHeight(RZPopupWindow::MARGIN / 2);
+    }
     for (auto line = question.lines.rbegin(); line != question.lines.rend(); ++line) {
         popup->addTextArea(*line);
         popup->addHeight(RZPopupWindow::MARGIN / 2);
@@ -66,6 +70,10 @@ void AskDialogue::tell(RZNormalScene& screen, const std::string& text,
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
+    if (hasDetailsWhenDone && addBelow) {
+        addBelow(*popup);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
     popup->addTextArea(text);
     popup->addHeight(RZPopupWindow::MARGIN);
     if (hasDetailsWhenDone) {

@@ -20,6 +20,8 @@ struct AskDialogue {
     std::vector<Question> questions;
     // Who or what is meant, between the lines and the title.
     std::function<void(RZPopupWindow& popup)> addDetails = {};
+    // What the lines call "below".
+    std::function<void(RZPopupWindow& popup)> addBelow = {};
     // What must hold at the "yes"; else it tells why not, and the dialogue ends.
     std::function<void(RZNormalScene& screen, std::function<void()> then)> check = {};
     std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;

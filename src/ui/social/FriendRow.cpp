@@ -8,6 +8,7 @@
 #include "text/friend_search.h"
 #include "text/select_helper.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/layout/alliance_header.h"
 #include "ui/layout/friend_list.h"
 #include "ui/layout/friend_ranking.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
@@ -55,7 +56,7 @@ void FriendRow::addCard(const FriendData& player) {
         TEXT_ALLIANCE_NAME, hasAlliance);
     if (hasAlliance && player.allianceRankId >= 0) {
         Sprite* emblem = Sprite::create(AllianceRankEmblemHelper::getAllianceRankEmblemName(
-            player.allianceRankId, "pirates_alliance_rank_emblem_%d_%d.png"));
+            player.allianceRankId, rzlayout::alliance_header::EMBLEM.getFilename()));
         if (emblem) {
             emblem->setScale(0.7f);
             emblem->setPosition(FRIEND_LIST_ALLIANCE_ICON.getCenterPoint(getContentSize()));

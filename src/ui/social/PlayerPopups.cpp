@@ -64,6 +64,12 @@ void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()
 void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& player,
                                     bool opensProfile) {
     const int64_t id = player.userId;
+    // Whoever was searched for stays there after a refusal; a member's menu is still open.
+    const auto end = [&screen, player, opensProfile](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS && opensProfile) {
+            askForFriendship(screen, player, opensProfile);
+        }
+    };
     AskDialogue{
         .questions = {{text::FRINE_REGISTER, {"ID:" + player.userCode, text::FRINED_REQUEST_ASK}}},
         .addDetails = addRow(screen, player, opensProfile),
@@ -74,22 +80,26 @@ void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& pla
                                               std::move(done));
             },
         .done = text::SENT_FRIEND_REGISTER,
+        .then = end,
         .width = WIDTH}
         .open(screen);
 }
 
 void PlayerPopups::searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode,
-                                             bool opensProfile) {
+                                             bool opensProfile, std::function<void()> found) {
     const auto request = [userCode](RZHttpAgent& agent, auto done) {
         FriendRequests::search(userCode, agent, done);
     };
-    askServer(
-        &screen, request,
-        [&screen, opensProfile](ASYNC_RESULT result, const std::optional<FriendData>& player) {
-            if (player) {
-                askForFriendship(screen, *player, opensProfile);
-            } else if (result == ASYNC_RESULT_SUCCESS) {
-                screen.popups().showNotice(text::PLAYER_NOT_FOUND);
-            }
-        });
+    askServer(&screen, request,
+              [&screen, opensProfile, found = std::move(found)](
+                  ASYNC_RESULT result, const std::optional<FriendData>& player) {
+                  if (player) {
+                      if (found) {
+                          found();
+                      }
+                      askForFriendship(screen, *player, opensProfile);
+                  } else if (result == ASYNC_RESULT_SUCCESS) {
+                      screen.popups().showNotice(text::PLAYER_NOT_FOUND);
+                  }
+              });
 }

@@ -22,8 +22,8 @@ void whenRoomForFriend(RZNormalScene& screen, std::function<void()> then);
 
 // Asks whether a friend request shall be sent to him.
 void askForFriendship(RZNormalScene& screen, const FriendData& player, bool opensProfile = true);
-// The same for somebody of whom the screen knows the code alone.
+// The same for somebody of whom the screen knows the code alone; it may hear that he was found.
 void searchAndAskForFriendship(RZNormalScene& screen, const std::string& userCode,
-                               bool opensProfile = false);
+                               bool opensProfile = false, std::function<void()> found = {});
 
 }  // namespace PlayerPopups

@@ -43,6 +43,17 @@ void RowList::show(size_t count, bool slidesIn) {
     }
 }
 
+void RowList::extend(size_t count) {
+    const auto fromTop = [this] {
+        const WNScrollView& view = *m_list->getScrollView();
+        return view.getMaxOffset().y - view.getScrollOffsetY();
+    };
+    const float before = m_list ? fromTop() : 0;
+    show(count, false);
+    WNScrollView& view = *m_list->getScrollView();
+    view.setScrollOffsetY(view.getMaxOffset().y - before);
+}
+
 void RowList::refresh() {
     each([this](size_t index, Node& row) {
         Node* const holder = row.getParent();

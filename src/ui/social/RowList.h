@@ -30,6 +30,8 @@ public:
 
     // The rows come in from the right.
     void show(size_t count, bool slidesIn = true);
+    // There are more of them now, and what is in view stays there.
+    void extend(size_t count);
     // Those in view are made anew, and the list stays where it is.
     void refresh();
     void each(const std::function<void(size_t index, engine::Node& row)>& visit) const;

@@ -40,6 +40,16 @@ void addValue(engine::Node& parent, const std::string& value, int font,
     }
 }
 
+engine::Node* createHeading(const std::string& words) {
+    engine::Node* const row = engine::Node::create();
+    engine::Sprite* const ground = addPicture(*row, "common_list_header.png", {kWidth / 2, 0}, 0);
+    const float height = ground->getContentSize().height;
+    ground->setPositionY(height / 2);
+    row->setContentSize({kWidth, height});
+    addLine(*row, words, {20, height / 2}, 200, FontCodes::FONT_PATTERN_12);
+    return row;
+}
+
 // The five attributes side by side; blanks of the digits are commas.
 engine::Node* createBoosts(const TrailRun::Boosts& boosts) {
     engine::Node* const row = engine::Node::create();
@@ -209,7 +219,7 @@ void showFriend(RZNormalScene& screen, const TrailFriend& character) {
 void showTrailBonuses(RZNormalScene& screen, const std::function<void()>& closed) {
     const TrailRun& run = TrailRun::getInstance();
     TrailRun::Boosts sum{};
-    std::vector<engine::Node*> rows{nullptr};
+    std::vector<engine::Node*> rows{createHeading(text::BONUS_POPUP_FRIEND_BONUS_STR)};
     for (const TrailFriend& character : TrailFriend::loadAll(run)) {
         for (size_t i = 0; i < sum.size(); ++i) {
             sum[i] += character.boosts[i];
@@ -217,7 +227,8 @@ void showTrailBonuses(RZNormalScene& screen, const std::function<void()>& closed
         rows.push_back(
             createRow(character, [&screen, character] { showFriend(screen, character); }));
     }
-    rows.front() = createBoosts(sum);
+    rows.insert(rows.begin(),
+                {createHeading(text::BONUS_POPUP_ELEMENT_BONUS_STR), createBoosts(sum)});
     for (const TrailEffect& effect : run.getEffects()) {
         if (effect.kind == TrailEffect::Boost || effect.kind == TrailEffect::GrowingBoost) {
             engine::Node* const row = engine::Node::create();
@@ -226,7 +237,7 @@ void showTrailBonuses(RZNormalScene& screen, const std::function<void()>& closed
             addValue(*sign, formatText("+%d", effect.getBoost()), 8,
                      {sign->getContentSize().width * 0.8f, sign->getContentSize().height / 2});
             row->setContentSize({kWidth, 28});
-            rows.insert(rows.begin() + 1, row);
+            rows.insert(rows.begin() + 2, row);
             break;
         }
     }

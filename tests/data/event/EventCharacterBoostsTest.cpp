@@ -70,8 +70,8 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
 
     EXPECT_EQ(getArenaCost(5), 7) << "of this season";
     EXPECT_TRUE(isBoostedInArena(5));
-    EXPECT_EQ(getArenaCost(6), 8);
-    EXPECT_FALSE(isBoostedInArena(6)) << "not yet";
+    EXPECT_EQ(getArenaCost(6), -1) << "not yet";
+    EXPECT_FALSE(isBoostedInArena(6));
     EXPECT_EQ(getArenaCost(7), -1);
 }
 

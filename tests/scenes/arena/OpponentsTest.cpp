@@ -11,8 +11,10 @@
 #include "scenes/arena/GrandPartyScene.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/arena/PartyDetailScene.h"
 #include "scenes/arena/PartyResultScene.h"
 #include "scenes/fight/FightScene.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
 #include "text/paar_home.h"
@@ -131,6 +133,12 @@ TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
 
 TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     show(new Screen)->pushScene(new GrandPartyScene);
+    // The first visit begins with help, over crews that are made up by then.
+    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
+    phone.run(0.5);
+    look("gp-first-help");
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    phone.run(2);
     // An event that he hasn't seen yet is announced, by a film and by words.
     ASSERT_TRUE(phone.runUntil(
         [this] {
@@ -146,6 +154,12 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<PartyConfirmScene>::current(); }));
     ASSERT_TRUE(settlesAt<PartyConfirmScene>());
     look("gp-confirm");
+    ASSERT_TRUE(tapUntil(8, 372, [] { return RZScene<PartyDetailScene>::current(); }));
+    ASSERT_TRUE(settlesAt<PartyDetailScene>());
+    look("gp-details");
+    phone.backKey();
+    ASSERT_TRUE(comesTo<PartyConfirmScene>());
+    ASSERT_TRUE(settlesAt<PartyConfirmScene>());
     ASSERT_NO_FATAL_FAILURE(fight("gp-fight"));
     ASSERT_TRUE(comesTo<PartyConfirmScene>(60));
     phone.run(2);
@@ -175,10 +189,33 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     look("gp-home-won");
 }
 
+// Nothing is kept of crews that would be too few.
+TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
+    ArenaDecks& decks = ArenaDecks::getInstance();
+    const auto countCrews = [&decks] {
+        size_t count = 0;
+        for (size_t crew = 0; crew < decks.getCount(ArenaKind::GrandParty); ++crew) {
+            count += decks.get(ArenaKind::GrandParty, crew).hasMainMember();
+        }
+        return count;
+    };
+    const size_t before = countCrews();
+    decks.set(ArenaKind::GrandParty, 1, {});
+    show(new Screen)->pushScene(new GrandPartyScene);
+    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return !RZScene<GrandPartyScene>::current(); }, 20));
+    EXPECT_EQ(countCrews(), before);
+    EXPECT_TRUE(arena().at("party").at("is_first"));
+}
+
 TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     arena()["event"] = {{"used", 2}, {"day", 0}, {"level", 1}, {"best", 0}};
     arena()["event"]["day"] = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
     show(new Screen)->pushScene(new ArenaEventScene);
+    // The first visit begins with help.
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
     ASSERT_TRUE(settlesAt<ArenaEventScene>());
     look("event-home");
     ASSERT_TRUE(tapUntil(160, 96, [] { return RZScene<ArenaConfirmScene>::current(); }));

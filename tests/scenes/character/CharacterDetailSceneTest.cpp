@@ -120,6 +120,22 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     EXPECT_TRUE(comesToShow("未解放"));
     tap({196, 404});
     EXPECT_TRUE(comesToShow("双刃・大しけ"));
+    tap(kForm);
+    tap(kTurn);
+    EXPECT_TRUE(comesToShow("ツバキとレン")) << "who fight as one";
+}
+
+TEST_F(CharacterDetailSceneTest, growsInCoopOnHisPage) {
+    constexpr engine::Point kGrow{32, 317};
+    constexpr engine::Point kCoop{92, 125};
+    open(CharacterVisit::box().of(own(kPair)));
+    tap(kGrow, 1);
+    tap(kCoop, 1);
+    look("detail-growth-coop");
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_TRUE(comesToShow("未解放"));
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail()) << "it is the same screen";
 }
 
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
@@ -155,6 +171,10 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     open(CharacterVisit::box().of(own(kVersus)));
     look("detail-versus");
     EXPECT_TRUE(comesToShow("シグレVSカガリ"));
+    tap({120, 85});
+    look("detail-versus-special");
+    phone.backKey();
+    phone.run(0.6);
     tap(kTurn, 1);
     look("detail-versus-choice");
     EXPECT_TRUE(screenIsBusy());
@@ -377,6 +397,7 @@ TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(isAtDetail());
+    EXPECT_FALSE(isShown("双刃・大しけ")) << "his story is still open";
 }
 
 TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {

@@ -175,6 +175,9 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     tap(41, 235);
     tap(270, 101, 2);
     look("growth-arena-confirm");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    look("growth-arena-board");
     powerUp();
     phone.run(8);
     look("growth-arena-points");

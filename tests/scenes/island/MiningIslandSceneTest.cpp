@@ -117,13 +117,19 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
             look("island-lesson-" + std::to_string(++pictures));
             phone.tap(isShown("早速受け取ってみて！") ? 205 : 112, 139);
         } else if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
-            isShown("採集島の説明は") ? phone.tap(160, 240) : phone.tap(160, 330);
+            phone.tap(160, 240);
+            phone.tap(160 - 120, 240 + 40);
             tapText(phone, "閉じる");
         }
     }
+    phone.run(1);
     look("island-lesson-end");
     EXPECT_TRUE(lastWords());
     EXPECT_EQ(asked("/facilities/receive"), 1);
+    // The arena does that.
+    phone.tap(252, 421);
+    phone.run(2);
+    EXPECT_EQ(asked("/pirates_tutorial/update"), 0);
 }
 
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {

@@ -6,6 +6,7 @@
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/home/MstFellowRankScoreModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
@@ -154,6 +155,32 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     EXPECT_TRUE(tapText(phone, common::CLOSE));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
+}
+
+TEST_F(QuestResultTest, TellsWhereAVoyageGoesOn) {
+    addRows<MstAreaModel>(
+        "areaId, areaType, sortNo, enable, startAt, endAt, name, discoveryText, discoveryTextSub",
+        "(2001, 'Area::Voyage', 1, 1, 0, 4000000000, '入り江', '海がひらけた', '帆をあげよう')"
+        ",(2002, 'Area::Voyage', 2, 1, 0, 4000000000, '沖', '', '')");
+    FinishedQuest quest;
+    quest.areaId = 2001;
+    quest.questId = 171;
+    quest.userQuestId = 9;
+    parameter.setParameter(quest);
+    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
+    const std::string nothing = R"("voyage":null)";
+    text.replace(text.find(nothing), nothing.size(), R"("voyage":{"area_initial_clear":true})");
+    server.answer("/quests/finish", {.body = text});
+    show(new QuestResultScene);
+    const bool isTold = phone.runUntil(
+        [this] {
+            phone.tap(160, 240);
+            return isShown("海がひらけた");
+        },
+        60);
+    phone.run(3);
+    look("questresult-next-area");
+    EXPECT_TRUE(isTold);
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {

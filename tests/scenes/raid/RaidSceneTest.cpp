@@ -109,6 +109,9 @@ TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
     screen->moveTo(kQuest);
     phone.run(1);
     phone.tap(160, 80);
+    ASSERT_TRUE(sees("1回スキップ"));
+    phone.run(0.5);
+    look("raid-skips");
     tap("1回スキップ");
     ASSERT_TRUE(sees("ＯＫ"));
     look("raid-skipped");
@@ -206,6 +209,9 @@ TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
     screen->refresh();
     server.takePaths();
     // First that it is over, then what has become of it.
+    EXPECT_TRUE(sees("ＯＫ"));
+    phone.run(0.5);
+    look("raid-call-over");
     tap("ＯＫ");
     tap("ＯＫ");
     EXPECT_TRUE(rests());

@@ -123,7 +123,7 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     show(new RewardsScene(RewardPages::grandParty(1, 3)));
     phone.run(2);
     Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
-    ASSERT_TRUE(waitFor("E3 ランク"));
+    ASSERT_TRUE(waitFor("E ランク"));
     const struct {
         const char* name;
         float tab;

@@ -16,12 +16,19 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/widgets/StampPicker.h"
 
 using sample::Alliances;
 using sample::Player;
 using testing::IsEmpty;
 
 namespace {
+
+bool findStamps(const engine::Node& node) {
+    return dynamic_cast<const StampPicker*>(&node) ||
+           std::ranges::any_of(node.getChildren(),
+                               [](const auto& child) { return findStamps(*child); });
+}
 
 struct AllianceScenesTest : FrameTest {
     AllianceScenesTest() {
@@ -110,6 +117,7 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
 
 TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     Alliances::found(me().world.player(201), "夕凪団", "夕方に集まります。");
+    Alliances::found(me().world.player(203), "朝焼け団", "朝に集まります。");
     auto* list = open(new AllianceListScene);
     lookTidy(list, "alliances");
     tapText(phone, "夕凪団");
@@ -125,6 +133,12 @@ TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     phone.backKey();
     phone.run(2);
     look("alliances-requested");
+    // One at a time.
+    tapText(phone, "朝焼け団");
+    phone.run(1);
+    tapText(phone, "加入申請する");
+    phone.run(1);
+    look("alliances-ask-other");
 }
 
 TEST_F(AllianceScenesTest, chats) {
@@ -142,6 +156,24 @@ TEST_F(AllianceScenesTest, chats) {
     lookTidy(chat, "alliance-chat");
     EXPECT_TRUE(comesToShow("こんにちは！"));
     EXPECT_FALSE(AllianceChat::getInstance().hasUnread());
+
+    // The stamps go when he taps beside them, or types.
+    phone.tap(258, 25);
+    phone.run(1);
+    look("alliance-chat-stamps");
+    EXPECT_TRUE(findStamps(*chat));
+    phone.tap(160, 300);
+    phone.run(1);
+    EXPECT_FALSE(findStamps(*chat));
+    phone.tap(258, 25);
+    phone.run(1);
+    EXPECT_TRUE(findStamps(*chat));
+    phone.tap(120, 190);
+    phone.run(0.3);
+    phone.enterText("また明日");
+    phone.run(1);
+    EXPECT_FALSE(findStamps(*chat));
+    look("alliance-chat-typed");
 }
 
 }  // namespace

@@ -65,12 +65,14 @@ TEST_F(FriendScenesTest, findsSomebodyByHisCode) {
         tapText(phone, "検索");
         phone.run(1.5);
     };
-    enter("123");
+    const std::string code = me.world.player(201).code();
+    enter(code.substr(0, 3));
     look("search-nobody");
     EXPECT_TRUE(comesToShow("プレイヤーが見つかりません"));
     phone.backKey();
     phone.run(1);
-    enter(me.world.player(201).code());
+    // What he has typed stays, so that he can mend it.
+    enter(code.substr(3));
     look("search-found");
     EXPECT_TRUE(comesToShow("みなと"));
     tapText(phone, "はい");

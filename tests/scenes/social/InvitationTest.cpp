@@ -90,4 +90,19 @@ TEST_F(InvitationTest, showsWhomHeHasInvited) {
     look("invitees-below");
 }
 
+// All places are taken, and the last who waited has his cheer.
+TEST_F(InvitationTest, hasNothingToDoOnceAllAreCheered) {
+    sample::Json all = sample::Json::array();
+    for (int i = 0; i < 10; ++i) {
+        all.push_back({{"id", 201 + i}, {"progress", 40}, {"cheered", i != 0}});
+    }
+    me().notes["invitees"] = all;
+    synchronise();
+    Invitations& invitations = Invitations::getInstance();
+    EXPECT_TRUE(invitations.hasSomethingToDo());
+    EXPECT_EQ(run([&](const AsyncCallback& done) { invitations.cheer(201, agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_FALSE(invitations.hasSomethingToDo());
+}
+
 }  // namespace

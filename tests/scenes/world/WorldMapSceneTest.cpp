@@ -159,6 +159,54 @@ TEST_F(WorldMapSceneTest, AGiftOfTheSecondCatchInOnePlaceWaitsToo) {
     }
 }
 
+TEST_F(WorldMapSceneTest, OneEntryMayGiveSeveralThings) {
+    server.answer("/sns_campaign_posts/finish",
+                  {200, R"({"rewards":[{"dpoint/present":{"quantity":3},"sns_campaign_reward":)"
+                        R"({"content_type":"gift_item_money","quantity":500}}]})"});
+    std::vector<CampaignCatch::Gift> gifts;
+    runToEnd([&](const AsyncCallback& done) {
+        CampaignCatch::take(agent, 7,
+                            [&gifts, done](RZHttpAgent& same, ASYNC_RESULT result,
+                                           const std::vector<CampaignCatch::Gift>& all) {
+                                gifts = all;
+                                done(same, result);
+                            });
+    });
+    ASSERT_EQ(gifts.size(), 2u);
+    EXPECT_EQ(gifts.front().quantity, 500);
+    EXPECT_EQ(gifts.back().quantity, 3);
+}
+
+TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
+    WorldMapCondition::setMode(WorldMap::VOYAGE);
+    UserQuestModel::save({2001, 171}, Json("{'counter':1,'clear_counter':1,"
+                                           "'cleared_voyage_quest_mission_level':3}"));
+    scene = show(new WorldMapScene);
+    phone.run(4);
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(1);
+    look("sea-voyage");
+    phone.tap(218, 380);
+    phone.run(1);
+    look("sea-voyage-points");
+    EXPECT_TRUE(isShown("累計報酬"));
+    phone.backKey();
+    phone.run(1);
+    phone.tap(160, 117);
+    phone.run(1);
+    look("sea-voyage-compass");
+    phone.tap(20, 60);
+    phone.run(1);
+    phone.tap(160, 200);
+    phone.run(1);
+    look("sea-voyage-quests");
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    phone.tap(245, 274);
+    phone.run(1);
+    look("sea-voyage-missions");
+    EXPECT_TRUE(comesToShow("挑戦する"));
+}
+
 TEST_F(WorldMapSceneTest, AnIslandsOwnMapHasCreaturesToo) {
     addCreatures();
     const int64_t jewels = server.userValue("dpoint");

@@ -65,6 +65,8 @@ TEST_F(RewardTablesTest, opensChallengesAtTheNextGoal) {
     }
     EXPECT_THAT(reached, ElementsAre(false, false, true, true));
     EXPECT_EQ(RewardGroupList::findStart(groups), 1);
+    EXPECT_EQ(RewardGroupList::findStart(RewardTables::arenaChallenges(kSeason, 0, 0)), 3);
+    EXPECT_EQ(RewardGroupList::findStart(RewardTables::arenaChallenges(kSeason, 9, 9)), 0);
 }
 
 }  // namespace

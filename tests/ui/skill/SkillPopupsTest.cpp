@@ -171,8 +171,10 @@ TEST_F(SkillPopupsTest, ExplainTheSkillsOfQuests) {
     staged.ability->sub1Description = "さらに大きなダメージを与える";
     staged.ability->sub1Turn = 20;
     EXPECT_THAT(show("special", createSkillDetailPopup(captain(), {}, -200)), Contains(kLong));
-    EXPECT_THAT(show("stages", createSkillDetailPopup(staged, {}, -200)),
-                Contains("さらに大きなダメージを与える"));
+    const auto stages = show("stages", createSkillDetailPopup(staged, {}, -200));
+    const auto first = std::ranges::find(stages, "さらに大きなダメージを与える");
+    EXPECT_NE(first, stages.end());
+    EXPECT_NE(std::find(first, stages.end(), kLong), stages.end()) << "the whole skill comes last";
     show("versus-special", createSkillDetailPopup(pair(), {}, -200));
     show("captain", createCaptainDetailPopup(captain(), {}, -200));
     show("member", createMemberSkillDetailPopup(captain(), 1, {}, -200));

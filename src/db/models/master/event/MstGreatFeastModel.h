@@ -23,6 +23,16 @@ public:
         return std::nullopt;
     }
 
+    // Whose ranking can be seen; 0 without any.
+    static int64_t findShownId(int64_t now) {
+        for (const Phase phase : {Phase::Open, Phase::Tallying, Phase::Giving}) {
+            if (const auto feast = findIn(phase, now)) {
+                return feast->serverId;
+            }
+        }
+        return 0;
+    }
+
     // 0 when none runs.
     static int64_t getAvailableModelId(int64_t now) {
         return serverIdOf(currentSeason<MstGreatFeast>(now));
