@@ -248,7 +248,7 @@ void RecommendedCharacters::addButtons(Page& page) {
         item->setPosition(place::FEATURED_CHARACTER_ICON.getPoint());
         item->setCallback([this, index] {
             const RecommendedCharacter& one = m_pages[index].recommended;
-            CharacterVisit::onOffer()
+            CharacterVisit::recommended()
                 .ofKind(one.characterId, {.illustCharacterId = one.illustCharacterId})
                 .open(*m_screen);
         });

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/character/HighestForm.h"
+#include "data/character/VersusForms.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
@@ -31,6 +33,14 @@ namespace {
 
 constexpr float kHeight = 300;
 
+// Of one form the whole, with that form chosen.
+CharacterVisit atHisHighest(int characterId) {
+    const auto whole = VersusForms::createWhole(characterId);
+    if (!whole) {
+        return CharacterVisit::highest().ofKind(characterId);
+    }
+    setMaxLevelParamter(*whole);
+    return CharacterVisit::highest().of(*whole);
 engine::Node* createDifficulty(int difficulty) {
     constexpr int kFont = 36;
     const int color = QuestDataManager::getDifficultyColorCode(difficulty);
@@ -204,7 +214,9 @@ void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
     }
     if (!icon.isBoss) {
         SoundManager::playTapSE();
-        CharacterVisit::onOffer().ofKind(static_cast<int>(icon.characterId)).open(*m_screen);
+        const int id = static_cast<int>(icon.characterId);
+        (icon.isHighest ? atHisHighest(id) : CharacterVisit::recommended().ofKind(id))
+            .open(*m_screen);
         return;
     }
     const auto bosses = std::ranges::count_if(m_page.icons, &InformationPage::Icon::isBoss);

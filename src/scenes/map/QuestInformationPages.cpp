@@ -348,7 +348,7 @@ void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& titl
                 {icon->getContentSize().width + 4, icon->getContentSize().height + 4}, {1, 1});
         }
         icons.push_back(icon);
-        tappable.push_back({icon, id});
+        tappable.push_back({.node = icon, .characterId = id, .isHighest = true});
     }
     column.addIcons(icons);
 }

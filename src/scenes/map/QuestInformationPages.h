@@ -21,6 +21,8 @@ struct InformationPage {
         bool isBoss = false;
         // A bar that opens and closes what belongs to the levels of a trail from there on.
         int trailLevel = 0;
+        // One of the best players' characters, which are shown at their highest.
+        bool isHighest = false;
     };
     engine::Node* content = nullptr;
     std::vector<Icon> icons;

@@ -214,7 +214,7 @@ void CoinExchangeLayer::addPrizes() {
                 addChildAt(row, tile, {6 + kTile.width * static_cast<float>(i - first), 0}, {0, 0});
                 const auto look = [this, &offer] {
                     if (const auto character = PrizeContent::createCharacter(offer.exchange)) {
-                        CharacterVisit::onOffer().of(*character).open(*m_screen);
+                        CharacterVisit::recommended().of(*character).open(*m_screen);
                     }
                 };
                 tiles.push_back({tile, [this, &offer] { m_deal->ask(offer); },

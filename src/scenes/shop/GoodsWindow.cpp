@@ -340,6 +340,6 @@ RZPopupWindow* GoodsWindow::create(const ShopGoods& goods, int priority) const {
 void openGift(RZSceneBase& screen, const ShopGift& gift) {
     if (const auto character = createOfferedCharacter(gift.id, gift.healthPlus, gift.attackPlus,
                                                       gift.restorationPlus)) {
-        CharacterVisit::onOffer().of(*character).open(screen);
+        CharacterVisit::recommended().of(*character).open(screen);
     }
 }

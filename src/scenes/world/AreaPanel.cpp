@@ -127,7 +127,7 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
                                 if (const auto character =
                                         CharacterDataFactory::createCharacterDataFromMasterData(
                                             static_cast<int>(id))) {
-                                    CharacterVisit::onOffer().of(*character).open(screen);
+                                    CharacterVisit::recommended().of(*character).open(screen);
                                 }
                             }});
         }

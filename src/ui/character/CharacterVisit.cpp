@@ -126,6 +126,12 @@ CharacterVisit CharacterVisit::lineUp() {
     return visit;
 }
 
+CharacterVisit CharacterVisit::recommended() {
+    CharacterVisit visit = lineUp();
+    visit.showsPlainPower = true;
+    return visit;
+}
+
 CharacterVisit CharacterVisit::onOffer() {
     CharacterVisit visit = drawn();
     visit.showsPlainPower = true;

@@ -80,7 +80,9 @@ struct CharacterVisit {
     // A line-up, or one result among many.
     static CharacterVisit lineUp();
     static CharacterVisit drawn();
-    // What a shop or a reward offers.
+    // Who is to be met or had somewhere, with his story.
+    static CharacterVisit recommended();
+    // What a store offers.
     static CharacterVisit onOffer();
     static CharacterVisit highest();
 
