@@ -16,7 +16,6 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
-#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "engine/Sprite.h"
@@ -435,11 +434,6 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     addTurnLimit(column, quest.questId);
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
-        if (MstAreaModel::isVinclaBattle(quest.areaId)) {
-            column.addText(text::INFORMATION_GUIDE_VINCLA_ATTENTION, FontCodes::FONT_PATTERN_8);
-        } else if (MstAreaModel::isVoyageArea(quest.areaId)) {
-            column.addText(text::INFORMATION_GUIDE_VOYAGE_ATTENTION, FontCodes::FONT_PATTERN_8);
-        }
         addWaves(column, page.icons, guide.waves, openTrailLevels);
     } else if (MstCoopQuestModel::isOfEvent(quest.questId)) {
         // It is the first page there.
