@@ -10,13 +10,13 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardExpeditionResult.h"
 #include "scenes/boardgame/BoardExpeditionStart.h"
+#include "scenes/boardgame/BoardStamina.h"
 #include "text/common.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -175,11 +175,9 @@ void Expedition::offerRecovery() const {
     const auto user = UserDataManager::getInstance().createUserData();
     if (user.getCurrentMapStamina() > user.getMaxMapStamina()) {
         m_screen->popups().showNotice(ALREADY_MAP_STAMINA_RECOVERED);
-    } else if (user.getMagicStone() < 1) {
-        const Next back = m_screen->popups().closing();
-        m_screen->popups().show(MagicStoneEmptyWindow::create(*m_screen, {}, kPriority), back);
     } else {
-        ask("", MAP_STAMINA_RECOVER_CONFIRM, &Expedition::recover);
+        offerBoardStamina(*m_screen, MAP_STAMINA_RECOVER_CONFIRM,
+                          [self = *this] { self.recover(); });
     }
 }
 

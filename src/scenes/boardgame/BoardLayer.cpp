@@ -322,8 +322,20 @@ void BoardLayer::dropIntruder(int64_t spot, Done done) {
     const Point place = placeOf(spot);
     showIntruder(kIntruderWaits, place + kFromAbove, place + kFromAbove);
     flyIntruder(place, kIntruderMove, 0, [this, place, done = std::move(done)] {
+        tremble();
         BoardFilms::play(m_sea, "map_intrusion_smoke_anim.ssd", place, done);
     });
+}
+
+void BoardLayer::tremble() {
+    constexpr float kSeconds = 0.02f;
+    constexpr Point kJolts[]{{21, 9}, {4, 27}, {28, 14}, {12, 3}, {7, 22}, {25, 25}, {16, 6}, {9, 17}};
+    std::vector<engine::Ref<engine::IntervalAction>> moves;
+    for (const Point& jolt : kJolts) {
+        moves.emplace_back(engine::MoveTo::create(kSeconds, getPosition() + jolt));
+        moves.emplace_back(engine::MoveTo::create(kSeconds, getPosition()));
+    }
+    runAction(engine::Sequence::create(moves));
 }
 
 void BoardLayer::moveIntruder(int64_t to, Done done) {

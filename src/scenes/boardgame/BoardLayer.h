@@ -57,6 +57,7 @@ private:
     void addSpots();
     void addIntruder();
     void showIntruder(const char* file, const engine::Point& from, const engine::Point& to);
+    void tremble();
     void flyIntruder(const engine::Point& to, float seconds, float rest, Done done);
     engine::Point placeOf(int64_t spot) const;
     void moveCamera(const engine::Point& point, const engine::Point& offset, float seconds);

@@ -7,7 +7,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/StaminaRecovery.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -27,6 +26,7 @@
 #include "scenes/boardgame/BoardShip.h"
 #include "scenes/boardgame/BoardSpeech.h"
 #include "scenes/boardgame/BoardSpotNode.h"
+#include "scenes/boardgame/BoardStamina.h"
 #include "scenes/boardgame/BoardWheel.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/QuestInformationLayer.h"
@@ -42,7 +42,6 @@
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -353,12 +352,6 @@ void BoardScene::useCard(int index) {
 }
 
 void BoardScene::offerStamina() {
-    if (UserDataManager::getInstance().createUserData().getMagicStone() < 1) {
-        const auto back = popups().closing();
-        popups().show(MagicStoneEmptyWindow::create(*this, {}, ScreenPopups::BUTTON_PRIORITY),
-                      back);
-        return;
-    }
     const int cost = m_game.area() ? m_game.area()->getRollStamina() : 0;
     const auto recover = [this] {
         askServer(
@@ -369,11 +362,7 @@ void BoardScene::offerStamina() {
             },
             [this](ASYNC_RESULT) { getCommonMenu()->getHeader().updateUserData(); });
     };
-    const auto no = popups().closing();
-    popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
-                      formatText(MAP_STAMINA_RECOVER_CONFIRM.get(), cost),
-                      popups().closing(recover), no, ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    offerBoardStamina(*this, formatText(MAP_STAMINA_RECOVER_CONFIRM.get(), cost), recover);
 }
 
 void BoardScene::roll(const Step& step) {

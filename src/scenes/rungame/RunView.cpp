@@ -334,12 +334,22 @@ void RunView::showEvent(const RunEvent& event, const RunPlace& runner) {
         }
         showBeaten(event);
         showPoints(event.points, runner);
+        shake();
     } else if (event.kind == RunEvent::Taken && event.thing != RunCourse::Meat) {
         showPoints(event.points, runner);
     } else if (event.kind == RunEvent::Taken && m_meat) {
         m_meat->setPosition(toPoint(runner) + engine::Point{0, 50});
         beginRunFilm(m_meat);
     }
+}
+
+// The whole course jumps.
+void RunView::shake() {
+    constexpr float kSeconds = 0.02f;
+    const auto moveTo = [](float y) { return engine::MoveTo::create(kSeconds, {0, y}); };
+    stopAllActions();
+    runAction(engine::Sequence::create(
+        {moveTo(30), moveTo(-20), moveTo(15), moveTo(-10), moveTo(0)}));
 }
 
 void RunView::showPoints(int points, const RunPlace& runner) {

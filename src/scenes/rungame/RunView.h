@@ -54,6 +54,7 @@ private:
     void showRunner(const RunField::Runner& runner, bool isStanding);
     void showThings(const RunField& field);
     void showEvent(const RunEvent& event, const RunPlace& runner);
+    void shake();
     void showPoints(int points, const RunPlace& runner);
     void showBeaten(const RunEvent& event);
     void moveEffects();

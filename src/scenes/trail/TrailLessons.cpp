@@ -228,8 +228,7 @@ void TrailLessons::explainEnd(RZNormalScene& screen, std::function<void()> then)
         praise(screen, std::move(then));
         return;
     }
-    const bool isNew = !TrailGuides::getInstance().isInLesson &&
-                       !TrailGuides::getInstance().wasShown(TrailGuide::MapCleared);
+    const bool isNew = !TrailGuides::getInstance().wasShown(TrailGuide::MapCleared);
     tellOnce(screen, TrailGuide::MapCleared, {&MAP_CLEAR_MESSAGE_1, &MAP_CLEAR_MESSAGE_2},
              [&screen, isNew, then = std::move(then)] {
                  isNew ? showTrailGuide(screen, "trail_help_01_02.png", then) : then();
