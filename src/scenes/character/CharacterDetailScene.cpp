@@ -173,11 +173,10 @@ void CharacterDetailScene::begin() {
     getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
     m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
     addTitle();
+    // It waits while another page is shown.
+    m_figure->playMotion();
     buildPage();
     startFade(DEPTH_STORY);
-    if (m_pages.front() == Page::Normal) {
-        m_figure->playMotion();
-    }
     if (!m_visit.isPreview) {
         UserCharacterNewModel::deleteIfExist(m_character->userCharacterId);
         if (!m_figure->isPlaying()) {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "db/models/user/TutorialModel.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/TouchPriority.h"
@@ -27,6 +28,7 @@ bool ShipRaiseFilm::init(int shipId, Events events) {
     skip->setPosition(kSkipPlace);
     skip->setCallback([this] { this->skip(); });
     m_skip = UtilityForLayout::packageCommonButton(skip, TouchPriority::POPUP - 1);
+    m_skip->setVisible(TutorialModel::getRow().isShipTutorialEnd);
     addChild(m_skip, 2);
     scheduleUpdate();
     return true;
