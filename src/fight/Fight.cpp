@@ -89,7 +89,6 @@ FighterReport reportOf(const Fighter& fighter) {
 
 FightResult::Side sideOf(const FightState& fight, Team team) {
     FightResult::Side side;
-    side.strength = fight.description->teams[team].strength;
     for (const FighterId id : fight.everybody(team)) {
         const Fighter& fighter = fight[id];
         side.fighters.push_back(reportOf(fighter));

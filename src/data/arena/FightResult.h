@@ -24,7 +24,6 @@ struct FightResult {
         std::vector<FighterReport> fighters;
         // In a grand party.
         FighterReport captain;
-        int strength = 0;
     };
 
     int64_t battleId = 0;

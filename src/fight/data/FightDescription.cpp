@@ -193,8 +193,6 @@ TeamDescription readTeam(const ServerObject& source, Team side) {
     team.nickname = source.text("nickname");
     team.achievement = source.text("achievement");
     team.startRanking = low32(source.integer("battle_start_ranking"));
-    team.strengthBefore = low32(source.integer("before_battle_strength"));
-    team.strength = team.strengthBefore == 0 ? 0 : low32(source.integer("battle_strength"));
     return team;
 }
 

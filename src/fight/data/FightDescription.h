@@ -89,8 +89,6 @@ struct TeamDescription {
     std::string nickname;
     std::string achievement;
     int startRanking = 0;
-    int strengthBefore = 0;
-    int strength = 0;
 };
 
 enum class FightRule { Extermination = 1, Majority = 2, Survival = 8 };

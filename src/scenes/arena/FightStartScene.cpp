@@ -43,6 +43,13 @@ arena::FightMode modeOf(const FightUnderWay& underWay) {
     return mode;
 }
 
+arena::PerTeam<int> powersOf(const FightUnderWay& underWay) {
+    const auto& match = underWay.match;
+    return match ? arena::PerTeam<int>{match->ownPowers[match->order[match->fight]],
+                                       match->rivalPowers[match->fight]}
+                 : arena::PerTeam<int>{underWay.fight.ownPower, underWay.fight.otherPower};
+}
+
 RZSceneBase* createResult(const FightUnderWay& underWay) {
     if (underWay.match) {
         GrandPartyMatch match = *underWay.match;
@@ -174,6 +181,7 @@ void FightStartScene::fight() {
     topScene(new arena::FightScene(
         {.description = underWay->fight.description,
          .mode = modeOf(*underWay),
+         .powers = powersOf(*underWay),
          .isResumed = m_isResumed,
          .isLesson = underWay->fight.isWithLentCrew(),
          // From now on only the report goes out again.

@@ -95,7 +95,7 @@ engine::Node* createPortrait(int characterId) {
 }
 
 // Who leads a crew, whose it is, and how good.
-engine::Node* createRival(const FightDescription& fight, Team team) {
+engine::Node* createRival(const FightDescription& fight, Team team, int power) {
     constexpr float kWidth = 150;
     constexpr float kFace = 0.8f;
     constexpr float kAboveWords = 68;
@@ -110,9 +110,7 @@ engine::Node* createRival(const FightDescription& fight, Team team) {
                     : formatText(plate::PLATE_RANK.get(),
                                  integerToZenkakuString(described.startRanking)));
     }
-    if (described.strength > 0) {
-        addLine(integerToZenkakuString(described.strength));
-    }
+    addLine(integerToZenkakuString(power));
     engine::Node* const rival = createWords(described.nickname, text, 0, kWidth);
     if (!described.field.empty()) {
         engine::Node* const face = createFace("zurovez_eraro_battle_start_mask.png",
@@ -125,7 +123,7 @@ engine::Node* createRival(const FightDescription& fight, Team team) {
 
 }  // namespace
 
-void showBeginning(FightView& view) {
+void showBeginning(FightView& view, const PerTeam<int>& powers) {
     const bool isRivals = view.fight().description->battleType == kRivals;
     const std::string name =
         std::string("zurovez_eraro_battle_start_") + (isRivals ? "" : "cpu_");
@@ -136,12 +134,12 @@ void showBeginning(FightView& view) {
         .file = name + "front.ssd",
         .back = name + "back.ssd",
         .changes = changes,
-        .content = [&fight = *view.fight().description] {
+        .content = [&fight = *view.fight().description, powers] {
             constexpr engine::Point kOwn{-80, 60};
             constexpr engine::Point kOther{80, 60};
             engine::Node* const rivals = engine::Node::create();
             for (const Team team : kTeams) {
-                engine::Node* const rival = createRival(fight, team);
+                engine::Node* const rival = createRival(fight, team, powers[team]);
                 rival->setPosition(team == Team::Own ? kOwn : kOther);
                 rivals->addChild(rival);
             }

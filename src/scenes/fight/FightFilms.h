@@ -7,7 +7,7 @@ namespace arena {
 class FightView;
 
 // What is shown over the whole fight at its turning points.
-void showBeginning(FightView& view);
+void showBeginning(FightView& view, const PerTeam<int>& powers);
 void showOpeningEffects(FightView& view, const FightEvent& event);
 void showCutIn(FightView& view, const FightEvent& event);
 // "before" is how many others enter above him.

@@ -67,7 +67,7 @@ void FightScene::refuse() {
 void FightScene::begin() {
     m_fight = std::make_unique<Fight>(*m_description, readFacts(*m_description), m_order.mode);
     m_view = std::make_unique<FightView>(m_fight->state());
-    m_show = std::make_unique<FightShow>(*m_view);
+    m_show = std::make_unique<FightShow>(*m_view, m_order.powers);
 
     getBaseLayer()->addChild(&m_view->node());
     if (m_order.isLesson) {

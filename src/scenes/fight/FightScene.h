@@ -21,6 +21,7 @@ struct FightOrder {
     // As the server tells it.
     std::string description;
     FightMode mode;
+    PerTeam<int> powers;
     // Goes on after it was broken off. The player can't call his captain then.
     bool isResumed = false;
     // The player's first one is explained to him. Nothing stops, hurries or skips it.

@@ -109,7 +109,7 @@ void FightShow::show(const FightEvent& event) {
     constexpr int kCameraTicks = 16;
     constexpr int kSkillEndTicks = 30;
     switch (event.kind) {
-    case EventKind::Begins: showBeginning(m_view); break;
+    case EventKind::Begins: showBeginning(m_view, m_powers); break;
     case EventKind::EffectsBegin: showOpeningEffects(m_view, event); break;
     case EventKind::Board: showFallen(m_view, event); break;
     case EventKind::LastSeconds: showLastSeconds(m_view); break;

@@ -15,7 +15,7 @@ class FightView;
 // changes it.
 class FightShow {
 public:
-    explicit FightShow(FightView& view) : m_view(view) {}
+    FightShow(FightView& view, const PerTeam<int>& powers) : m_view(view), m_powers(powers) {}
 
     void show(const std::vector<FightEvent>& events);
     // Before each tick that is due: whether something is to be seen to its end first.
@@ -47,6 +47,7 @@ private:
     void endSkill();
 
     FightView& m_view;
+    PerTeam<int> m_powers;
     std::map<FighterId, Voices> m_voices;
     int m_held = 0;
     bool m_isSkillEnding = false;
