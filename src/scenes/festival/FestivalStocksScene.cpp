@@ -221,7 +221,7 @@ void FestivalStocksScene::itemLongTouched(WNListView*, WNListViewEventArgs* args
         return;
     }
     if (const int characterId = row->findCharacter(args->touch->getLocation())) {
-        CharacterVisit::drawn().ofKind(characterId).open(*this);
+        CharacterVisit::recommended().ofKind(characterId).open(*this);
     }
 }
 

@@ -89,7 +89,7 @@ void GashaScene::initAppearance() {
             GashaResult::create(*m_drawn,
                                 [this](const CharacterDataDetail& character) {
                                     if (!m_isLeaving && !isBusy()) {
-                                        CharacterVisit::drawn().of(character).open(*this);
+                                        CharacterVisit::picker().of(character).open(*this);
                                     }
                                 }),
             RESULT);
