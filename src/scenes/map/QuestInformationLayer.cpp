@@ -41,6 +41,8 @@ CharacterVisit atHisHighest(int characterId) {
     }
     setMaxLevelParamter(*whole);
     return CharacterVisit::highest().of(*whole);
+}
+
 engine::Node* createDifficulty(int difficulty) {
     constexpr int kFont = 36;
     const int color = QuestDataManager::getDifficultyColorCode(difficulty);
