@@ -14,7 +14,8 @@ using korveldb::TableSyncState;
 
 namespace {
 
-constexpr int kDirty = std::numeric_limits<int>::max();
+// Updates that begin or end meanwhile are still counted from here.
+constexpr int kDirty = std::numeric_limits<int>::max() / 2;
 
 litesql::DataSource<TableSyncState> stateOf(const char* table) {
     return litesql::select<TableSyncState>(TableSyncState::TableName == table);
@@ -51,8 +52,8 @@ bool tryToChangeLevel(const char* table, const Change& change) {
 }  // namespace
 
 bool SyncState::beginUpdate() const {
-    if (tryToChangeLevel(m_table,
-                         [](int level) { return level < kDirty ? level + 1 : kDirty; })) {
+    if (tryToChangeLevel(
+            m_table, [](int level) { return level + (level < std::numeric_limits<int>::max()); })) {
         return true;
     }
     SpareMark::set();

@@ -38,18 +38,25 @@ void downloadTable(RZHttpAgent& agent, const PagedCall& call, AsyncCallback done
     };
     // What is changed while the pages come may be missing in them.
     const auto openUpdates = std::make_shared<int>(0);
+    // Storing takes several frames, in which others may end.
+    const auto whileStored = std::make_shared<int>(0);
     if constexpr (kHasState) {
         *openUpdates = Model::getOpenUpdates();
     }
-    const auto begin = [openUpdates] {
+    const auto begin = [openUpdates, whileStored] {
         if constexpr (kHasState) {
             *openUpdates = std::max(Model::getOpenUpdates() - *openUpdates, 0);
         }
         beginImport<Model>();
-    };
-    const auto endImport = [openUpdates, end = std::move(end)](const std::vector<JsonTree>& pages) {
         if constexpr (kHasState) {
-            Model::setLastSyncTimestamp(Clock::wallSeconds(), *openUpdates);
+            *whileStored = Model::getOpenUpdates();
+        }
+    };
+    const auto endImport = [openUpdates, whileStored,
+                            end = std::move(end)](const std::vector<JsonTree>& pages) {
+        if constexpr (kHasState) {
+            const int left = *openUpdates + Model::getOpenUpdates() - *whileStored;
+            Model::setLastSyncTimestamp(Clock::wallSeconds(), std::max(left, 0));
         }
         if (end) {
             end(pages);
