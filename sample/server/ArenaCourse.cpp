@@ -78,6 +78,12 @@ void ArenaCourse::firstFightWon(Player& player) {
     }
 }
 
+void ArenaCourse::facilityRaised(Player& player) {
+    if (stepOf(player, kIslandStep) == "3-1") {
+        Arena::standing(player)[kIslandStep] = "3-2";
+    }
+}
+
 void ArenaCourse::rivalsUnlocked(Player& player) {
     moveOn(player, "0", "5");
 }

@@ -18,6 +18,7 @@ public:
     // Strong enough for the crew to show what it can.
     static FightTeam findOpponent(const std::string& name, const std::vector<int64_t>& members);
     static void firstFightWon(Player& player);
+    static void facilityRaised(Player& player);
     static void rivalsUnlocked(Player& player);
     // Won, lost or left.
     static void rivalFightEnded(Player& player);

@@ -4,6 +4,7 @@
 
 #include "framework/core/Clock.h"
 #include "sample/server/Arena.h"
+#include "sample/server/ArenaCourse.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -145,6 +146,7 @@ Json levelUp(Player& player, const Request& request) {
     }
     arena["tickets"] = arena.at("tickets").get<int64_t>() - price;
     state["level"] = next;
+    ArenaCourse::facilityRaised(player);
     return {{"user_facility", tell(player, facility)},
             {"pirates_ticket_count", arena.at("tickets")},
             {"current_user", player.figures}};

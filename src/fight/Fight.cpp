@@ -12,6 +12,7 @@
 #include "fight/rules/RunningEffects.h"
 #include "fight/rules/Skills.h"
 #include "fight/rules/StateKinds.h"
+#include "fight/rules/Triggers.h"
 #include "fight/rules/Values.h"
 #include "fight/rules/Verdict.h"
 
@@ -257,6 +258,7 @@ void Fight::passTime() {
         passEffects(fight);
     }
     beginEffects(fight);
+    fight.eachOnField([&fight](Fighter& fighter) { noteSuperCondition(fight, fighter); });
     fight.isEntering = false;
     if (fight.run && fight.run->isOver) {
         fight.run.reset();

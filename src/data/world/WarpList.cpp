@@ -77,13 +77,16 @@ std::vector<WarpTitle> loadWarpList(WorldMap::WorldMapMode mode, int64_t now) {
                       .mapTypeId = area->mapTypeId,
                       .island = static_cast<int>(island - map->second.begin()),
                       .picture = island->getWarpMenuIconFileName(),
-                      .isOpen = isVoyage,
-                      .bonusEnd = island->hasBonus() ? island->bonusFinishTime : 0};
+                      .isOpen = isVoyage};
+        if (island->hasBonus()) {
+            cell.bonusSign = island->bonusIconFileName;
+            cell.bonusEnd = island->bonusFinishTime;
+        }
         if (isVoyage) {
             const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
             cell.cleared = points.current;
             cell.total = points.max;
-            cell.mark = WarpMark::Count;
+            cell.mark = WarpMark::Points;
         }
         title->second.cells.push_back(std::move(cell));
     }

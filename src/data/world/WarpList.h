@@ -6,7 +6,7 @@
 #include "db/models/master/world/WorldMapMode.h"
 
 // The islands that the compass leads to at once, under their headings.
-enum class WarpMark { None, Count, Challenge, Complete };
+enum class WarpMark { None, Count, Challenge, Complete, Points };
 
 struct WarpCell {
     int areaId = 0;
@@ -18,7 +18,8 @@ struct WarpCell {
     int cleared = 0;
     int total = 0;
     WarpMark mark = WarpMark::None;
-    int64_t bonusEnd = 0;  // 0 for none
+    std::string bonusSign;  // empty without a bonus
+    int64_t bonusEnd = 0;   // 0 for none
 };
 
 struct WarpTitle {

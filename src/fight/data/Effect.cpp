@@ -169,7 +169,6 @@ std::shared_ptr<const Skill> readSkill(yajl_val object) {
     };
     Skill skill;
     skill.id = bounded(source.integer("id"));
-    skill.level = bounded(source.integer("level"));
     skill.interval = bounded(source.integer("interval"));
     if (skill.interval == 0) {
         skill.interval = bounded(data.integer("period_of_time")) * TICKS_PER_SECOND;

@@ -130,8 +130,7 @@ struct Effect {
 };
 
 struct Skill {
-    int id = 0;
-    int level = 0;
+    int id = 0;  // of the skill at its level
     int interval = 0;
     int uses = 0;
     std::vector<Effect> effects;

@@ -80,6 +80,17 @@ void readPattern(FighterDescription& fighter, yajl_val patterns) {
     }
 }
 
+// Both go by the ability's number.
+std::shared_ptr<const Skill> readCaptainsSkill(const ServerObject& ability, const char* key) {
+    const auto skill = readSkill(ability.member(key));
+    if (!skill) {
+        return nullptr;
+    }
+    Skill numbered = *skill;
+    numbered.id = low32(ability.integer("id"));
+    return std::make_shared<const Skill>(std::move(numbered));
+}
+
 void readSkills(FighterDescription& fighter, const ServerObject& source) {
     fighter.activeSkill = readSkill(source.member("active_skill"));
     fighter.superSkill = readSkill(source.member("super_active_skill"));
@@ -87,8 +98,8 @@ void readSkills(FighterDescription& fighter, const ServerObject& source) {
     if (!YAJL_IS_OBJECT(source.member("active_skill")) &&
         !YAJL_IS_OBJECT(source.member("passive_skill"))) {
         const ServerObject captains = source.object("gp_ability");
-        fighter.activeSkill = readSkill(captains.member("burst"));
-        fighter.passiveSkill = readSkill(captains.member("leader_skill"));
+        fighter.activeSkill = readCaptainsSkill(captains, "burst");
+        fighter.passiveSkill = readCaptainsSkill(captains, "leader_skill");
     }
     for (const char* const key :
          {"ability", "ability_2", "ability_3", "ability_4", "limit_break_ability"}) {

@@ -197,7 +197,6 @@ void checkFall(FightState& fight, Fighter& fighter, FighterId by) {
 
 void endLastAct(FightState& fight, Fighter& fighter) {
     fighter.isHeld = false;
-    sortOrder(fight);
     if (!isRevived(fight, fighter) && !fight.isTimeUp()) {
         fall(fight, fighter, fighter.killer);
     }

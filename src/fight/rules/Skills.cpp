@@ -169,12 +169,12 @@ bool wouldTouch(FightState& fight, const Fighter& user, const std::vector<Effect
     return touches;
 }
 
-bool canUseSuperSkill(FightState& fight, Fighter& fighter) {
+bool canUseSuperSkill(const FightState& fight, const Fighter& fighter) {
     return fighter.description->superSkill && !fighter.hasFallen() && fighter.superUses > 0 &&
            fight.superLeft[fighter.team] > 0 && superReadiness(fight, fighter) >= 1;
 }
 
-std::shared_ptr<const Skill> skillToUse(FightState& fight, Fighter& fighter) {
+std::shared_ptr<const Skill> skillToUse(const FightState& fight, const Fighter& fighter) {
     return !fighter.isCaptain && canUseSuperSkill(fight, fighter) ? fighter.description->superSkill
                                                                   : fighter.activeSkill();
 }
@@ -192,6 +192,9 @@ void openRun(FightState& fight, Fighter& user, std::shared_ptr<const Skill> skil
     fight.run =
         SkillRun{.user = user.id, .skill = std::move(skill), .kind = kind, .openedAt = fight.ticks};
     fight.tell({.kind = EventKind::SkillBegins, .by = user.id, .value = static_cast<int>(kind)});
+    fight.tell({.kind = EventKind::Voice,
+                .who = user.id,
+                .value = static_cast<int>(VoiceKind::Skill)});
 }
 
 void stepRun(FightState& fight) {

@@ -9,9 +9,9 @@ namespace arena {
 // Whether any effect would find somebody and do something now. All are asked, as they draw.
 bool wouldTouch(FightState& fight, const Fighter& user, const std::vector<Effect>& effects,
                 bool isConfused);
-bool canUseSuperSkill(FightState& fight, Fighter& fighter);
+bool canUseSuperSkill(const FightState& fight, const Fighter& fighter);
 // The skill that he would use now; null if he has none.
-std::shared_ptr<const Skill> skillToUse(FightState& fight, Fighter& fighter);
+std::shared_ptr<const Skill> skillToUse(const FightState& fight, const Fighter& fighter);
 
 // Opens the run for which a fighter stands.
 void beginSkill(FightState& fight, Fighter& fighter, Motion& motion);

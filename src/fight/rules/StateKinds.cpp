@@ -9,6 +9,7 @@
 #include "fight/rules/Health.h"
 #include "fight/rules/Motions.h"
 #include "fight/rules/Order.h"
+#include "fight/rules/Targets.h"
 #include "fight/rules/Values.h"
 
 namespace arena {
@@ -158,12 +159,11 @@ void countState(EffectUse& use, const StateRow& row, Fighter& target) {
 
 // A taunt stays only on the new ones, also if it fails.
 void endOtherTaunts(EffectUse& use) {
-    const Side side = use.effect.whom.side;
-    if (side == Side::Either) {
+    const std::optional<Team> team = teamFor({&use.user}, use.effect.whom);
+    if (!team) {
         return;
     }
-    const Team team = side == Side::Ally ? use.user.team : opponentOf(use.user.team);
-    for (const FighterId id : use.fight.everybody(team)) {
+    for (const FighterId id : use.fight.everybody(*team)) {
         if (!use.targets.contains(id)) {
             use.fight[id].states[State::Taunting] = 0;
         }

@@ -347,18 +347,19 @@ std::optional<int> eventsOf(const Trigger& trigger, const Fighter* owner) {
     return isKnown ? owner->log.states[static_cast<size_t>(trigger.state)] : 0;
 }
 
-double superReadiness(FightState& fight, Fighter& fighter) {
-    const std::optional<Trigger>& condition = fighter.description->superSkill->condition;
-    const double ready =
-        std::clamp(readiness(fight, condition, fighter, TriggerUse::Super), 0.0, 1.0);
-    const Row* const row = condition ? rowOf(*condition, TriggerUse::Super) : nullptr;
-    if (!row || !row->falls) {
-        return ready;
-    }
-    // Once it was late or bad enough, that stays so.
-    bool& wasMet = row->number == secondsLeft ? fighter.wasLate : fighter.wasWeak;
-    wasMet |= ready >= 1;
-    return wasMet ? 1 : ready;
+double superReadiness(const FightState& fight, const Fighter& fighter) {
+    return fighter.wasSuperReady
+               ? 1
+               : std::clamp(readiness(fight, fighter.description->superSkill->condition, fighter,
+                                      TriggerUse::Super),
+                            0.0, 1.0);
+}
+
+void noteSuperCondition(const FightState& fight, Fighter& fighter) {
+    const auto& skill = fighter.description->superSkill;
+    const Row* const row =
+        skill && skill->condition ? rowOf(*skill->condition, TriggerUse::Super) : nullptr;
+    fighter.wasSuperReady |= row && row->falls && superReadiness(fight, fighter) >= 1;
 }
 
 double captainReadiness(const FightState& fight, Team team) {

@@ -120,9 +120,8 @@ struct Fighter {
     float charge = 0;
     float chargeRate = 1;
     int superUses = 1;
-    // Conditions of his super skill that were met once.
-    bool wasLate = false;
-    bool wasWeak = false;
+    // Its condition was met once, and need not be any more.
+    bool wasSuperReady = false;
     // With how long each has waited, those of the stage last.
     std::vector<std::shared_ptr<const Skill>> abilities;
     std::vector<int> periods;

@@ -138,7 +138,11 @@ CrewPage* ArenaConfirmScene::createOpponent() {
             plate.addRank(m_opponent.ranking);
             plate.addStakes(m_opponent.pointsForWin, m_opponent.pointsForLoss);
         }
-        plate.addName(m_opponent.name);
+        if (m_type == FightType::Event) {
+            plate.addNameAndLevel(m_opponent.name, RumbleEvent::getInstance().get().level);
+        } else {
+            plate.addName(m_opponent.name);
+        }
     };
     content.hold = [this](const DeckCharacter& member) {
         showOpponentsMember(*this, MatchKind::of(m_type).crews, member);

@@ -11,7 +11,6 @@
 #include "scenes/deck/CrewEditor.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_deck_edit.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/arena/ArenaNumber.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/zurovez_eraro_deck_edit_scene.h"
@@ -76,19 +75,6 @@ void ArenaCrewPage::addPicture(const rzlayout::Layout& picture) {
     addChild(UtilityForLayout::createSpriteFromRZLayout(picture));
 }
 
-void ArenaCrewPage::addButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
-                              std::function<void()> tap) {
-    constexpr float kPushed = 1.1f;
-    Node* button = UtilityForLayout::createSpriteFromRZLayout(picture);
-    addChild(button);
-    m_areas.push_back(
-        {.rect = place.getRect(), .tap = std::move(tap), .press = [button](bool isDown) {
-             if (isDown) {
-                 UIAnimation::buttonPushActionWithScale(button, kPushed);
-             }
-         }});
-}
-
 void ArenaCrewPage::build() {
     m_rules = getArenaRules(m_kind);
     const Pictures& pictures = picturesOf(m_kind);
@@ -103,11 +89,12 @@ void ArenaCrewPage::build() {
                 .place = T_BOARD_EDIT,
                 .alignment = FontCodes::FONT_ALIGNMENT_LEFT}
         .addTo(this);
-    addButton(pictures.figures, B_CHARA_STATUS_CHANGE_BUTTON, [this] { changeFigures(); });
-    addButton(pictures.automatic, B_AUTO_DECKEDIT_BUTTON,
-              [this] { ArenaCrews::buildOne(*m_editor, m_kind); });
-    addButton(pictures.all, B_CHARA_ALL_SELECT_BUTTON, [this] { m_editor->pickAll(); });
-    addButton(P_CHARA_POSITON_BUTTON_OFF, B_CHARA_POSITON_BUTTON, [this] { m_editor->reorder(); });
+    addPushButton(pictures.figures, B_CHARA_STATUS_CHANGE_BUTTON, [this] { changeFigures(); });
+    addPushButton(pictures.automatic, B_AUTO_DECKEDIT_BUTTON,
+                  [this] { ArenaCrews::buildOne(*m_editor, m_kind); });
+    addPushButton(pictures.all, B_CHARA_ALL_SELECT_BUTTON, [this] { m_editor->pickAll(); });
+    addPushButton(P_CHARA_POSITON_BUTTON_OFF, B_CHARA_POSITON_BUTTON,
+                  [this] { m_editor->reorder(); });
     m_areas.push_back({.rect = B_ARROW_LEFT.getRect(), .tap = [this] { m_editor->turn(-1); }});
     m_areas.push_back({.rect = B_ARROW_RIGHT.getRect(), .tap = [this] { m_editor->turn(1); }});
     m_buttons = m_areas.size();

@@ -21,8 +21,6 @@ protected:
 
 private:
     void addPicture(const rzlayout::Layout& picture);
-    void addButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
-                   std::function<void()> tap);
     void addSums();
     void changeFigures();
 

@@ -61,14 +61,6 @@ const ArenaDeck& ArenaPartyPage::getCrew(size_t crew) const {
     return ArenaDecks::getInstance().get(ArenaKind::GrandParty, m_party * kCrews + crew);
 }
 
-Node* ArenaPartyPage::addButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
-                                std::function<void()> tap) {
-    Node* button = UtilityForLayout::createSpriteFromRZLayout(picture);
-    addChild(button);
-    m_areas.push_back({.rect = place.getRect(), .tap = std::move(tap)});
-    return button;
-}
-
 void ArenaPartyPage::build() {
     m_rules = getArenaRules(ArenaKind::GrandParty);
     addChild(UtilityForLayout::createSpriteFromRZLayout(P_GP_DECK_FRAME));
@@ -84,18 +76,18 @@ void ArenaPartyPage::build() {
                 .alignment = FontCodes::FONT_ALIGNMENT_LEFT}
         .addTo(this);
 
-    addButton(P_AUTO_DECKEDIT_BUTTON, B_AUTO_DECKEDIT_BUTTON,
-              [this] { ArenaCrews::buildParty(*m_editor); });
-    addButton(P_LEADR_SELECT_BUTTON, B_LEADR_SELECT_BUTTON, [this] { chooseLeader(); });
+    addPushButton(P_AUTO_DECKEDIT_BUTTON, B_AUTO_DECKEDIT_BUTTON,
+                  [this] { ArenaCrews::buildParty(*m_editor); });
+    addPushButton(P_LEADR_SELECT_BUTTON, B_LEADR_SELECT_BUTTON, [this] { chooseLeader(); });
     for (size_t crew = 0; crew < kCrews; ++crew) {
-        addButton(placesOf(crew).allButton, placesOf(crew).allArea, [this, crew] {
+        addPushButton(placesOf(crew).allButton, placesOf(crew).allArea, [this, crew] {
             m_editor->pickAll(static_cast<int>(crew) * ArenaDeck::PLACES, ArenaDeck::PLACES);
         });
     }
     m_areas.push_back({.rect = B_ARROW_LEFT.getRect(), .tap = [this] { m_editor->turn(-1); }});
     m_areas.push_back({.rect = B_ARROW_RIGHT.getRect(), .tap = [this] { m_editor->turn(1); }});
-    addButton(P_DECK_SWAP_BUTTON1, B_DECK_SWAP_BUTTON1, [this] { exchangeCrews(0); });
-    addButton(P_DECK_SWAP_BUTTON2, B_DECK_SWAP_BUTTON2, [this] { exchangeCrews(1); });
+    addPushButton(P_DECK_SWAP_BUTTON1, B_DECK_SWAP_BUTTON1, [this] { exchangeCrews(0); });
+    addPushButton(P_DECK_SWAP_BUTTON2, B_DECK_SWAP_BUTTON2, [this] { exchangeCrews(1); });
     m_buttons = m_areas.size();
 
     m_sums = Node::create();

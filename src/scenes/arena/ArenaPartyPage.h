@@ -26,8 +26,6 @@ protected:
 
 private:
     const ArenaDeck& getCrew(size_t crew) const;
-    engine::Node* addButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
-                            std::function<void()> tap);
     void addSums();
     void addMembers();
     void loadLeader();

@@ -104,6 +104,9 @@ CrewPage* createComputerCard(OpponentsScene& screen, const Opponent& opponent) {
                                  .members = opponent.members,
                                  .lines = 2,
                                  .linesPlace = &P_PLATE_INFO_2_BG};
+    if (opponent.computer.isBeaten && opponent.computer.endAt == 0) {
+        content.pictures.insert(content.pictures.begin() + 1, &P_PLATE_CPU_DEFEAT_MASK);
+    }
     content.tell = [opponent](OpponentPlate& plate) {
         plate.addPower(opponent.power);
         plate.addName(opponent.name);

@@ -5,6 +5,7 @@
 
 #include "engine/Geometry.h"
 #include "engine/Layer.h"
+#include "ui/layout/Layout.h"
 
 // A crew, or a party, among others in a CrewPager. It is built once it comes near.
 class CrewPage : public engine::Layer {
@@ -36,6 +37,9 @@ protected:
     virtual void build() = 0;
     // Where areas count from. Pages of a pager stand still while they are touched.
     virtual engine::Point toOwnPlace(const engine::Point& point) const { return point; }
+    // A picture that gives way under the finger, within an area of its own.
+    void addPushButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
+                       std::function<void()> tap);
 
     std::vector<Area> m_areas;
 

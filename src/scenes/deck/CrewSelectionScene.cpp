@@ -14,8 +14,8 @@
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/CrewSelectionPage.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/deck/RaidBosses.h"
 #include "scenes/map/AreaMapBgSprite.h"
-#include "scenes/raid/RaidCrews.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -331,7 +331,7 @@ void CrewSelectionScene::edit() {
     SoundManager::playTapSE();
     CrewVisit visit = QuestCrews::visitOf(m_choice, m_pager->getIndex());
     if (MstAreaModel::isVinclaBattle(m_choice.areaId)) {
-        visit.bosses = RaidCrews::listBosses(m_choice.raid);
+        visit.bosses = listRaidBosses(m_choice.raid.eventId, &m_choice.raid);
     }
     m_isEdited = pushScene(new CrewEditor(std::move(visit)));
 }

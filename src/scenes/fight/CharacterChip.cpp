@@ -5,7 +5,8 @@
 #include <utility>
 
 #include "engine/Sprite.h"
-#include "fight/rules/Values.h"
+#include "fight/rules/Skills.h"
+#include "fight/rules/Triggers.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/fight/Faces.h"
 #include "scenes/fight/FightView.h"
@@ -42,7 +43,11 @@ Seat seatOf(Team team, bool isOnField, size_t index, GameMode game) {
     return isOnField ? Seat{{34 + 63 * i, 395}} : Seat{{100 + 60 * i, 296}, kReserve};
 }
 
-// In the order in which they take turns; a place each, by their number.
+constexpr State avoidanceOf(int kind) {
+    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - FIRST_AVOIDANCE);
+}
+
+// In the order in which they stand, and take turns where there are many.
 struct StateLook {
     State state;
     const char* icon;
@@ -56,13 +61,36 @@ constexpr StateLook kStates[]{{State::Paralysed, "paralysis", true},
                               {State::Confused, "confusion"},
                               {State::Shield, "barrier"},
                               {State::Out, "exit"},
-                              {State::Unhealable, "cure_waste"}};
+                              {State::Unhealable, "cure_waste"},
+                              {avoidanceOf(55), "avoid_ratio_damage"},
+                              {avoidanceOf(56), "avoid_fixed_damage"},
+                              {avoidanceOf(57), "avoid_penetration_damage"},
+                              {avoidanceOf(58), "avoid_action_cancel"},
+                              {avoidanceOf(59), "avoid_special_cancel"},
+                              {avoidanceOf(60), "avoid_paralysis"},
+                              {avoidanceOf(61), "avoid_half_status"},
+                              {avoidanceOf(62), "avoid_exit"},
+                              {avoidanceOf(63), "avoid_continue_damage"},
+                              {avoidanceOf(64), "avoid_confusion"},
+                              {avoidanceOf(65), "avoid_cure_waste"},
+                              {avoidanceOf(66), "avoid_delay_ct"},
+                              {avoidanceOf(67), "avoid_debuff"}};
 constexpr StateLook kBinds[]{{State::Bound, "action_cancel_in"},
                              {State::SkillBound, "special_cancel_in"}};
 constexpr const char* kUnbinds[]{"action_cancel_out", "special_cancel_out"};
 
 // The raises, as pages show them.
 constexpr std::array<std::array<int, 5>, 2> kPages{{{3, 1, 2, 4, 5}, {6, 7, 9, 10, 12}}};
+// Halved values stand on the first.
+struct HalvedLook {
+    State state;
+    const char* word;
+};
+constexpr HalvedLook kHalved[]{{State::HalvedHealth, "strength"},
+                               {State::HalvedAttack, "attack"},
+                               {State::HalvedRestoration, "cure"},
+                               {State::HalvedArmour, "diffence"},
+                               {State::HalvedSpeed, "speed"}};
 
 engine::Point raisePlace(size_t index) {
     constexpr float kStep = 10;
@@ -142,6 +170,11 @@ void CharacterChip::show(FighterId id) {
     m_trail->setOpacity(127);
     m_bar = addBar(health, -31, 3);
     m_gauge = addBar("pbattle_thumbnail_battle_charaSP.png", -38, 3);
+    m_boundGauge = addBar("pbattle_thumbnail_battle_charaSP_cancel.png", -38, 3);
+    m_super = nullptr;
+    if (fighter.description->superSkill) {
+        addSuperGauge();
+    }
     if (fighter.description->style > 0) {
         addPicture(*m_content, formatText("common_style_icon_%02d.png", fighter.description->style),
                    {22.5f, -42.5f}, 4)
@@ -162,6 +195,31 @@ engine::Sprite* CharacterChip::addBar(const char* file, float height, int order)
         addPicture(*m_content, file, {-m_width / 2 + kMargin, height}, order);
     bar->setAnchorPoint({0, 0.5f});
     return bar;
+}
+
+void CharacterChip::addSuperGauge() {
+    const float left = -m_width / 2 + 5;
+    constexpr engine::Point kFoot{0.5f, 0};
+    addPicture(*m_content, "pbatte_superskill_gauge_base.png", {left, -48}, 2)
+        ->setAnchorPoint(kFoot);
+    m_super = addPicture(*m_content, "pbatte_superskill_gauge.png", {left, -40}, 3);
+    m_super->setAnchorPoint(kFoot);
+    m_superReady = addAnimation(*m_content, "zurovez_eraro_superskill_gauge_IDLE.ssd", 0,
+                                {left, -32}, 4);
+}
+
+// He may have used it up, or his team has.
+void CharacterChip::followSuperSkill(const Fighter& fighter) {
+    constexpr uint8_t kUsedUp = 128;
+    const FightState& fight = m_view.fight();
+    const bool isLeft =
+        fighter.stands() && fighter.superUses > 0 && fight.superLeft[fighter.team] > 0;
+    m_super->setScaleY(static_cast<float>(superReadiness(fight, fighter)));
+    m_super->setOpacity(isLeft ? 255 : kUsedUp);
+    if (m_superReady) {
+        m_superReady->setVisible(canUseSuperSkill(fight, fighter));
+        m_superReady->next();
+    }
 }
 
 void CharacterChip::fill(engine::Sprite* bar, float share) const {
@@ -193,9 +251,10 @@ void CharacterChip::showStates(const Fighter& fighter) {
     constexpr size_t kPlaces = 4;
     constexpr engine::Point kSeats[]{{-20, 30}, {20, 30}, {-20, 8}, {20, 8}};
     std::array<std::vector<int>, kPlaces> atPlace;
+    size_t count = 0;
     for (size_t i = 0; i < std::size(kStates); ++i) {
         if (fighter.has(kStates[i].state)) {
-            atPlace[(i + 1) % kPlaces].push_back(static_cast<int>(i));
+            atPlace[count++ % kPlaces].push_back(static_cast<int>(i));
         }
     }
     std::vector<int> shown;
@@ -226,7 +285,8 @@ void CharacterChip::showStates(const Fighter& fighter) {
         if (shown[place] < 0) {
             continue;
         }
-        add(stateFile(kStates[shown[place]].icon, true), kSeats[place]);
+        const StateLook& look = kStates[shown[place]];
+        add(stateFile(look.icon, look.state < State::Avoiding), kSeats[place]);
         const int seconds = shown[kPlaces + std::size(kBinds) + place];
         RZLabelTTF* const label =
             RZLabelTTF::createNormalFont(std::to_string(seconds), FontCodes::FONT_PATTERN_7);
@@ -243,16 +303,23 @@ void CharacterChip::showStates(const Fighter& fighter) {
 // Five at a time; a page without any gives way.
 void CharacterChip::showRaises(const Fighter& fighter) {
     constexpr int kPage = 160;
+    const auto isHalved = [&fighter](const HalvedLook& look) { return fighter.has(look.state); };
     std::vector<std::vector<int>> pages;
     for (const auto& page : kPages) {
-        if (std::ranges::any_of(page, [&](int raise) { return fighter.raises[raise] != 0; })) {
+        const bool isFirst = &page == &kPages.front();
+        if (std::ranges::any_of(page, [&](int raise) { return fighter.raises[raise] != 0; }) ||
+            (isFirst && std::ranges::any_of(kHalved, isHalved))) {
             pages.emplace_back(page.begin(), page.end());
         }
     }
     std::vector<int> shown;
     if (!pages.empty()) {
         for (const int raise : pages[m_ticks / kPage % pages.size()]) {
-            shown.insert(shown.end(), {raise, fighter.raises[raise]});
+            shown.insert(shown.end(), {raise, raiseLevel(raise, fighter.raises[raise])});
+        }
+        const bool isFirst = shown.front() == kPages.front().front();
+        for (const HalvedLook& look : kHalved) {
+            shown.push_back(isFirst && isHalved(look));
         }
     }
     if (shown == m_shownRaises) {
@@ -260,11 +327,21 @@ void CharacterChip::showRaises(const Fighter& fighter) {
     }
     m_shownRaises = shown;
     m_raises->removeAllChildren();
-    for (size_t i = 0; i + 1 < shown.size(); i += 2) {
-        const std::string file =
-            shown[i + 1] == 0 ? "" : raiseChipPicture(shown[i], shown[i + 1]);
-        if (!file.empty()) {
-            addPicture(*m_raises, file, raisePlace(i / 2), 0);
+    for (size_t i = 0; i < std::size(kHalved) && !shown.empty(); ++i) {
+        const int level = shown[2 * i + 1];
+        if (const std::string file = raiseChipPicture(shown[2 * i], level);
+            level != 0 && !file.empty()) {
+            addPicture(*m_raises, file, raisePlace(i), 0);
+            RZLabelTTF* const label =
+                RZLabelTTF::createNormalFont(std::to_string(std::abs(level)),
+                                             FontCodes::FONT_PATTERN_7);
+            label->setPosition(raisePlace(i) + engine::Point{0, 9});
+            m_raises->addChild(label, 1);
+        }
+        if (shown[2 * std::size(kHalved) + i] != 0) {
+            addAnimation(*m_raises,
+                         std::string("zurovez_eraro_controller_half_") + kHalved[i].word + ".ssd",
+                         0, raisePlace(i), 2);
         }
     }
 }
@@ -363,9 +440,17 @@ void CharacterChip::move() {
     }
     const Fighter& fighter = m_view.fight()[m_id];
     followHealth(fighter);
-    fill(m_gauge, fighter.activeSkill() && fighter.gaugeSize() > 0
-                      ? static_cast<float>(fighter.gauge) / static_cast<float>(fighter.gaugeSize())
-                      : 0);
+    const float share =
+        !fighter.activeSkill()    ? 0
+        : fighter.gaugeSize() < 1 ? 1
+                                  : static_cast<float>(fighter.gauge) /
+                                        static_cast<float>(fighter.gaugeSize());
+    const bool isBound = fighter.has(State::SkillBound);
+    fill(m_gauge, isBound ? 0 : share);
+    fill(m_boundGauge, isBound ? share : 0);
+    if (m_super) {
+        followSuperSkill(fighter);
+    }
     if (m_full) {
         m_full->setVisible(fighter.isGaugeFull() && fighter.stands());
         m_full->next();

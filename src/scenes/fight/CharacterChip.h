@@ -35,7 +35,9 @@ private:
     void show(FighterId id);
     engine::Sprite* addBar(const char* file, float height, int order);
     void fill(engine::Sprite* bar, float share) const;
+    void addSuperGauge();
     void followHealth(const Fighter& fighter);
+    void followSuperSkill(const Fighter& fighter);
     void showStates(const Fighter& fighter);
     void showRaises(const Fighter& fighter);
     void showEnd(const Fighter& fighter);
@@ -58,6 +60,9 @@ private:
     engine::Sprite* m_bar = nullptr;
     engine::Sprite* m_trail = nullptr;
     engine::Sprite* m_gauge = nullptr;
+    engine::Sprite* m_boundGauge = nullptr;
+    engine::Sprite* m_super = nullptr;  // with a super skill
+    RZSSPlayer* m_superReady = nullptr;
     engine::Node* m_states = nullptr;
     engine::Node* m_raises = nullptr;
     engine::Node* m_end = nullptr;

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/character/CharacterDataFactory.h"
-#include "data/character/SkillInfo.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "fight/rules/Skills.h"
 #include "scenes/fight/CharacterChip.h"
 #include "scenes/fight/FightPanel.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/KindLook.h"
 #include "sound/SoundManager.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -121,8 +121,8 @@ bool FightControls::ccTouchBegan(engine::Touch* touch) {
     m_began = touch->getLocation();
     for (const CaptainGauge* const gauge : m_view->all<CaptainGauge>()) {
         if (gauge->team() == Team::Own && gauge->contains(m_began)) {
+            showSkill(CAPTAINS[Team::Own]);
             m_isAtCaptain = true;
-            showCaptainsSkill();
             return true;
         }
     }
@@ -145,37 +145,21 @@ void FightControls::ccTouchMoved(engine::Touch* touch) {
 }
 
 void FightControls::showSkill(FighterId id) {
-    const Fighter& fighter = m_view->fight()[id];
-    const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
-        fighter.description->characterId);
-    if (!fighter.activeSkill() || !character) {
+    constexpr engine::Point kMark{14, 14};
+    const FightState& fight = m_view->fight();
+    const Fighter& fighter = fight[id];
+    const std::shared_ptr<const Skill> skill =
+        fighter.description ? skillToUse(fight, fighter) : nullptr;
+    letGo();
+    if (!skill) {
         return;
     }
-    const auto skill = SkillInfo::piratesActiveSkill(character->piratesActiveSkillId,
-                                                     std::max(1, fighter.activeSkill()->level));
-    // What the master data don't describe tells what it does.
-    std::string text = skill ? skill->effectDescription : "";
-    for (const Effect& effect : fighter.activeSkill()->effects) {
-        if (!skill) {
-            text += (text.empty() ? "" : "\n") + kindLabel(m_view->fight(), fighter, effect, 0);
-        }
-    }
-    letGo();
-    m_skill = createSkillWindow(skill ? skill->name : character->name, text);
+    const SkillWords words = skillWords(fight, fighter, *skill);
+    m_skill = createSkillWindow(words.name, words.text);
     addChild(m_skill, 3);
-}
-
-void FightControls::showCaptainsSkill() {
-    const FighterDescription* const captain =
-        m_view->fight()[CAPTAINS[Team::Own]].description;
-    const auto character =
-        captain ? CharacterDataFactory::createLiteCharacterDataFromMasterData(captain->characterId)
-                : nullptr;
-    const auto skill =
-        character ? SkillInfo::piratesGpAbility(character->piratesGpAbilityId, 1) : std::nullopt;
-    if (skill) {
-        m_skill = createSkillWindow(skill->name, skill->effectDescription);
-        addChild(m_skill, 3);
+    if (skill == fighter.description->superSkill) {
+        addPicture(*m_skill, "character_detail_pbattle_superskill_btn.png",
+                   engine::Point{0, m_skill->getContentSize().height} + kMark, 1);
     }
 }
 

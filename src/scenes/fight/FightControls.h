@@ -38,7 +38,6 @@ private:
     void showSpeed();
     void addEnemies();
     void showSkill(FighterId id);
-    void showCaptainsSkill();
     void letGo();
 
     FightView* m_view = nullptr;

@@ -52,7 +52,7 @@ void FightEffect::strikeAtMarks() {
         if (Figure* const figure = m_view.figure(m_id)) {
             figure->shake(kSteps, kWidth);
         }
-        m_view.shake(FightShake::Fall);
+        m_view.shake();
     }
 }
 

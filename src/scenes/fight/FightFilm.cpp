@@ -32,6 +32,11 @@ void FightFilm::begin() {
         }
     }
     m_player = addAnimation(*m_node, m_look.file, 1, {}, 1, m_look.changes);
+    for (RZSSPlayer* const player : {m_back, m_player}) {
+        if (player) {
+            player->setCallbackWithTag("screen_shake", [this](engine::Node*) { m_view.shake(); });
+        }
+    }
 }
 
 void FightFilm::move() {
@@ -45,7 +50,7 @@ void FightFilm::move() {
                 if (film == this) {
                     break;
                 }
-                if (film->isHeldFor()) {
+                if (film->isHeldFor() && !(m_look.isBesideLast && film->m_hasBegun)) {
                     return;
                 }
             }

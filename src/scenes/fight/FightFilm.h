@@ -21,6 +21,8 @@ public:
         std::function<engine::Node*()> content = {};
         engine::Point place{160, 240};
         bool isHeldFor = true;
+        // Comes together with the one before it.
+        bool isBesideLast = false;
     };
     FightFilm(FightView& view, Look look);
 

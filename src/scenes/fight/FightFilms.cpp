@@ -1,20 +1,26 @@
 #include "scenes/fight/FightFilms.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/SkillInfo.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "scenes/fight/Faces.h"
 #include "scenes/fight/FightFilm.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/FigureFiles.h"
+#include "scenes/fight/KindLook.h"
 #include "sound/SoundManager.h"
+#include "text/zurovez_eraro_opponent_data_plate.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
 
 namespace arena {
 namespace {
+
+namespace plate = rzresource::zurovez_eraro_opponent_data_plate;
+using UtilityForKorvel::integerToZenkakuString;
 
 constexpr int kRivals = 2;
 
@@ -22,9 +28,9 @@ bool isOwn(const Fighter& fighter) {
     return fighter.team == Team::Own;
 }
 
-// A large line at some height over the film's middle, and a text below the film's own words.
-engine::Node* createWords(const std::string& title, const std::string& text, float height) {
-    constexpr float kWidth = 270;
+// A large line at some height over the film's middle, and a text below it.
+engine::Node* createWords(const std::string& title, const std::string& text, float height,
+                          float width = 270) {
     constexpr float kText = -20;
     engine::Node* const words = engine::Node::create();
     if (!title.empty()) {
@@ -34,11 +40,11 @@ engine::Node* createWords(const std::string& title, const std::string& text, flo
     }
     if (!text.empty()) {
         RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
-            text, kWidth,
+            text, width,
             {.pattern = FontCodes::FONT_PATTERN_12,
              .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         area->setAnchorPoint({0.5f, 1});
-        area->setPosition({0, kText});
+        area->setPosition({0, height + kText});
         words->addChild(area);
     }
     return words;
@@ -82,6 +88,41 @@ engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
     return figure;
 }
 
+// Only some have one for their super skill.
+engine::Node* createPortrait(int characterId) {
+    const std::string file = formatText("motion_%04d_super_skill.ssd", characterId);
+    return UtilityForFile::isExistFile(file) ? RZSSPlayer::create(file, 1) : nullptr;
+}
+
+// Who leads a crew, whose it is, and how good.
+engine::Node* createRival(const FightDescription& fight, Team team) {
+    constexpr float kWidth = 150;
+    constexpr float kFace = 0.8f;
+    constexpr float kAboveWords = 68;
+    const TeamDescription& described = fight.teams[team];
+    std::string text = described.achievement;
+    const auto addLine = [&text](const std::string& line) {
+        text += (text.empty() ? "" : "\n") + line;
+    };
+    if (fight.battleType == kRivals) {
+        addLine(described.startRanking < 1
+                    ? std::string(plate::PLATE_RANK_OUTSIDE_RANGE)
+                    : formatText(plate::PLATE_RANK.get(),
+                                 integerToZenkakuString(described.startRanking)));
+    }
+    if (described.strength > 0) {
+        addLine(integerToZenkakuString(described.strength));
+    }
+    engine::Node* const rival = createWords(described.nickname, text, 0, kWidth);
+    if (!described.field.empty()) {
+        engine::Node* const face = createFace("zurovez_eraro_battle_start_mask.png",
+                                              described.field.front().characterId, kFace, 0);
+        face->setPosition({0, kAboveWords});
+        rival->addChild(face, -1);
+    }
+    return rival;
+}
+
 }  // namespace
 
 void showBeginning(FightView& view) {
@@ -91,12 +132,21 @@ void showBeginning(FightView& view) {
     RZSSTextureChangeData changes;
     changes.emplace_back("zurovez_eraro_stage_dummy.png",
                  formatText("zurovez_eraro_stage_%d.png", view.fight().stage().number));
-    const std::string other = view.fight().description->teams.other.nickname;
     view.add<FightFilm>(FightFilm::Look{
         .file = name + "front.ssd",
         .back = name + "back.ssd",
         .changes = changes,
-        .content = [other] { return createWords(other.empty() ? "" : "VS " + other, "", -60); }});
+        .content = [&fight = *view.fight().description] {
+            constexpr engine::Point kOwn{-80, 60};
+            constexpr engine::Point kOther{80, 60};
+            engine::Node* const rivals = engine::Node::create();
+            for (const Team team : kTeams) {
+                engine::Node* const rival = createRival(fight, team);
+                rival->setPosition(team == Team::Own ? kOwn : kOther);
+                rivals->addChild(rival);
+            }
+            return rivals;
+        }});
 }
 
 // First the stage's, then both teams', then the captains'.
@@ -155,11 +205,9 @@ void showCutIn(FightView& view, const FightEvent& event) {
             : formatText("zurovez_eraro_gp_burst_bg_%s_%02d.ssd", isOwn(user) ? "ally" : "enemy",
                          std::max(user.description->style, 1));
     const int characterId = user.description->characterId;
-    const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
-    const auto skill = character ? SkillInfo::piratesActiveSkill(
-                                       character->piratesActiveSkillId,
-                                       std::max(1, user.activeSkill() ? user.activeSkill()->level : 1))
-                                 : std::nullopt;
+    const FightState& fight = view.fight();
+    const SkillWords told =
+        fight.run ? skillWords(fight, user, *fight.run->skill) : SkillWords{nameOf(user)};
     const std::string mask = isOwn(user) ? "zurovez_eraro_battle_cutin_mask.png"
                                          : "zurovez_eraro_battle_cutin_enemy_mask.png";
     view.add<FightFilm>(FightFilm::Look{
@@ -168,17 +216,20 @@ void showCutIn(FightView& view, const FightEvent& event) {
         .changes = {{"character_dummy_c1.png",
                      UtilityForCharacter::getCharacterEntireFilename(characterId)}},
         .content = [mask, kind, isOther = !isOwn(user), fighter = user.description, characterId,
-                    name = nameOf(user), title = skill ? skill->name : ""] {
+                    told] {
             constexpr float kScale = 2;
-            engine::Node* const words = createWords(title.empty() ? name : title, "", -50);
-            engine::Node* const attack =
-                kind == SkillKind::Captains ? createAttack(*fighter, isOther) : nullptr;
-            words->addChild(attack ? attack : createFace(mask, characterId, kScale, 0), -1);
+            engine::Node* const words = createWords(told.name, told.text, -50);
+            engine::Node* const figure = kind == SkillKind::Captains
+                                             ? createAttack(*fighter, isOther)
+                                         : kind == SkillKind::Super ? createPortrait(characterId)
+                                                                    : nullptr;
+            words->addChild(figure ? figure : createFace(mask, characterId, kScale, 0), -1);
             return words;
         }});
 }
 
-void showEntry(FightView& view, const FightEvent& event) {
+void showEntry(FightView& view, const FightEvent& event, int before) {
+    constexpr float kStep = 42;
     const Fighter& fighter = view.fight()[event.who];
     const std::string enemy = isOwn(fighter) ? "" : "enemy_";
     RZSSTextureChangeData changes;
@@ -188,7 +239,9 @@ void showEntry(FightView& view, const FightEvent& event) {
         FightFilm::Look{.file = "zurovez_eraro_battle_inout_in_front.ssd",
                         .back = "zurovez_eraro_battle_inout_in_back.ssd",
                         .changes = changes,
-                        .content = [name = nameOf(fighter)] { return createWords(name, "", 34); }});
+                        .content = [name = nameOf(fighter)] { return createWords(name, "", 34); },
+                        .place = {160, 240 - kStep * static_cast<float>(before)},
+                        .isBesideLast = before > 0});
 }
 
 // The fight lets the board stand as long as it needs.

@@ -10,7 +10,8 @@ class FightView;
 void showBeginning(FightView& view);
 void showOpeningEffects(FightView& view, const FightEvent& event);
 void showCutIn(FightView& view, const FightEvent& event);
-void showEntry(FightView& view, const FightEvent& event);
+// "before" is how many others enter above him.
+void showEntry(FightView& view, const FightEvent& event, int before);
 void showFallen(FightView& view, const FightEvent& event);
 void showLastSeconds(FightView& view);
 void showEnd(FightView& view);

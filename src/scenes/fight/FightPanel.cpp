@@ -4,9 +4,11 @@
 
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
+#include "fight/rules/Skills.h"
 #include "fight/rules/Triggers.h"
 #include "scenes/fight/Faces.h"
 #include "scenes/fight/FightView.h"
+#include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
@@ -69,9 +71,6 @@ ActionOrder::ActionOrder(FightView& view)
 
 void ActionOrder::move() {
     constexpr size_t kShown = 5;
-    constexpr float kStep = 28;
-    constexpr engine::Point kFirst{30, 430};
-    constexpr float kFace = 0.4f;
     m_node->setVisible(m_isShown);
     if (!m_isShown) {
         return;
@@ -86,11 +85,29 @@ void ActionOrder::move() {
             order.push_back(turn.who);
         }
     }
-    if (order == m_order) {
-        return;
+    if (order != m_order) {
+        m_order = order;
+        showOrder();
     }
-    m_order = order;
+    for (size_t i = 0; i < order.size(); ++i) {
+        const Fighter& fighter = fight[order[i]];
+        if (RZSSPlayer* const mark = m_superMarks[i]) {
+            mark->setVisible(fighter.isGaugeFull() && !fighter.has(State::SkillBound) &&
+                             canUseSuperSkill(fight, fighter));
+            mark->next();
+        }
+    }
+}
+
+void ActionOrder::showOrder() {
+    constexpr float kStep = 28;
+    constexpr engine::Point kFirst{30, 430};
+    constexpr engine::Point kMark{22, -10};
+    constexpr float kFace = 0.4f;
+    const FightState& fight = m_view.fight();
+    const std::vector<int>& order = m_order;
     m_plates->removeAllChildren();
+    m_superMarks.clear();
     for (size_t i = 0; i < order.size(); ++i) {
         const Fighter& fighter = fight[order[i]];
         const engine::Point place = kFirst - engine::Point{0, kStep * static_cast<float>(i)};
@@ -104,6 +121,8 @@ void ActionOrder::move() {
         face->setScale(kFace);
         face->setPosition(place);
         m_plates->addChild(face, 1);
+        m_superMarks.push_back(addAnimation(*m_plates, "zurovez_eraro_superskill_order_STANDBY.ssd",
+                                            0, place + kMark, 2));
     }
 }
 
@@ -162,6 +181,9 @@ CaptainGauge::CaptainGauge(FightView& view, Team team) : FightElement(view), m_t
     m_node->addChild(m_face, 2);
     m_full = addAnimation(*m_node, isOwn ? "gp_burst_gauge_loop.ssd" : "gp_burst_enemy_gauge_loop.ssd",
                           0, {160, 240}, 3);
+    if (isOwn) {
+        m_waiting = addAnimation(*m_node, "gp_burst_gauge_standby.ssd", 0, {160, 240}, 3);
+    }
     m_uses = addText(*m_node, place + engine::Point{isOwn ? 22.0f : -39.5f, -16},
                      FontCodes::FONT_PATTERN_12);
 }
@@ -180,9 +202,17 @@ void CaptainGauge::move() {
     const auto ready = static_cast<float>(captainReadiness(fight, m_team));
     m_fill->setScaleX(uses > 0 ? std::clamp(ready, 0.0f, 1.0f) : 0);
     m_uses->setString(std::to_string(uses));
-    if (m_full) {
-        m_full->setVisible(uses > 0 && ready >= 1 && !fight.plans[m_team].isReserved);
-        m_full->next();
+    const bool isReserved = fight.plans[m_team].isReserved;
+    const bool isFull = uses > 0 && ready >= 1 && !isReserved && !fight.plans[m_team].isRunning;
+    if (isFull && !m_wasFull) {
+        SoundManager::playSE("se_quest_skill_max.ogg");
+    }
+    m_wasFull = isFull || isReserved;
+    for (const auto& [player, isShown] : {std::pair(m_full, isFull), {m_waiting, isReserved}}) {
+        if (player) {
+            player->setVisible(isShown);
+            player->next();
+        }
     }
 }
 

@@ -34,9 +34,12 @@ public:
 private:
     void move() override;
 
+    void showOrder();
+
     bool m_isShown;
     std::vector<int> m_order;
     engine::Node* m_plates;  // a child of the node
+    std::vector<RZSSPlayer*> m_superMarks;  // of those who are shown
 };
 
 // How many super skills each team has left.
@@ -67,7 +70,9 @@ private:
     engine::Sprite* m_fill;  // children of the node
     engine::Node* m_face;
     RZSSPlayer* m_full;
+    RZSSPlayer* m_waiting = nullptr;  // for his turn, of the player's only
     RZLabelTTF* m_uses;
+    bool m_wasFull = false;
 };
 
 }  // namespace arena

@@ -81,14 +81,19 @@ void FightShow::tick() {
     m_held = std::max(0, m_held - 1);
     if (m_isSkillEnding && m_held == 0) {
         m_isSkillEnding = false;
-        m_view.endSkill();
+        endSkill();
     }
+}
+
+void FightShow::endSkill() {
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+    m_view.endSkill();
 }
 
 void FightShow::catchUp() {
     m_held = 0;
     if (m_view.isSkillShown()) {
-        m_view.endSkill();
+        endSkill();
     }
     m_view.addFigures();
 }
@@ -208,7 +213,7 @@ void FightShow::showMotion(const FightEvent& event) {
                                               : "zurovez_eraro_effect_knockback_chara.ssd",
                        .depth = depth::BEHIND_FIGURES,
                        .follows = false});
-        m_view.shake(FightShake::Fall);
+        m_view.shake();
         SoundManager::playSE("v10_se_pirates_knockback.ogg");
     } else if (kind == MotionKind::Walk) {
         constexpr double kLongWay = 1.5;
@@ -321,8 +326,8 @@ void FightShow::showFall(const FightEvent& event) {
 void FightShow::showEntry(const FightEvent& event) {
     m_view.addFigures();
     if (Figure* const figure = m_view.figure(event.who)) {
-        figure->enter(m_entered++);
-        arena::showEntry(m_view, event);
+        figure->enter(m_entered);
+        arena::showEntry(m_view, event, m_entered++);
     }
 }
 
@@ -375,6 +380,10 @@ void FightShow::speak(const FightEvent& event) {
     case VoiceKind::Skill: voice = voices.skill; break;
     }
     if (!voice.empty()) {
+        if (static_cast<VoiceKind>(event.value) == VoiceKind::Skill) {
+            constexpr float kBehindVoice = 0.2f;
+            SoundManager::setVolumeBGM(kBehindVoice);
+        }
         SoundManager::playVOICE(voice);
     }
 }

@@ -44,6 +44,7 @@ private:
     void speak(const FightEvent& event);
     const Voices& voicesOf(const Fighter& fighter);
     void hold(int ticks);
+    void endSkill();
 
     FightView& m_view;
     std::map<FighterId, Voices> m_voices;

@@ -25,17 +25,6 @@ const char* panelPicture(GameMode mode) {
                                           : "pbattle_battle_bg_base.png";
 }
 
-Shake lookOf(FightShake kind) {
-    switch (kind) {
-    case FightShake::Fall: return {ShakeType::Alternate, {4}, 6, 6, true};
-    case FightShake::Light: return {ShakeType::Alternate, {2}, 1, 1};
-    case FightShake::Tap: return {ShakeType::Alternate, {2}, 4, 4};
-    case FightShake::Heavy: return {ShakeType::Alternate, {4}, 8, 8};
-    case FightShake::Short: return {ShakeType::Alternate, {2}, 8, 8};
-    }
-    return {};
-}
-
 }  // namespace
 
 FightView::FightView(const FightState& fight)
@@ -191,9 +180,10 @@ void FightView::moveScenery() {
     m_far->setPosition({x * kFar, x * kRise * kFar});
 }
 
-void FightView::shake(FightShake kind) {
-    m_fieldShake.start(m_scroll, lookOf(kind));
-    m_panelShake.start(m_panel, lookOf(kind));
+void FightView::shake() {
+    const Shake shake{ShakeType::Alternate, {4}, 6, 6, true};
+    m_fieldShake.start(m_scroll, shake);
+    m_panelShake.start(m_panel, shake);
 }
 
 void FightView::beginSkill(const Fighter& user) {

@@ -15,9 +15,6 @@ namespace arena {
 
 class Figure;
 
-// What shakes field and panel alike.
-enum class FightShake { Fall, Light, Tap, Heavy, Short };
-
 // Holds all that is seen of a fight: the field, which moves with the camera, and the panel before
 // it. It only reads the fight.
 class FightView {
@@ -50,7 +47,8 @@ public:
     bool areEnemiesShown() const { return m_enemies->isVisible(); }
 
     void tick();
-    void shake(FightShake kind);
+    // Field and panel alike.
+    void shake();
 
     // The camera looks at the user, and everybody else grows dark.
     void beginSkill(const Fighter& user);

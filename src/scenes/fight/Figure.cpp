@@ -212,7 +212,7 @@ void Figure::moveEntry() {
 void Figure::flyAway() {
     m_flight = 0;
     m_takeOff = place();
-    m_view.shake(FightShake::Fall);
+    m_view.shake();
 }
 
 void Figure::moveFlight() {

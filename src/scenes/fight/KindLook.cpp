@@ -4,6 +4,9 @@
 #include <array>
 #include <cmath>
 
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/SkillInfo.h"
+#include "db/models/master/arena/MstPiratesSuperActiveSkillModel.h"
 #include "fight/rules/Cut.h"
 #include "fight/rules/Kinds.h"
 #include "fight/rules/Values.h"
@@ -587,6 +590,32 @@ std::string kindLabel(const FightState& fight, const Fighter& user, const Effect
            : row->shown[1] == Shown::Nothing ? formatText(format, number(0))
            : row->shown[2] == Shown::Nothing ? formatText(format, number(0), number(1))
                                              : formatText(format, number(0), number(1), number(2));
+}
+
+SkillWords skillWords(const FightState& fight, const Fighter& user, const Skill& skill) {
+    const FighterDescription& described = *user.description;
+    // A super skill goes by the name of the usual one.
+    const bool isSuper = &skill == described.superSkill.get();
+    const int id = !isSuper ? skill.id : user.activeSkill() ? user.activeSkill()->id : 0;
+    const auto info = user.isCaptain ? SkillInfo::piratesGpAbilityOfEffect(id)
+                                     : SkillInfo::piratesActiveSkillOfEffect(id);
+    SkillWords words;
+    if (info) {
+        words = {info->name, user.isCaptain ? info->effectDescription : info->description};
+    } else if (const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+                   described.characterId)) {
+        words.name = character->name;
+    }
+    if (isSuper) {
+        const auto super = MstPiratesSuperActiveSkillModel::getModel(skill.id);
+        words.text = super ? super->effectDescription.value() : "";
+    }
+    if (words.text.empty()) {
+        for (const Effect& effect : skill.effects) {
+            words.text += (words.text.empty() ? "" : "\n") + kindLabel(fight, user, effect, 0);
+        }
+    }
+    return words;
 }
 
 std::string actIcon(const std::vector<Effect>& effects) {

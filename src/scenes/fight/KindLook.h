@@ -37,6 +37,13 @@ KindLook kindLook(const FightState& fight, const Fighter& user, const Effect& ef
 // What the effect does, as cut-ins tell it. "drawn" is the number that was drawn for it.
 std::string kindLabel(const FightState& fight, const Fighter& user, const Effect& effect,
                       int drawn);
+
+struct SkillWords {
+    std::string name;
+    std::string text;
+};
+// As the master data tell it; a skill that they don't know tells what it does.
+SkillWords skillWords(const FightState& fight, const Fighter& user, const Skill& skill);
 // The picture of an act's button; only healing has one.
 std::string actIcon(const std::vector<Effect>& effects);
 

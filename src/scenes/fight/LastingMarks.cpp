@@ -1,5 +1,6 @@
 #include "scenes/fight/LastingMarks.h"
 
+#include "fight/rules/Skills.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/Figure.h"
 #include "ui/elements/Parts.h"
@@ -13,11 +14,6 @@ constexpr int kForEver = 0;
 // Right before the figure, wherever that stands.
 void putBefore(engine::Node& node, const Figure& figure) {
     node.setZOrder(depth::FIGURES + static_cast<int>(480 - figure.place().y) + 1);
-}
-
-bool canUseSuperSkill(const FightState& fight, const Fighter& fighter) {
-    return fighter.description->superSkill && fighter.superUses > 0 &&
-           fight.superLeft[fighter.team] > 0 && (fighter.wasLate || fighter.wasWeak);
 }
 
 }  // namespace
@@ -96,10 +92,8 @@ GaugeGlow::~GaugeGlow() {
     m_behind->removeFromParent();
 }
 
-void GaugeGlow::start() {
-    const FightState& fight = m_view.fight();
-    const bool isSuper = canUseSuperSkill(fight, fight[m_id]);
-    const std::string side = fight[m_id].team == Team::Own ? "player" : "enemy";
+void GaugeGlow::start(bool isSuper) {
+    const std::string side = m_view.fight()[m_id].team == Team::Own ? "player" : "enemy";
     const std::string name = isSuper ? "zurovez_eraro_superskill_" : "zurovez_eraro_gauge_";
     m_lights.clear();
     m_node->removeAllChildren();
@@ -135,10 +129,12 @@ void GaugeGlow::move() {
         return;
     }
     const bool isFull = fighter.isGaugeFull() && fighter.gaugeSize() > 0 && fighter.stands();
-    if (isFull && !m_wasFull) {
-        start();
+    const bool isSuper = isFull && canUseSuperSkill(m_view.fight(), fighter);
+    if (isFull && (!m_wasFull || (isSuper && !m_wasSuper))) {
+        start(isSuper);
     }
     m_wasFull = isFull;
+    m_wasSuper = isSuper;
     const bool isShown = isFull && !m_view.isSkillShown();
     m_node->setVisible(isShown);
     m_behind->setVisible(isShown);

@@ -59,13 +59,14 @@ private:
     };
 
     void move() override;
-    void start();
+    void start(bool isSuper);
     void play(Light& light);
 
     FighterId m_id;
     engine::Ref<engine::Node> m_behind;
     std::vector<Light> m_lights;
     bool m_wasFull = false;
+    bool m_wasSuper = false;
 };
 
 }  // namespace arena

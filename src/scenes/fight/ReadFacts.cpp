@@ -42,8 +42,9 @@ FighterFacts factsOf(const FighterDescription& fighter, Team team) {
     if (const auto character =
             CharacterDataFactory::createCharacterDataFromMasterData(fighter.characterId)) {
         facts.groupId = character->groupId;
+        const int form = fighter.formPrefix.empty() ? -1 : fighter.form;
         facts.attackVoices =
-            static_cast<int>(CharacterVoices(*character).getArenaAttackVoices(fighter.form).size());
+            static_cast<int>(CharacterVoices(*character).getArenaAttackVoices(form).size());
     }
     return facts;
 }

@@ -2,6 +2,7 @@
 
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/quest/QuestBonuses.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/boardgame/MstMapGameBadgeModel.h"
@@ -15,6 +16,8 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/HeaderMenuStamina.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/adventure_menu.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/util/ScreenGeometry.h"
@@ -98,9 +101,8 @@ void AdventureKey::drawAll() {
         drawLocked();
         return;
     }
-    const bool isSailing =
-        m_kind == MAP_GAME && (BoardExpedition::getInstance().isUnderWay() ||
-                               BoardExpedition::getInstance().isDone());
+    const bool isSailing = m_kind == MAP_GAME && (BoardExpedition::getInstance().isUnderWay() ||
+                                                  BoardExpedition::getInstance().isDone());
     add(isSailing ? KEY_MAPGAME_WITH_AUTO_VOYAGE : lookOf(m_kind).key);
     switch (m_kind) {
     case MAP_GAME: drawMapGame(); break;
@@ -170,12 +172,12 @@ void AdventureKey::drawMapGame() {
         addChild(plate);
     }
     if (events.isEventActive()) {
-        addStamina(HEADER_MAP_GAME, MAPSTAMINA_BG, {-260, -498});
+        addStamina(HEADER_MAP_GAME, MAPSTAMINA_BG, {-266, -477});
         addRunning(MAPGAME_IN_SESSION_EFFECT, MAPGAME_IN_SESSION_BALLOON);
-        if (BoardExpedition::getInstance().isDone()) {
-            add(AUTO_VOYAGE_BALLOON);
-            add(AUTO_VOYAGE_DONE_LABEL);
+        if (findBoardGameBonus(current->serverId)) {
+            add(MAPGAME_BONUS, 0.9f);
         }
+        addExpedition();
     } else if (current && events.isBeingCounted()) {
         add(MAPGAME_AGGREGATE);
     } else if (current && events.isResultKnown()) {
@@ -190,6 +192,29 @@ void AdventureKey::drawMapGame() {
             plate->addChild(badge);
         }
     }
+}
+
+void AdventureKey::addExpedition() {
+    const auto& expedition = BoardExpedition::getInstance();
+    if (!expedition.isUnderWay() && !expedition.isDone()) {
+        return;
+    }
+    Node* balloon = add(AUTO_VOYAGE_BALLOON);
+    Node* done = add(AUTO_VOYAGE_DONE_LABEL);
+    Node* left = UtilityForLayout::safeCreateForCCSprite(AUTO_VOYAGE_REST_TIME_LABEL.getFilename());
+    left->setPosition({22, balloon->getContentSize().height / 2});
+    left->setVisible(false);
+    balloon->addChild(left);
+    RZLabelTTF* time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_13);
+    time->setPosition(AUTO_VOYAGE_REST_TIME.getCenterPoint() - kMiddle);
+    addChild(time);
+    LiveText::keep(
+        time, [&expedition] { return expedition.isUnderWay() ? expedition.getTimeLeft() : ""; },
+        [=](const std::string& text) {
+            time->setString(text);
+            left->setVisible(!text.empty());
+            done->setVisible(text.empty());
+        });
 }
 
 void AdventureKey::drawVinclaBattle() {
@@ -215,7 +240,7 @@ void AdventureKey::drawVinclaBattle() {
     } else if (!events.isEventActive()) {
         add(VINCLA_EXCHANGE, 0.9f);
     } else {
-        addStamina(HEADER_VINCLA, VINCLASTAMINA_BG, {-246, -499});
+        addStamina(HEADER_VINCLA, VINCLASTAMINA_BG, {-246, -478});
         addRunning(VINCLA_IN_SESSION_EFFECT, VINCLA_IN_SESSION_BALLOON);
         if (events.hasSentRequestAttentionAllEvent()) {
             add(VINCLA_ATTENTION, 0.9f);

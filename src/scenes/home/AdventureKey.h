@@ -37,6 +37,7 @@ private:
     void drawAll();
     void drawLocked();
     void drawMapGame();
+    void addExpedition();
     void drawVinclaBattle();
     void drawMultiBattle();
     void disable(const rzlayout::Layout& cover);

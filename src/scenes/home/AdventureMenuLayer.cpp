@@ -4,6 +4,8 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/trail/TrailGuides.h"
+#include "data/trail/TrailTop.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
@@ -37,8 +39,8 @@ using Unlock = MstUnlockLevelModel;
 
 namespace {
 
-enum ZOrder { Z_WINDOW, Z_KEYS, Z_MASK, Z_BUTTONS, Z_DECORATIONS };
-constexpr engine::Point kKeysPlace{160, 158};
+enum ZOrder { Z_WINDOW, Z_BUTTONS, Z_KEYS, Z_MASK, Z_DECORATIONS };
+constexpr engine::Point kKeysPlace{160, 168};
 
 bool isUnlocked(Unlock::UNLOCK_CATEGORY category) {
     return TutorialContentLockUtility::isUnlockContentCategory(category);
@@ -171,13 +173,20 @@ void AdventureMenuLayer::addEvents() {
 
 void AdventureMenuLayer::addTrail() {
     addWay(TRAIL_BUTTON, WayOut::Trail)->setZOrder(Z_BUTTONS);
+    const bool isInLesson = TrailGuides::getInstance().isInLesson;
     const auto event = MstTrailEventModel::createNormalModelByTime(Clock::wallSeconds());
-    if (!event) {
+    if (isInLesson || (event && TrailTop::getInstance().stamina > 0)) {
+        if (RZSSPlayer* effect = RZSSPlayer::create(TRAIL_IN_SESSION_EFFECT.getFilename(), 0)) {
+            effect->setPosition(TRAIL_IN_SESSION_EFFECT.getCenterPoint());
+            addChild(effect, Z_DECORATIONS);
+        }
+    }
+    if (isInLesson) {
+        addBalloon(TRAIL_IN_TUTEE_BALLOON);
         return;
     }
-    if (RZSSPlayer* effect = RZSSPlayer::create(TRAIL_IN_SESSION_EFFECT.getFilename(), 0)) {
-        effect->setPosition(TRAIL_IN_SESSION_EFFECT.getCenterPoint());
-        addChild(effect, Z_DECORATIONS);
+    if (!event) {
+        return;
     }
     addChild(createEventTimePlate(TRAILLIMIT_BG,
                                   {.running = EventTimes::Period{event->startAt->timeStamp(),
@@ -244,7 +253,7 @@ void AdventureMenuLayer::hasOpened() {
         AdventureKey* key = AdventureKey::create(AdventureKey::MULTI_BATTLE);
         key->open();
         key->setScale(1.15f);
-        key->setPosition(kKeysPlace + engine::Point{0, 10});
+        key->setPosition(kKeysPlace - engine::Point{0, 5.5f});
         return key;
     };
     std::vector<ContentOpening> openings;

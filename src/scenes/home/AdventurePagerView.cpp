@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr engine::Size kSize{305, 110};
+constexpr engine::Size kSize{305, 94};
 constexpr float kFrontScale = 1.15f;
 constexpr float kSideScale = 0.95f;
 // The keys at the sides stand 120 points away.

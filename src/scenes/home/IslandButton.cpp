@@ -1,20 +1,24 @@
 #include "scenes/home/IslandButton.h"
 
+#include <utility>
+
 #include "data/island/MiningIslandDataManager.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/mypage.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZTapController.h"
 
-using rzlayout::mypage::HOME_BTN_MININGISLAND;
+using namespace rzlayout::mypage;
 
 namespace {
 
 constexpr float kRest = 0.5F;
 constexpr float kLift = 30;
+constexpr int kBriefly = 5;
 
 }  // namespace
 
@@ -29,9 +33,16 @@ bool IslandButton::init(Events events) {
     m_events = std::move(events);
     m_button = UtilityForLayout::createSpriteFromRZLayout(HOME_BTN_MININGISLAND);
     addChild(m_button);
+    if (RZSSPlayer* const film = RZSSPlayer::create(HOME_BTN_MINIGSISLAND_SSD.getFilename(), 0)) {
+        film->setPosition(HOME_BTN_MINIGSISLAND_SSD.getCenterPoint());
+        addChild(film);
+        m_button->setVisible(false);
+    }
     const engine::Size size = m_button->getContentSize();
     m_mark = UtilityForLayout::safeCreateForCCSprite("common_attention_exclamation.png");
-    UtilityForKorvel::addChildAt(m_button, m_mark, {size.width - 8, size.height - 8});
+    m_mark->setPosition(m_button->getPosition() +
+                        engine::Point{size.width / 2 - 8, size.height / 2 - 8});
+    addChild(m_mark, 1);
     refresh();
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchPriority(TouchPriority::LIST);
@@ -42,6 +53,20 @@ bool IslandButton::init(Events events) {
 
 void IslandButton::refresh() {
     m_mark->setVisible(MiningIslandDataManager::getInstance().isAcceptableFacilityItem());
+    m_mark->isVisible() ? invite(&HOME_BTN_MINIGSISLAND_ALL_ITEM_SSD, kBriefly)
+                        : invite(nullptr, 0);
+}
+
+void IslandButton::invite(const rzlayout::Layout* film, int loops) {
+    if (m_invitation) {
+        std::exchange(m_invitation, nullptr)->removeFromParent();
+    }
+    if (RZSSPlayer* const player =
+            film ? RZSSPlayer::create(film->getFilename(), loops) : nullptr) {
+        player->setPosition(HOME_BTN_MINIGSISLAND_SSD.getCenterPoint());
+        addChild(player);
+        m_invitation = player;
+    }
 }
 
 bool IslandButton::ccTouchBegan(engine::Touch* touch) {
@@ -55,18 +80,21 @@ bool IslandButton::ccTouchBegan(engine::Touch* touch) {
     return true;
 }
 
-// It grows once it is held for long enough.
 void IslandButton::update(float dt) {
-    constexpr float kHeld = 1.15F;
     if (m_held >= 0) {
         m_held += dt;
     }
-    m_button->setScale(m_held >= kRest && m_mark->isVisible() ? kHeld : 1);
+    const bool isResting = m_held >= kRest && m_mark->isVisible();
+    if (std::exchange(m_isResting, isResting) == isResting) {
+        return;
+    }
+    constexpr float kHeld = 1.15F;
+    m_button->setScale(isResting ? kHeld : 1);
+    isResting ? invite(&HOME_BTN_MINIGSISLAND_ALL_ITEM_FLICK_SSD, 0) : refresh();
 }
 
 void IslandButton::ccTouchEnded(engine::Touch* touch) {
-    const bool isFlung =
-        m_held >= kRest && m_mark->isVisible() && touch->getLocation().y - m_start.y >= kLift;
+    const bool isFlung = m_mark->isVisible() && touch->getLocation().y - m_start.y >= kLift;
     const bool isTap = HOME_BTN_MININGISLAND.getRect().contains(touch->getLocation());
     letGo();
     if (isFlung) {

@@ -4,8 +4,12 @@
 
 #include "engine/Layer.h"
 
-// The home's way to the mining island. A finger that rests on it and then leaves it upwards
-// collects all that is ripe there.
+namespace rzlayout {
+class Layout;
+}
+
+// The home's way to the mining island. A flick upwards collects all that is ripe there; a finger
+// that rests on it is told so.
 class IslandButton : public engine::Layer {
 public:
     struct Events {
@@ -27,11 +31,14 @@ public:
 
 private:
     void letGo();
+    void invite(const rzlayout::Layout* film, int loops);
 
     Events m_events;
     float m_held = -1;  // seconds; below 0 without a finger
+    bool m_isResting = false;
     engine::Point m_start;
     // Children.
     engine::Node* m_button = nullptr;
     engine::Node* m_mark = nullptr;
+    engine::Node* m_invitation = nullptr;  // only while something is ripe
 };

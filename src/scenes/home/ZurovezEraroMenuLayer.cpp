@@ -227,7 +227,8 @@ void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
     if (!isKnown) {
         return;
     }
-    rivals->setEnabled(!isPaused);
+    // Who can't fight there yet is told so.
+    rivals->setEnabled(!isPaused || !hasRivals);
     if (hasRivals) {
         if (const std::string balloon = rivalBalloon(seasonId); !balloon.empty()) {
             addBalloon(rivals, balloon, {45, 60});

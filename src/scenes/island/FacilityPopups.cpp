@@ -293,7 +293,7 @@ RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility,
     const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
     const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
     RZPopupWindow* const window = createWindow();
-    isPossible ? window->addYesNoButton(yes, no) : window->addCloseButton(no);
+    isPossible ? window->addYesNoButton(yes, no, RAISE_YES) : window->addCloseButton(no);
     window->addHeight(kGap);
     window->addItem(
         createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),

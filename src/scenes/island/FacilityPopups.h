@@ -33,6 +33,7 @@ struct Facility {
 Facility createFacility(const FacilityData& facility, const Buttons& buttons);
 
 RZPopupWindow* createLevels(const FacilityData& facility, const Action& close);
+constexpr int RAISE_YES = 1;  // the tag of its button
 RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
                                    const Action& no);
 RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);

@@ -59,9 +59,15 @@ void IslandGround::refresh() {
         addChildAt(ground, icon,
                    {size.width / 2 + static_cast<float>(facility.x),
                     size.height / 2 + static_cast<float>(facility.y)});
+        m_facilities[facility.facilityId] = icon;
         taps.push_back({icon, [this, id = facility.facilityId] { m_tapped(id); }});
     }
     ScrolledTaps::addTo(*m_view, std::move(taps));
+}
+
+Node* IslandGround::findFacility(int64_t facilityId) const {
+    const auto found = m_facilities.find(facilityId);
+    return found == m_facilities.end() ? nullptr : found->second;
 }
 
 Node* IslandGround::createFacility(const FacilityData& facility) const {

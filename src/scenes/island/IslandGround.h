@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 
 #include "engine/Node.h"
 
@@ -18,6 +19,7 @@ public:
 
     // All facilities and their marks anew.
     void refresh();
+    engine::Node* findFacility(int64_t facilityId) const;
     // A facility that he has looked at is no longer new.
     static void forgetNew(int64_t facilityId);
 
@@ -27,6 +29,7 @@ private:
     engine::Node* createFacility(const FacilityData& facility) const;
 
     Tapped m_tapped;
+    std::map<int64_t, engine::Node*> m_facilities;
     // Children.
     LTScrollView* m_view = nullptr;
     engine::Node* m_left = nullptr;

@@ -28,6 +28,7 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -49,6 +50,15 @@ constexpr int64_t kFirstFacility = 1;
 
 MiningIslandDataManager& island() {
     return MiningIslandDataManager::getInstance();
+}
+
+// What the button would do follows the lesson.
+LessonStep pointAt(const rzresource::TutorialPopupResource& words,
+                   const rzresource::TutorialArrowResource& arrow, std::function<Node*()> button) {
+    LessonStep step{
+        .words = {words}, .arrow = arrow, .button = std::move(button), .act = LessonStep::goOn};
+    step.arrow->place.reset();
+    return step;
 }
 
 }  // namespace
@@ -128,7 +138,8 @@ void MiningIslandScene::showIsland() {
     getBaseLayer()->addChild(m_ground, 1);
     m_takeAll = addButton(layout::GET_ALL_BUTTON, [this] { m_harvest.collect(Aim::All, 0); });
     addButton(layout::FACILITY_LIST_BUTTON, [this] { showList(); });
-    addButton(layout::ARENA_TOP_BUTTON, [this] { WaysOut::leave(*this, WayOut::Arena); });
+    m_toArena =
+        addButton(layout::ARENA_TOP_BUTTON, [this] { WaysOut::leave(*this, WayOut::Arena); });
     addButton(layout::HELP_BUTTON, [this] { showHelp(); });
     scheduleUpdate();
     Sprite* const plate = safeCreateForCCSprite(layout::PIRATE_TICKET_BG.getFilename());
@@ -254,10 +265,11 @@ void MiningIslandScene::teach() {
         });
         break;
     default:
-        Lesson::show(
-            *this,
-            {{.words = {ISLAND_TOP_1}}, {.words = {ISLAND_TOP_2}, .arrow = ISLAND_TOP_2_ARROW}},
-            [this] { teachCollecting(); });
+        Lesson::show(*this,
+                     {{.words = {ISLAND_TOP_1}},
+                      pointAt(ISLAND_TOP_2, ISLAND_TOP_2_ARROW,
+                              [this] { return m_ground->findFacility(kFirstFacility); })},
+                     [this] { teachCollecting(); });
     }
 }
 
@@ -303,28 +315,26 @@ void MiningIslandScene::askToRaiseInLesson() {
                     {.words = {ISLAND_DONE_5}}});
     };
     askToRaise(kFirstFacility);
-    Lesson::show(
-        *this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}}, {.words = {ISLAND_REINFORCE_CONFIRM_2}}});
+    const auto findYes = [this]() -> Node* {
+        auto* const popup = LessonTargets::findBelow<RZPopupWindow>(*this);
+        return popup ? popup->getButtonByTag(FacilityPopups::RAISE_YES) : nullptr;
+    };
+    Lesson::show(*this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}},
+                         {.words = {ISLAND_REINFORCE_CONFIRM_2},
+                          .arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW),
+                          .button = findYes}});
 }
 
-// What was explained can be read again; then the arena calls.
+// What was explained can be read again; then the arena calls, and reports all this.
 void MiningIslandScene::tellOfHelp(std::vector<LessonStep> steps) {
-    const auto leave = [this] {
-        askServer(
-            this,
-            [](RZHttpAgent& agent, AsyncCallback done) {
-                ArenaLessons::getInstance().finishStep(ArenaLessons::Course::Island, agent,
-                                                       std::move(done));
-            },
-            [this](ASYNC_RESULT) { WaysOut::leave(*this, WayOut::Arena); });
-    };
-    Lesson::show(*this, std::move(steps), [this, leave] {
-        showHelp([this, leave] {
+    Lesson::show(*this, std::move(steps), [this] {
+        showHelp([this] {
             using namespace rzresource::zurovez_eraro_tutorial_3;
-            Lesson::show(*this,
-                         {{.words = {ISLAND_DONE_6}},
-                          {.words = {ISLAND_DONE_7}, .arrow = ISLAND_DONE_7_ARROW}},
-                         leave);
+            Lesson::show(
+                *this,
+                {{.words = {ISLAND_DONE_6}},
+                 pointAt(ISLAND_DONE_7, ISLAND_DONE_7_ARROW, [this] { return m_toArena; })},
+                [this] { WaysOut::leave(*this, WayOut::Arena); });
         });
     });
 }

@@ -53,6 +53,7 @@ private:
     // Children.
     IslandGround* m_ground = nullptr;
     RZMenuItemSprite* m_takeAll = nullptr;
+    RZMenuItemSprite* m_toArena = nullptr;
     RZLabelTTF* m_tickets = nullptr;
     // Of the popup that is open.
     engine::Ref<engine::Node> m_raiseButton;

@@ -3,6 +3,7 @@
 #include "data/event/EventOpenDataManager.h"
 #include "db/models/user/ListConditionModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
 #include "text/event_open.h"
@@ -62,16 +63,18 @@ ListConditionModel storedCondition() {
 
 }  // namespace
 
-EventLibraryList* EventLibraryList::create(std::vector<EventOpenInfo> events, Tapped tapped) {
-    return engine::make<EventLibraryList>(std::move(events), std::move(tapped));
+EventLibraryList* EventLibraryList::create(std::vector<EventOpenInfo> events, Tapped tapped,
+                                           Tapped held) {
+    return engine::make<EventLibraryList>(std::move(events), std::move(tapped), std::move(held));
 }
 
-bool EventLibraryList::init(std::vector<EventOpenInfo> events, Tapped tapped) {
+bool EventLibraryList::init(std::vector<EventOpenInfo> events, Tapped tapped, Tapped held) {
     if (!Layer::init()) {
         return false;
     }
     m_all = std::move(events);
     m_tapped = std::move(tapped);
+    m_held = std::move(held);
     const ListConditionModel stored = storedCondition();
     m_condition.attributeFilter = stored.attributeFilterType;
     m_condition.typeFilter = stored.typeFilterType;
@@ -131,9 +134,8 @@ void EventLibraryList::addFilterState() {
     state->setPosition(kPlace);
     LiveText::keep(state, [this] {
         return text::CURRENT_FILTER_FLAG_HEAD.get() +
-               std::string(isFiltering(m_condition)
-                               ? rzresource::common::ON_STR
-                               : rzresource::common::OFF_STR);
+               std::string(isFiltering(m_condition) ? rzresource::common::ON_STR
+                                                    : rzresource::common::OFF_STR);
     });
     addChild(state);
 }
@@ -184,6 +186,7 @@ void EventLibraryList::showEvents() {
         (static_cast<unsigned>(kListArea.height / kCell.height) + 3) * kColumns;
     WNVirtualListView* list = WNVirtualListView::create(kListArea.size(), holders, layout, this);
     list->setPosition(kListArea.origin());
+    list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_list->addChild(list);
     list->start();
     UtilityForList::addVerticalScrollBar(m_list, list);
@@ -249,4 +252,10 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
 void EventLibraryList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
     const EventOpenInfo event = m_events.at(args->itemIndex);
     m_tapped(event);
+}
+
+void EventLibraryList::itemLongTouched(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
+    args->handled = true;
+    const EventOpenInfo event = m_events.at(args->itemIndex);
+    m_held(event);
 }

@@ -20,8 +20,9 @@ class EventLibraryList : public engine::Layer,
 public:
     using Tapped = std::function<void(const EventOpenInfo&)>;
 
-    static EventLibraryList* create(std::vector<EventOpenInfo> events, Tapped tapped);
-    bool init(std::vector<EventOpenInfo> events, Tapped tapped);
+    // Who is held shows his details.
+    static EventLibraryList* create(std::vector<EventOpenInfo> events, Tapped tapped, Tapped held);
+    bool init(std::vector<EventOpenInfo> events, Tapped tapped, Tapped held);
     using Layer::init;
 
     const std::vector<EventOpenInfo>& getShownEvents() const { return m_events; }
@@ -33,6 +34,8 @@ public:
                             engine::Node* holder) override;
     void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
                            lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+    void itemLongTouched(lussetApp::ui::WNVirtualListView* view,
+                         lussetApp::ui::WNVirtualListViewEventArgs* args) override;
 
 private:
     void addSearch();
@@ -45,6 +48,7 @@ private:
     std::vector<EventOpenInfo> m_all;
     std::vector<EventOpenInfo> m_events;
     Tapped m_tapped;
+    Tapped m_held;
     SortFilterCondition m_condition;
     // Children.
     RZPopupEditBox* m_search = nullptr;

@@ -19,6 +19,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/event_open.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
@@ -49,8 +50,6 @@ void EventOpenSelectScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     setSceneTitleWithBackButton(text::SCENE_TITLE);
     startFade();
-    m_rewards.setListener(this);
-    scheduleUpdate();
     const auto request = [](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, done);
     };
@@ -71,14 +70,19 @@ void EventOpenSelectScene::addList() {
     points->setPosition(kPointsPlace);
     LiveText::keep(points, pointsText);
     getBaseLayer()->addChild(points);
-    m_list =
-        EventLibraryList::create(data().getEventOpenList(), [this](const EventOpenInfo& event) {
-            if (!isBusy()) {
-                m_chosen = event;
-                SoundManager::playTapSE();
-                showInformation();
-            }
-        });
+    const auto choose = [this](const EventOpenInfo& event) {
+        if (!isBusy()) {
+            m_chosen = event;
+            SoundManager::playTapSE();
+            showInformation();
+        }
+    };
+    const auto look = [this](const EventOpenInfo& event) {
+        if (!isBusy()) {
+            CharacterVisit::highest().ofKind(event.character->characterId).open(*this);
+        }
+    };
+    m_list = EventLibraryList::create(data().getEventOpenList(), choose, look);
     getBaseLayer()->addChild(m_list);
     using namespace rzlayout;
     addTitleButton("common_filter_btn.png", common::TITLE_FUNCTION_BUTTON,
@@ -228,18 +232,7 @@ void EventOpenSelectScene::lookAgain() {
 }
 
 void EventOpenSelectScene::opened() {
-    m_hasOpened = true;
-    const auto bonuses = std::exchange(data().getBonuses(), {});
-    for (const QuestResult::Bonus& bonus : bonuses) {
-        m_rewards.addReward(Reward(bonus), 0);
-    }
-    bonuses.empty() ? leave(true) : m_rewards.showNextPopup();
-}
-
-void EventOpenSelectScene::showPopupEnd() {
-    if (m_hasOpened) {
-        leave(true);
-    }
+    GiftsLayer::show(*this, std::exchange(data().getBonuses(), {}), [this] { leave(true); });
 }
 
 // ---- popups -------------------------------------------------------------------------------------
@@ -266,25 +259,6 @@ void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std:
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
     popups().show(popup, close);
-}
-
-void EventOpenSelectScene::addPopup(engine::Node* popup, std::optional<int>) {
-    getCommonMenu()->addLayerAboveHeaderMenu(popup);
-}
-
-void EventOpenSelectScene::showCharacterDetail(uint64_t userCharacterId,
-                                               std::function<void()> closed) {
-    if (CharacterVisit::justGot().of(userCharacterId).open(*this)) {
-        m_detailClosed = std::move(closed);
-    } else {
-        closed();
-    }
-}
-
-void EventOpenSelectScene::callbackFromPopScene() {
-    if (const auto closed = std::exchange(m_detailClosed, {})) {
-        closed();
-    }
 }
 
 // ---- leaving ------------------------------------------------------------------------------------

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "data/event/EventOpenInfo.h"
-#include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
 
 namespace rzlayout {
@@ -16,18 +15,9 @@ class RZHttpAgent;
 
 // The library of old events, which the player opens again for a time. Each shows the face of who
 // awaits him there; that costs points, which come back every day.
-class EventOpenSelectScene : public RZNormalScene, public RewardPopupHelperListener {
+class EventOpenSelectScene : public RZNormalScene {
 public:
     void initAppearance() override;
-    void update(float) override { m_rewards.checkPopupExecuteEnd(); }
-    void callbackFromPopScene() override;
-
-    // ---- popups ----
-    void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
-    void showPopupEnd() override;
-    void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) override;
-    RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
-    bool isBusy() const override { return m_rewards.isExecuting() || RZNormalScene::isBusy(); }
 
     // Null until the events are there.
     const EventLibraryList* getList() const { return m_list; }
@@ -61,9 +51,6 @@ private:
     void leave(bool hasOpened);
 
     EventOpenInfo m_chosen;
-    RewardPopupHelper m_rewards;
-    std::function<void()> m_detailClosed;
-    bool m_hasOpened = false;
     // Children.
     EventLibraryList* m_list = nullptr;
     EventOpenSelectInfoPopup* m_information = nullptr;

@@ -71,7 +71,9 @@ void MapArrival::comeFromWonQuest(bool isFolderOpen) {
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_RETURN_AS_WINNER, areaId, questId,
                                               TutorialProgress::isInTutorial());
     const QuestResult::FinishReply& result = QuestResultParameter::getInstance().result();
-    goesOnToWorldMap = result.isAreaInitialClear && ScreenEntries::worldMap.isThere();
+    // There he is told of both.
+    goesOnToWorldMap = (result.isAreaInitialClear || !result.challengeClearBonuses.empty()) &&
+                       ScreenEntries::worldMap.isThere();
     // On to the next one, after the first time.
     const auto quest = std::ranges::find(quests, questId, &QuestInfo::questId);
     const auto next = quest == quests.end() ? quest : std::next(quest);

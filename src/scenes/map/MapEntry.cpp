@@ -254,6 +254,7 @@ std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer) {
                               .sequence = boss.sequence};
             if (!champion.quests.empty()) {
                 describeQuests(champion);
+                champion.isNew = boss.isUntried;
                 champion.endTime = std::max<int64_t>(endOf(boss, colosseum), 0);
                 champions.push_back(std::move(champion));
             }

@@ -33,8 +33,9 @@ void addMarks(Sprite* icon, const MapEntry& entry) {
     if (entry.isNew || entry.isClear) {
         addMark(icon, entry.isNew ? QUESTICON_NEW_MARK : QUESTICON_CLEAR_MARK, {0, -25});
     }
-    if (std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
-        addMark(icon, QUESTICON_BEGINNERS, {-18, 20});
+    const bool isGroup = entry.kind == MapEntry::Kind::Group;
+    if (isGroup || std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
+        addMark(icon, QUESTICON_BEGINNERS, {-18, isGroup ? 17.0f : 20.0f});
     }
     if (std::ranges::any_of(entry.quests, &QuestInfo::eventOpenReleased)) {
         addMark(icon, QUESTICON_OPEN, {0, 24});

@@ -4,19 +4,25 @@
 
 #include "data/character/HighestForm.h"
 #include "data/character/VersusForms.h"
+#include "data/quest/QuestDataManager.h"
 #include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/area_map.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/LTScrollView.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TouchPriority.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -35,6 +41,21 @@ CharacterVisit atHisHighest(int characterId) {
     }
     setMaxLevelParamter(*whole);
     return CharacterVisit::highest().of(*whole);
+}
+
+engine::Node* createDifficulty(int difficulty) {
+    constexpr int kFont = 36;
+    const int color = QuestDataManager::getDifficultyColorCode(difficulty);
+    engine::Sprite* const sign =
+        UtilityForLayout::safeCreateForCCSprite(QUEST_INFO_LEVEL.getFilename());
+    const engine::Size size = sign->getContentSize();
+    if (RZLabelAtlas* const number = RZLabelAtlas::create(
+            formatText(rzresource::areamap::QUEST_INFO_LEVEL_TEXT.get(), difficulty), kFont,
+            {static_cast<uint8_t>(color), static_cast<uint8_t>(color >> 8),
+             static_cast<uint8_t>(color >> 16)})) {
+        UtilityForKorvel::addChildAt(sign, number, {size.width, size.height / 2}, {0, 0.5f});
+    }
+    return sign;
 }
 
 }  // namespace
@@ -130,11 +151,19 @@ void QuestInformationLayer::show(Page page) {
     window->addHeight(8);
     m_isGuide = page == Page::Guide;
     m_page = m_isGuide ? createGuide() : InformationPage::createInformation(m_quest, m_boss);
-    m_view = window->buildScrollView(m_page.content, kHeight);
+    const bool hasDifficulty = m_quest.difficulty > 0 &&
+                               !MstAreaModel::isTrailArea(m_quest.areaId) &&
+                               m_players != Players::TwoInEvent;
+    engine::Node* const difficulty = hasDifficulty ? createDifficulty(m_quest.difficulty) : nullptr;
+    m_view = window->buildScrollView(
+        m_page.content, kHeight - (difficulty ? difficulty->getContentSize().height : 0));
     m_view->registerEventHandler(this);
     window->addChild(m_view);
     UtilityForList::addVerticalScrollBar(window, m_view);
     window->addHeight(static_cast<int>(m_view->getContentSize().height) + 8);
+    if (difficulty) {
+        window->addItem(difficulty);
+    }
     window->addTitle(m_quest.questTitle);
     window->resizeHeight();
     m_popup = window;

@@ -476,7 +476,7 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
             {size.width / 2, size.height / 2});
         column.addPicture("common_quest_help_title_01.png");
         column.addIcons(icons);
-        addTags(column, std::atoll(shown->name.c_str()));
+        addTags(column, selected->characterId);
         addRecommended(column, page.icons, guide.recommendCharacterIds);
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
         addTurnLimit(column, quest.questId);

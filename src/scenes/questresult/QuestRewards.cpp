@@ -1,15 +1,15 @@
 #include "scenes/questresult/QuestRewards.h"
 
-#include <cstdlib>
-
 #include "battle/scene/QuestKind.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
 #include "litesql/DataSource.h"
 #include "scenes/questresult/AchievementPopup.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "text/common.h"
 #include "ui/errand/ErrandRewards.h"
 #include "ui/errand/NewErrands.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -29,22 +29,32 @@ enum Priority {
     PRIORITY_ERRAND = 8,
 };
 
-void add(RewardPopupHelper& popups, const Reward& reward, int priority,
-         const std::string& areaName) {
-    RewardPopupContent content = RewardPopupContent::of(reward);
+void add(RewardPopupHelper& popups, const Reward& reward, int priority, const std::string& areaName,
+         RewardPopupContent content) {
     content.titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
     content.areaName = areaName;
     popups.addReward(reward, priority, content);
+}
+
+void add(RewardPopupHelper& popups, const Reward& reward, int priority,
+         const std::string& areaName) {
+    add(popups, reward, priority, areaName, RewardPopupContent::of(reward));
+}
+
+// It comes written out.
+void addBounty(RewardPopupHelper& popups, const std::string& areaName) {
+    const Reward bounty(REWARD_BOUNTY, 1);
+    RewardPopupContent content = RewardPopupContent::of(bounty);
+    content.lines = {formatText(rzresource::common::OBTAINED_BOUNTY.get(),
+                                UserModel::getSelf().currentBounty.value())};
+    add(popups, bounty, PRIORITY_BOUNTY, areaName, content);
 }
 
 void addClearRewards(RewardPopupHelper& popups, const FinishReply& result,
                      const std::string& areaName) {
     for (const Bonus& bonus : result.questClearRewards) {
         switch (bonus.kind) {
-        case REWARD_BOUNTY:
-            add(popups, {REWARD_BOUNTY, std::atoll(UserModel::getSelf().currentBounty->c_str())},
-                PRIORITY_BOUNTY, areaName);
-            break;
+        case REWARD_BOUNTY: addBounty(popups, areaName); break;
         case REWARD_JEWEL: add(popups, Reward(bonus), PRIORITY_JEWEL, areaName); break;
         case REWARD_CHARACTER: add(popups, Reward(bonus), PRIORITY_CHARACTER, areaName); break;
         case REWARD_SHIP: add(popups, Reward(bonus), PRIORITY_SHIP, areaName); break;
@@ -85,15 +95,13 @@ void addColosseumReward(RewardPopupHelper& popups, const FinishReply& result,
     popups.addReward(reward, PRIORITY_COLOSSEUM, content);
 }
 
-void addErrandRewards(RewardPopupHelper& popups, const FinishReply& result) {
-    for (const Bonus& bonus : result.errandBonuses) {
-        const Reward reward(bonus);
-        if (reward.quantity == 0 || reward.image == "-" || reward.kind == REWARD_BOUNTY ||
-            reward.kind == REWARD_SCENARIO || reward.kind == REWARD_PHONE_ACHIEVEMENT) {
-            continue;
-        }
-        popups.addReward(reward, PRIORITY_ERRAND, ErrandRewards::of(bonus));
-    }
+void addErrandRewards(RewardPopupHelper& popups, std::vector<Bonus> gifts) {
+    std::erase_if(gifts, [](const Bonus& bonus) {
+        const Reward gift(bonus);
+        return gift.quantity == 0 || gift.image == "-" || gift.kind == REWARD_BOUNTY ||
+               gift.kind == REWARD_SCENARIO || gift.kind == REWARD_PHONE_ACHIEVEMENT;
+    });
+    ErrandRewards::add(popups, std::move(gifts), PRIORITY_ERRAND);
 }
 
 }  // namespace
@@ -107,6 +115,6 @@ void addQuestRewards(RewardPopupHelper& popups, const FinishReply& result) {
     if (const auto addOwn = quest.kind().addRewards) {
         addOwn(popups, result);
     }
-    addErrandRewards(popups, result);
+    addErrandRewards(popups, result.errandBonuses);
     addErrandNews(popups, PRIORITY_ERRAND + 1);
 }

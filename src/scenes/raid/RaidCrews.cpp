@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/deck/RaidBosses.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/raid/RaidScene.h"
 
@@ -14,43 +14,6 @@ using Row = MstVinclaBattleEventQuestModel;
 namespace {
 
 constexpr size_t kNormalPage = 7;
-constexpr int kSuperBossDifficulty = 10;
-
-bool isSuper(const Row& row) {
-    return row.questType.value() == "VinclaBattleEventQuest::SuperBoss";
-}
-
-int difficultyOf(int64_t questId) {
-    const auto quest = MstQuestModel::getQuestModel(static_cast<int>(questId));
-    return quest ? quest->difficulty.value() : 0;
-}
-
-// Each page has its boss: those of one difficulty, and the super bosses. Of a called boss the
-// player may not know the quest yet.
-std::vector<CrewBoss> listBosses(int eventId, const RaidQuest* raid) {
-    int difficulty = 0;
-    if (raid) {
-        const auto* const chosen = masterRow<Row>(raid->eventQuestId);
-        difficulty =
-            !chosen || isSuper(*chosen) ? kSuperBossDifficulty : difficultyOf(chosen->questId);
-    }
-    std::vector<CrewBoss> bosses;
-    for (const Row& row : masterTable<Row>().all()) {
-        if (row.vinclaBattleEventId != eventId) {
-            continue;
-        }
-        const auto quest = MstQuestModel::getQuestModel(static_cast<int>(row.questId));
-        const bool isShown = quest && (raid ? isSuper(row) || quest->difficulty == difficulty
-                                            : quest->difficulty >= kSuperBossDifficulty);
-        if (isShown) {
-            bosses.push_back({.kind = isSuper(row) ? CrewBoss::SuperBoss : CrewBoss::Boss,
-                              .characterId = static_cast<int>(quest->bossCharacterId),
-                              .attribute = row.bossTrademark,
-                              .questId = static_cast<int>(row.questId)});
-        }
-    }
-    return bosses;
-}
 
 CrewVisit createVisit(int eventId, const RaidQuest* raid) {
     Quest::QuestChoice choice{.areaId = MstAreaModel::VINCLA_BATTLE_AREA_ID,
@@ -58,7 +21,7 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
     RaidVisit back{.from = RaidVisit::From::Crews, .eventId = eventId};
     size_t page = 0;
     const bool isBoss = raid && raid->questType != RaidQuest::Type::Normal;
-    std::vector<CrewBoss> bosses = listBosses(eventId, isBoss ? raid : nullptr);
+    std::vector<CrewBoss> bosses = listRaidBosses(eventId, raid);
     if (raid) {
         choice.questId = Row::getQuestId(raid->eventQuestId);
         choice.raid = *raid;
@@ -84,10 +47,6 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
 }
 
 }  // namespace
-
-std::vector<CrewBoss> RaidCrews::listBosses(const RaidQuest& raid) {
-    return ::listBosses(raid.eventId, raid.questType == RaidQuest::Type::Normal ? nullptr : &raid);
-}
 
 RZSceneBase* RaidCrews::createBefore(const RaidQuest& raid) {
     return new CrewEditor(createVisit(raid.eventId, &raid));

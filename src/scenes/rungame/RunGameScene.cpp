@@ -23,8 +23,8 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -117,6 +117,7 @@ TapAction RunGameScene::whenFree(std::function<void()> act) {
 }
 
 void RunGameScene::addButtons() {
+    constexpr engine::Color3 kGrey{128, 128, 128};
     engine::Node& base = *getBaseLayer();
     addPictureButton(base, "rungame_btn_back.png", {30, 436}, BUTTONS,
                      whenFree([this] { backButtonPressed(); }));
@@ -131,7 +132,7 @@ void RunGameScene::addButtons() {
                                              }));
     if (errands && !isOpen()) {
         errands->setEnabled(false);
-        UtilityForLayout::adjustContentSize(errands);
+        UtilityForKorvel::setColorRecursive(errands, kGrey);
     }
 }
 

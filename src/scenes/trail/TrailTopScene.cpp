@@ -36,10 +36,10 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
 #include "ui/tutorial/Lesson.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/CCMask.h"
 #include "ui/widgets/RZMenu.h"
 
@@ -117,6 +117,7 @@ TapAction TrailTopScene::whenFree(std::function<void()> act) {
 }
 
 void TrailTopScene::addButtons(engine::Node& logo) {
+    constexpr engine::Color3 kGrey{128, 128, 128};
     engine::Node& base = *getBaseLayer();
     const bool isLesson = TrailGuides::getInstance().isAtLessonsTop();
     const auto openErrands = [this] {
@@ -142,7 +143,7 @@ void TrailTopScene::addButtons(engine::Node& logo) {
     for (RZMenu* const button : others) {
         if (button && isLesson) {
             button->setEnabled(false);
-            UtilityForLayout::adjustContentSize(button);
+            UtilityForKorvel::setColorRecursive(button, kGrey);
         }
     }
     addPictureButton(base, "trail_btn_charainfo.png", {50, 292}, BUTTONS, whenFree(showCharacter));
@@ -273,12 +274,16 @@ void TrailTopScene::addCampaign() {
 
 void TrailTopScene::greet() {
     TrailGuides& guides = TrailGuides::getInstance();
-    if (guides.isAtLessonsTop() || guides.wasShown(TrailGuide::Help)) {
+    const bool isLesson = guides.isAtLessonsTop();
+    const TrailGuide greeting = isLesson ? TrailGuide::LessonWelcome : TrailGuide::Help;
+    if (guides.wasShown(greeting)) {
         announceEvent();
         return;
     }
-    guides.setShown(TrailGuide::Help);
-    showTrailIntroduction(*this, [this] { announceEvent(); });
+    guides.setShown(greeting);
+    const auto then = [this] { announceEvent(); };
+    isLesson ? showFilmWithButton(*this, "trail_tutorial_pop_01.ssd", then)
+             : showTrailIntroduction(*this, then);
 }
 
 // Once for each event. Its button comes with the animation's mark, or when that is over.
@@ -297,7 +302,8 @@ void TrailTopScene::letGo() {
     m_isFree = true;
     getCommonMenu()->getFooter().setEnabled(true);
     getCommonMenu()->setDayChangeChecked(true);
-    if (!TrailGuides::getInstance().wasShown(TrailGuide::Top)) {
+    const TrailGuides& guides = TrailGuides::getInstance();
+    if (!guides.isAtLessonsTop() && !guides.wasShown(TrailGuide::Top)) {
         explainStart();
     }
 }

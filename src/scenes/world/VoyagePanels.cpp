@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
@@ -72,6 +73,16 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
         if (Node* const boss = UtilityForCharacter::createNormalCharacterIconSprite(
                 static_cast<int>(quest.bossCharacterId))) {
             UtilityForKorvel::addChildAt(row, boss, {34, kRow.height / 2});
+        }
+        const auto data = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+            static_cast<int>(quest.bossCharacterId));
+        Sprite* const attribute =
+            data ? UtilityForCharacter::createCharacterAttributeIcon(data->attribute) : nullptr;
+        if (attribute) {
+            Sprite* const frame = safeCreateForCCSprite("grandvoyage_frame_boss_attribute.png");
+            const engine::Size size = frame->getContentSize();
+            UtilityForKorvel::addChildAt(frame, attribute, {size.width / 2, size.height / 2});
+            UtilityForKorvel::addChildAt(row, frame, {12, 56}, {0.5F, 0});
         }
     }
     addLabel(row, quest.name, {kText, 66}, FontCodes::FONT_PATTERN_12);

@@ -7,8 +7,10 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/worldmap.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -130,6 +132,27 @@ Node* WarpMenu::createCell(const WarpCell& island) {
     }
     case WarpMark::Challenge: addMark(layout::WINDPIN_AREA_CHALLENGE); break;
     case WarpMark::Complete: addMark(layout::WINDPIN_AREA_COMPLETE); break;
+    case WarpMark::Points: {
+        constexpr int kDigits = 45;
+        Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_area.png");
+        const engine::Size size = box->getContentSize();
+        UtilityForKorvel::addChildAt(cell, box, middle - Point{0, 8});
+        if (auto* const points = RZLabelAtlas::create(
+                formatText("%d/%d", island.cleared, island.total), kDigits)) {
+            UtilityForKorvel::addChildAt(box, points, {size.width / 2 + 8, size.height / 2},
+                                         {0.5F, 0.5F});
+        }
+        if (island.total > 0 && island.cleared == island.total) {
+            addMark(layout::WINDPIN_AREA_COMPLETE);
+        }
+        break;
+    }
+    }
+    if (RZSSPlayer* const sign =
+            island.bonusSign.empty() ? nullptr : RZSSPlayer::create(island.bonusSign, 0)) {
+        constexpr float kSize = 0.75F;
+        sign->setScale(kSize);
+        UtilityForKorvel::addChildAt(cell, sign, {kCell.width / 2, kCell.height - 10}, {0.5F, 0});
     }
     if (const int64_t end = island.bonusEnd; end > 0) {
         RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);

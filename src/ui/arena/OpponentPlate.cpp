@@ -7,6 +7,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
+#include "text/character_detail.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_opponent_data_plate.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -135,6 +136,13 @@ void OpponentPlate::addWins(int wins) {
 void OpponentPlate::addNameAndRank(const std::string& name, int rank) {
     const Point line = nextLine();
     addTurns(createName(name, line), createRank(rank, line));
+}
+
+void OpponentPlate::addNameAndLevel(const std::string& name, int level) {
+    const Point line = nextLine();
+    const std::string words =
+        formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
+    addTurns(createName(name, line), createName(words, line));
 }
 
 void OpponentPlate::addStakes(int pointsOfWin, int pointsOfLoss) {

@@ -22,6 +22,7 @@ public:
     void addWins(int wins);
     // These take turns.
     void addNameAndRank(const std::string& name, int rank);
+    void addNameAndLevel(const std::string& name, int level);
     void addStakes(int pointsOfWin, int pointsOfLoss);
 
 private:

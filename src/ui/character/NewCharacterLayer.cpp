@@ -51,9 +51,7 @@ bool NewCharacterLayer::init(const NewCharacterShow& show, std::function<void()>
     }
     m_pictures.add(RESOURCE_CHARACTERS, m_character.characterId);
     m_pictures.loadNow();
-    m_picture = findPicture();
-    m_isLarge = m_isLarge && (show.mode == NewCharacterShow::Mode::NewCharacter ||
-                              m_character.hasImmersiveIllust);
+    m_picture = findPicture(show.mode == NewCharacterShow::Mode::NewCharacter);
     m_files = NewCharacterAnimations::choose(show, m_isLarge);
     addMovie();
     addPicture();
@@ -87,7 +85,7 @@ RZSSPlayer* NewCharacterLayer::addPlayer(const std::string& file, int zOrder,
 
 // ---- the picture --------------------------------------------------------------------------------
 
-std::string NewCharacterLayer::findPicture() {
+std::string NewCharacterLayer::findPicture(bool hasRoom) {
     const int id = m_character.characterId;
     const std::vector<int64_t>& illusts = m_character.immersiveIllustCharacterIds;
     if (m_character.hasImmersiveIllust && !illusts.empty()) {
@@ -98,7 +96,7 @@ std::string NewCharacterLayer::findPicture() {
             id, chosen > 0 ? chosen : illusts.front());
     }
     const std::string large = UtilityForCharacter::getDekaCharacterEntireFilename(id);
-    m_isLarge = UtilityForFile::isExistFile(large);
+    m_isLarge = hasRoom && UtilityForFile::isExistFile(large);
     return m_isLarge ? large : UtilityForCharacter::getCharacterEntireFilename(id);
 }
 

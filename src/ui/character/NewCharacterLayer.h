@@ -39,7 +39,7 @@ public:
 private:
     RZSSPlayer* addPlayer(const std::string& file, int zOrder,
                           const std::vector<std::pair<std::string, std::string>>& changes = {});
-    std::string findPicture();
+    std::string findPicture(bool hasRoom);
     void addPicture();
     void addSpeech();
     void showSpeech();

@@ -1,7 +1,7 @@
 #include "ui/errand/ErrandRewards.h"
 
 #include <algorithm>
-#include <set>
+#include <span>
 
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
@@ -57,25 +57,12 @@ RewardContent contentOf(const Bonus& gift) {
     }
 }
 
-}  // namespace
-
-bool ErrandRewards::isPremium(const Bonus& gift) {
+bool isPremium(const Bonus& gift) {
     const auto errand = MstErrandModel::getErrand(gift.id);
     return errand && Group::getGroupType(errand->errandGroupId) == Group::TYPE_PREMIUM;
 }
 
-RewardPopupContent ErrandRewards::of(const Bonus& gift) {
-    RewardPopupContent content = RewardPopupContent::of(Reward(gift));
-    if (const auto errand = MstErrandModel::getErrand(gift.id)) {
-        const Look& look = lookOf(Group::getGroupType(errand->errandGroupId));
-        content.titleAnimation = look.title;
-        content.frame = look.frame;
-        content.bannerText = errand->title;
-    }
-    return content;
-}
-
-RewardPopupContent ErrandRewards::list(std::vector<Bonus> gifts) {
+RewardPopupContent createList(const std::vector<Bonus>& gifts) {
     struct Row {
         int64_t group = 0;
         int64_t errand = 0;
@@ -111,6 +98,30 @@ RewardPopupContent ErrandRewards::list(std::vector<Bonus> gifts) {
             .banner = "",
             .plate = "",
             .picture = createList};
+}
+
+}  // namespace
+
+RewardPopupContent ErrandRewards::of(const Bonus& gift) {
+    RewardPopupContent content = RewardPopupContent::of(Reward(gift));
+    if (const auto errand = MstErrandModel::getErrand(gift.id)) {
+        const Look& look = lookOf(Group::getGroupType(errand->errandGroupId));
+        content.titleAnimation = look.title;
+        content.frame = look.frame;
+        content.bannerText = errand->title;
+    }
+    return content;
+}
+
+void ErrandRewards::add(RewardPopupHelper& popups, std::vector<Bonus> gifts, int priority) {
+    const auto listed = std::ranges::stable_partition(gifts, isPremium);
+    if (!listed.empty()) {
+        popups.addRewards({listed.begin(), listed.end()}, priority,
+                          createList({listed.begin(), listed.end()}));
+    }
+    for (const Bonus& gift : std::span(gifts.begin(), listed.begin())) {
+        popups.addReward(Reward(gift), priority, of(gift));
+    }
 }
 
 std::optional<RewardPopupContent> ErrandRewards::completed(ERRAND_GRADE grade) {

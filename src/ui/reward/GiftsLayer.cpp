@@ -139,16 +139,12 @@ void GiftsLayer::showGifts() {
     for (const RewardPopupContent& notice : m_notices) {
         m_popups.addNotice(notice, 0);
     }
-    Gifts single = m_gifts;
     if (m_form == Form::List) {
-        const auto many = std::ranges::stable_partition(single, ErrandRewards::isPremium);
-        if (const Gifts listed(many.begin(), many.end()); !listed.empty()) {
-            m_popups.addRewards({listed.begin(), listed.end()}, 0, ErrandRewards::list(listed));
+        ErrandRewards::add(m_popups, m_gifts, 0);
+    } else {
+        for (const Bonus& gift : m_gifts) {
+            m_popups.addReward(Reward(gift), 0, m_look ? m_look(gift) : ErrandRewards::of(gift));
         }
-        single.erase(many.begin(), many.end());
-    }
-    for (const Bonus& gift : single) {
-        m_popups.addReward(Reward(gift), 0, m_look ? m_look(gift) : ErrandRewards::of(gift));
     }
     m_unseen.letGo();
     if (m_tellsErrands) {

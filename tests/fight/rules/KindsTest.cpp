@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "fight/rules/Skills.h"
+#include "fight/rules/Triggers.h"
 #include "fight/rules/Values.h"
 #include "tests/kit/MadeFight.h"
 
@@ -92,4 +94,33 @@ TEST(SkillKinds, DoWhatTheyAreForOnBothSides) {
         }
     }
     EXPECT_EQ(kinds.size(), 64u);
+}
+
+TEST(SkillKinds, LetATauntOnHimselfEndThoseOfHisTeam) {
+    FightState fight =
+        halfway(R"({"effect":{"type":28,"second":5},"target":{"target_self":""}})");
+    fight[2].states[State::Taunting] = 300;
+    fight[9].states[State::Taunting] = 300;
+    FighterList targets;
+    targets.push_back(1);
+    EffectUse use{fight, fight[1], fight[1].activeSkill()->effects.front(), targets};
+    kindRow(28)->apply(use);
+    EXPECT_TRUE(fight[1].has(State::Taunting));
+    EXPECT_FALSE(fight[2].has(State::Taunting));
+    EXPECT_TRUE(fight[9].has(State::Taunting));
+}
+
+TEST(SuperSkill, StaysReadyOnceHeWasWeakEnough) {
+    MadeFight made;
+    made.own.front().more =
+        R"("super_active_skill":)" +
+        madeSkill("{}", 10,
+                  R"("condition":{"data":[{"trigger":{"type":47,"value_less_than":31}}]})");
+    FightState fight = made.start().state();
+    Fighter& fighter = fight[1];
+    for (const auto& [health, isReady] : {std::pair(310, false), {300, true}, {1000, true}}) {
+        fighter.health = health;
+        noteSuperCondition(fight, fighter);
+        EXPECT_EQ(canUseSuperSkill(fight, fighter), isReady) << health;
+    }
 }

@@ -1,9 +1,11 @@
+#include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
+#include "data/trail/TrailGuides.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
@@ -319,6 +321,34 @@ TEST_F(HomeTest, theResultOfTheBoardGameIsAnnounced) {
         EXPECT_EQ(isPictureShown(*overlays.getOpen(), counted->getTexture()), !isKnown);
         EXPECT_EQ(isPictureShown(*overlays.getOpen(), known->getTexture()), isKnown);
     }
+}
+
+// The key of the board game says when the crew is back that sails by itself.
+TEST_F(HomeTest, theWayBackIsCountedDown) {
+    const engine::Ref<engine::Sprite> done =
+        engine::Sprite::create("mapgame_expedition_text_done.png");
+    const engine::Ref<engine::Sprite> lesson =
+        engine::Sprite::create("common_wmpa_balloon_trail_tutorial.png");
+    holdBoardGame(9999);
+    saveUser({{"map_game_stamina", 50}, {"max_map_game_stamina", 100}});
+    TrailGuides::getInstance().isInLesson = true;
+    TrailGuides::getInstance().setShown(TrailGuide::WayToTrail);
+    const std::string end =
+        lussetBase::util::LTDateTime(Clock::wallSeconds() + 3 * 60 - 30).toString();
+    const JsonTree reply("{\"user_map_game_expedition\":{\"id\":1},\"user_expedition_end_at\":\"" +
+                         end + "\"}");
+    BoardExpedition::getInstance().take(ServerObject(reply));
+    const FooterOverlays& overlays = comeHome()->getCommonMenu()->getFooter().getOverlays();
+    phone.tap(35, 24);
+    ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
+    look("home-board-sails");
+    EXPECT_TRUE(isShown("00:03"));
+    EXPECT_TRUE(isPictureShown(*overlays.getOpen(), lesson->getTexture()));
+    EXPECT_FALSE(isPictureShown(*overlays.getOpen(), done->getTexture()));
+    Clock::hold((Clock::wallSeconds() + 3 * 60) * 1'000'000);
+    EXPECT_TRUE(
+        phone.runUntil([&] { return isPictureShown(*overlays.getOpen(), done->getTexture()); }, 5));
+    EXPECT_FALSE(isShown("00:00"));
 }
 
 // Each is opened by its button and closed by the back key.

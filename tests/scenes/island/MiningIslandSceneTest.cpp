@@ -5,12 +5,15 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/start/StartSync.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "scenes/home/MyPageLayer.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/layout/mypage.h"
 
 namespace {
 
@@ -63,6 +66,29 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
     EXPECT_EQ(asked("/facilities/receive"), 0) << "nothing is left";
 }
 
+// From the home a flick is enough.
+TEST_F(MiningIslandSceneTest, AFlickAtHomeCollectsAllThatIsRipe) {
+    open();
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
+    auto* const home = show(new MyPageScene(ScreenEntries::CREATE_FROM_SCREEN));
+    ASSERT_TRUE(phone.runUntil([&] { return home->getHome()->getDeck() != nullptr; }, 10));
+    phone.run(1);
+    const engine::Point place = rzlayout::mypage::HOME_BTN_MININGISLAND.getCenterPoint();
+    phone.touchBegan(0, place.x, place.y);
+    phone.run(0.7);
+    look("island-home-held");
+    for (int y = 10; y <= 50; y += 10) {
+        phone.touchMoved(0, place.x, place.y + static_cast<float>(y));
+        phone.run(0.017);
+    }
+    phone.touchEnded(0, place.x, place.y + 50);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("ＯＫ"); }, 20));
+    phone.run(1);
+    look("island-home-collected");
+    EXPECT_EQ(asked("/facilities/receive"), 2);
+}
+
 TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
     open();
     phone.tap(288, 205);
@@ -91,13 +117,19 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
             look("island-lesson-" + std::to_string(++pictures));
             phone.tap(isShown("早速受け取ってみて！") ? 205 : 112, 139);
         } else if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
-            isShown("採集島の説明は") ? phone.tap(160, 240) : phone.tap(160, 330);
+            phone.tap(160, 240);
+            phone.tap(160 - 120, 240 + 40);
             tapText(phone, "閉じる");
         }
     }
+    phone.run(1);
     look("island-lesson-end");
     EXPECT_TRUE(lastWords());
     EXPECT_EQ(asked("/facilities/receive"), 1);
+    // The arena does that.
+    phone.tap(252, 421);
+    phone.run(2);
+    EXPECT_EQ(asked("/pirates_tutorial/update"), 0);
 }
 
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {

@@ -53,12 +53,12 @@ protected:
         for (int id = 1; id <= quests; ++id) {
             const std::string number = std::to_string(id);
             rows += (id == 1 ? "(1, " : ", (1, ") + number + ", " + number + ", 1, " + number +
-                    ", 'Quest " + number + "', 1, 5, 1, 100, 200, 0, 1, -1, -1, '')";
+                    ", 'Quest " + number + "', 1, 5, 1, 100, 200, 0, 1, -1, -1, '', 4)";
         }
         addRows<MstQuest>(
             "areaId, questId, sortNo, episodeType, episodeNumber, questName, battle, "
             "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
-            "jewelGroupId, clientVersionLimit",
+            "jewelGroupId, clientVersionLimit, difficulty",
             rows);
         auto* map = show(new AreaMapScene({.questId = questId}));
         if (!phone.runUntil([&] { return map->getMenu() != nullptr; }, 5)) {
@@ -344,6 +344,31 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
     EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 2);
+}
+
+// What a challenge has brought is told on the world map.
+TEST_F(AreaMapTest, aWonChallengeLeadsToItsGifts) {
+    struct Sea : Screen {};
+    ScreenEntries::worldMap.leadTo<Sea>();
+    addRows<MstQuest>(
+        "areaId, questId, episodeType, questName, enable, colosseumGroupBossId, jewelGroupId, "
+        "clientVersionLimit",
+        "(1, 50, 3, 'Dare', 1, -1, -1, '')");
+    enter(1);
+    FinishedQuest quest;
+    quest.areaId = 1;
+    quest.questId = 50;
+    quest.userQuestId = 9;
+    std::string reply = finishText("");
+    const std::string nothing = R"("quest_clear_bonuses":null)";
+    reply.replace(reply.find(nothing), nothing.size(),
+                  R"("quest_clear_bonuses":[{"dpoint/present":{"quantity":3}}])");
+    KeptQuestResult{reply, quest}.save();
+    EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
+    EXPECT_EQ(QuestResultParameter::getInstance().result().challengeClearBonuses.size(), 1u);
+    show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 50}));
+    EXPECT_TRUE(phone.runUntil(
+        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
 }
 
 // After the first quest an enemy lies in wait.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
@@ -12,6 +13,7 @@
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/questresult/QuestRewards.h"
 #include "scenes/questresult/RankingResultScene.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/scenes/questresult/FinishText.h"
@@ -20,6 +22,7 @@
 #include "text/helper_result.h"
 #include "text/ranking_result.h"
 #include "text/shop.h"
+#include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/ScreenEntries.h"
 
 using namespace rzresource;
@@ -193,6 +196,34 @@ TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
     phone.run(8);
     look("questresult-coop");
     EXPECT_EQ(parameter.result().coopReward->seasonCode, 1);
+}
+
+// However many errands a quest has done, they come in one popup.
+TEST_F(QuestResultTest, ListsTheGiftsOfErrands) {
+    struct Queue : RewardPopupHelperListener {
+        void addPopup(engine::Node* popup, std::optional<int>) override {
+            screen->getBaseLayer()->addChild(popup);
+            ++count;
+        }
+        void showPopupEnd() override {}
+        void showCharacterDetail(uint64_t, std::function<void()>) override {}
+        RZCommonMenu* getRZCommonMenu() override { return nullptr; }
+        RZNormalScene* screen = nullptr;
+        int count = 0;
+    } queue;
+    queue.screen = show(new Screen);
+    QuestResult::FinishReply reply;
+    reply.errandBonuses =
+        takeGifts(Json("{'errand_bonuses':{'30':[{'dpoint/present':{'quantity':3}}],"
+                       "'10':[{'dpoint/present':{'quantity':1}}]}}"));
+    RewardPopupHelper popups;
+    popups.setListener(&queue);
+    addQuestRewards(popups, reply);
+    popups.showNextPopup();
+    phone.run(4);
+    look("questresult-errands");
+    EXPECT_EQ(queue.count, 1);
+    EXPECT_TRUE(comesToShow("達成したおねがい数：2"));
 }
 
 // One in which the best score counts, one with their sum, and one that has ended.

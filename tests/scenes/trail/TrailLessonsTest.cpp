@@ -4,7 +4,9 @@
 #include "battle/scene/QuestScene.h"
 #include "battle/flow/QuestLogic.h"
 #include "data/trail/TrailGrid.h"
+#include "data/trail/TrailGuides.h"
 #include "scenes/trail/TrailLessons.h"
+#include "scenes/trail/TrailTopScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
@@ -36,6 +38,24 @@ TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
     ASSERT_TRUE(followsUntil([] { return Quest::QuestScene::current() != nullptr; }));
     phone.run(5);
     look("trail-lesson-battle");
+}
+
+// What the first real trail explains is still to come.
+TEST_F(TrailLessonsTest, welcomesABeginnerToHisOwnTrail) {
+    server.player()->notes["trail_lesson"] = true;
+    TrailGuides& guides = TrailGuides::getInstance();
+    guides.isInLesson = true;
+    show(new TrailTopScene);
+    ASSERT_TRUE(phone.runUntil([&] { return guides.wasShown(TrailGuide::LessonWelcome); }, 20));
+    phone.run(3);
+    look("trail-lesson-welcome");
+    phone.tap(160, 52);
+    phone.run(3);
+    phone.tap(160, 52);
+    phone.run(2);
+    look("trail-lesson-top");
+    EXPECT_EQ(findLesson(), nullptr);
+    EXPECT_FALSE(guides.wasShown(TrailGuide::Top));
 }
 
 }  // namespace

@@ -192,6 +192,11 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     EXPECT_TRUE(isShown("累計報酬"));
     phone.backKey();
     phone.run(1);
+    phone.tap(160, 117);
+    phone.run(1);
+    look("sea-voyage-compass");
+    phone.tap(20, 60);
+    phone.run(1);
     phone.tap(160, 200);
     phone.run(1);
     look("sea-voyage-quests");
