@@ -4,11 +4,10 @@
 #include "db/models/user/FriendNewModel.h"
 #include "db/models/user/MessageModel.h"
 #include "engine/Sprite.h"
-#include "scenes/home/MyPageLayer.h"
-#include "scenes/home/MyPageScene.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/friend_menu.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/social/InviteesPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZAttentionBadge.h"
@@ -39,9 +38,9 @@ bool FriendMenuLayer::init(FooterMenu& footer) {
 
 void FriendMenuLayer::addInvitations() {
     addButton(FRIEND_MENU_KEY_INVITE, [this] {
-        if (auto* const home = dynamic_cast<MyPageScene*>(&getFooter().getScene())) {
+        if (auto* const screen = dynamic_cast<RZNormalScene*>(&getFooter().getScene())) {
             getFooter().getOverlays().close();
-            InviteesPopup::open(*home, [home] { home->getHome()->updateFriendAttention(); });
+            InviteesPopup::open(*screen, [] {});
         }
     });
     const Invitations& invitations = Invitations::getInstance();

@@ -184,7 +184,7 @@ void NoticePageScene::showCharacter(int64_t id) {
 
 void NoticePageScene::editCrews() {
     SoundManager::playTapSE();
-    pushScene(new CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_MAP_GAME)}));
+    pushScene(new CrewEditor(QuestCrews::visitOfBoard()));
 }
 
 void NoticePageScene::itemTouchSelected(lussetApp::ui::WNListView*,
