@@ -3,6 +3,7 @@
 #include <array>
 
 #include "db/models/MasterTable.h"
+#include "db/models/MissingText.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -166,7 +167,7 @@ GashaRateRow characterRow(const GashaRates::Character& character, bool isDark) {
     std::string epithet;
     if (const auto* const known = masterRow<MstCharacterModel>(character.id)) {
         name = known->name;
-        epithet = known->subName;
+        epithet = textOrNothing(known->subName);
     }
     if (!character.illustName.empty()) {
         name += " " + character.illustName;

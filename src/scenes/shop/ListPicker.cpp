@@ -1,5 +1,6 @@
 #include "scenes/shop/ListPicker.h"
 
+#include "db/models/MissingText.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -114,7 +115,7 @@ private:
         m_index = index;
         const auto character = MstCharacterModel::createModel(m_lists[index].characterId);
         m_name->setText(character ? character->name.value() : "");
-        m_subName->setText(character ? character->subName.value() : "");
+        m_subName->setText(character ? textOrNothing(character->subName) : "");
         Node* place = m_places[index];
         if (RZSSPlayer* frame = RZSSPlayer::create(layout::FRAME_ITEM_ICON_SSD.getFilename(), 0)) {
             const engine::Size& size = place->getContentSize();
