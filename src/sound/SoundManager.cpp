@@ -70,6 +70,10 @@ void SoundManager::initialize() {
     } else {
         g_player = std::make_unique<DeviceSoundPlayer>();
     }
+    // Music fades on a thread of its own, which reads files: it ends before what they are read by.
+    static const struct AtExit {
+        ~AtExit() { g_player = nullptr; }
+    } atExit;
 }
 
 void SoundManager::restart() {
