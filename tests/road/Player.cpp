@@ -77,8 +77,7 @@ std::vector<std::string> Player::takeRequests() {
 
 void Player::look(const std::string& name) {
     // A window that still opens doesn't cover yet what lies under it.
-    phone.runUntil(
-        [] { return untidyTexts(engine::Director::instance().getRunningScene()).empty(); }, 3);
+    waitFor([] { return untidyTexts(engine::Director::instance().getRunningScene()).empty(); });
     EXPECT_TRUE(phone.savePicture(picturePath("road-" + name)));
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
 }
