@@ -76,10 +76,14 @@ std::vector<std::string> Player::takeRequests() {
 }
 
 void Player::look(const std::string& name) {
-    // A window that still opens doesn't cover yet what lies under it.
-    waitFor([] { return untidyTexts(engine::Director::instance().getRunningScene()).empty(); });
+    // A window that still opens turns, and doesn't cover yet what lies under it.
+    std::vector<std::string> faults;
+    waitFor([&faults] {
+        faults = untidyTexts(engine::Director::instance().getRunningScene());
+        return faults.empty();
+    });
     EXPECT_TRUE(phone.savePicture(picturePath("road-" + name)));
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
+    EXPECT_THAT(faults, IsEmpty());
 }
 
 bool Player::isLoggedIn() {
