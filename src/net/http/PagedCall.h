@@ -38,25 +38,23 @@ void downloadTable(RZHttpAgent& agent, const PagedCall& call, AsyncCallback done
     };
     // What is changed while the pages come may be missing in them.
     const auto openUpdates = std::make_shared<int>(0);
-    // Storing takes several frames, in which others may end.
-    const auto whileStored = std::make_shared<int>(0);
     if constexpr (kHasState) {
         *openUpdates = Model::getOpenUpdates();
     }
-    const auto begin = [openUpdates, whileStored] {
+    const auto begin = [openUpdates] {
         if constexpr (kHasState) {
             *openUpdates = std::max(Model::getOpenUpdates() - *openUpdates, 0);
         }
         beginImport<Model>();
+        // Storing takes several frames, in which others may begin or end.
         if constexpr (kHasState) {
-            *whileStored = Model::getOpenUpdates();
+            *openUpdates -= Model::getOpenUpdates();
         }
     };
-    const auto endImport = [openUpdates, whileStored,
-                            end = std::move(end)](const std::vector<JsonTree>& pages) {
+    const auto endImport = [openUpdates, end = std::move(end)](const std::vector<JsonTree>& pages) {
         if constexpr (kHasState) {
-            const int left = *openUpdates + Model::getOpenUpdates() - *whileStored;
-            Model::setLastSyncTimestamp(Clock::wallSeconds(), std::max(left, 0));
+            Model::setLastSyncTimestamp(Clock::wallSeconds(),
+                                        std::max(*openUpdates + Model::getOpenUpdates(), 0));
         }
         if (end) {
             end(pages);

@@ -598,7 +598,8 @@ void BoardScene::moveIntruder(const Step& step) {
                 sayForIntruder(m_game.area()->obstacleMessage,
                                [this, to, move] { m_board->breakBlock(to, move); });
             };
-            block->ways.empty() ? attack() : m_board->moveIntruder(block->ways.front(), attack);
+            block && !block->ways.empty() ? m_board->moveIntruder(block->ways.front(), attack)
+                                          : attack();
         };
         m_board->lookAt(step.from ? step.from : to, kLook, set);
         break;
