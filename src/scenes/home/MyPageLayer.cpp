@@ -137,7 +137,9 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
             const Invitations& invitations = Invitations::getInstance();
             return formatText("%d %d", invitations.hasNewInvitee(), invitations.hasSomethingToDo());
         },
-        [this](const std::string&) { updateFriendAttention(); });
+        [this, requests = MessageModel::getUnapprovedFriendRequestCount()](const std::string&) {
+            updateFriendAttention(requests);
+        });
     updateShopAttention();
     if (m_alliance->isVisible() &&
         UserAllianceDataManager::getInstance().getLatestRequestAppliedAt() != 0) {
@@ -328,9 +330,8 @@ void MyPageLayer::setMark(Mark mark, Node* node, const Point& position) {
     }
 }
 
-void MyPageLayer::updateFriendAttention() {
+void MyPageLayer::updateFriendAttention(int requests) {
     const Invitations& invitations = Invitations::getInstance();
-    const int requests = MessageModel::getUnapprovedFriendRequestCount();
     Sprite* const friends = invitations.hasNewInvitee() ? exclamation()
                             : requests                  ? RZAttentionBadge::create(requests)
                                                         : nullptr;

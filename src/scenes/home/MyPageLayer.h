@@ -49,7 +49,7 @@ public:
     // Until then the buttons do nothing.
     void setMenuEnabled(bool isEnabled) { m_isMenuEnabled = isEnabled; }
 
-    void updateFriendAttention();
+    void updateFriendAttention(int requests);
     void updateShopAttention();
     void updateAllianceChatAttention();
     void roomChanged() override { updateAllianceChatAttention(); }
