@@ -10,5 +10,6 @@ endfunction()
 
 set(KORVEL_STANDARD_HEADERS
     <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstdio> <cstdlib> <cstring> <deque>
-    <functional> <initializer_list> <limits> <map> <memory> <mutex> <optional> <set> <span> <string>
-    <string_view> <tuple> <type_traits> <unordered_map> <unordered_set> <utility> <variant> <vector>)
+    <functional> <initializer_list> <limits> <map> <memory> <mutex> <optional> <random> <ranges>
+    <semaphore> <set> <span> <string> <string_view> <thread> <tuple> <type_traits> <unordered_map>
+    <unordered_set> <utility> <variant> <vector>)

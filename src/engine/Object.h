@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "framework/core/FastDelegate.h"
-#include "framework/core/Thread.h"
+#include "framework/core/ThreadCheck.h"
 
 namespace engine {
 

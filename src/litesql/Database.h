@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -69,8 +70,8 @@ private:
     void rebuildTable(const SchemaItem& table);
 
     sqlite3* m_connection = nullptr;
-    std::vector<std::function<void()>> m_undoings;  // of the open transaction
-    std::unordered_map<std::string_view, sqlite3_stmt*> m_idleStatements;  // by their own text
+    std::vector<std::function<void()>> m_undoings;               // of the open transaction
+    std::map<std::string_view, sqlite3_stmt*> m_idleStatements;  // by their own text
 };
 
 // The database itself; DatabaseError when it is not open.

@@ -15,9 +15,14 @@ namespace litesql {
 // and is left out when it is joined with others.
 class Expr {
 public:
-    Expr() = default;
-    Expr(std::string sql, std::vector<Value> values)
-        : m_sql(std::move(sql)), m_values(std::move(values)) {}
+    // Not inline: a thousand sources would compile them, each for itself.
+    Expr();
+    Expr(std::string sql, std::vector<Value> values);
+    Expr(const Expr&);
+    Expr(Expr&&) noexcept;
+    Expr& operator=(const Expr&);
+    Expr& operator=(Expr&&) noexcept;
+    ~Expr();
 
     bool isEmpty() const { return m_sql.empty(); }
     const std::string& sql() const { return m_sql; }
@@ -48,9 +53,12 @@ struct FieldType {
             list += list.size() > 1 ? "," : "";
             list += std::to_string(static_cast<int64_t>(number));
         }
-        return {fullName() + " IN (SELECT value FROM json_each(?))", {list + "]"}};
+        return inList(list + "]");
     }
-    Expr in(std::initializer_list<int64_t> numbers) const { return in(std::span(numbers)); }
+    Expr in(std::initializer_list<int64_t> numbers) const;
+
+private:
+    Expr inList(std::string json) const;
 };
 
 // The column of a record's member.

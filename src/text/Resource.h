@@ -5,7 +5,7 @@
 #include "text/PerLanguage.h"
 
 // The records of the text tables. Each screen has its table in a header of its own, made from
-// ui/tables/texts.tsv: text/common.h holds rzresource::common::CLOSE.
+// text/texts.tsv: text/common.h holds rzresource::common::CLOSE.
 namespace rzresource {
 
 struct Resource {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "battle/flow/DirectorState.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

@@ -1,6 +1,6 @@
 #include "tests/kit/MadeFight.h"
 
-using namespace arena;
+using namespace arenafight;
 
 namespace {
 

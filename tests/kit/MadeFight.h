@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "fight/Fight.h"
+#include "arenafight/Fight.h"
 
 // A plain fighter, and what else his record says.
 struct MadeFighter {
@@ -34,15 +34,15 @@ struct MadeFight {
     std::string more = {};
 
     std::string text() const;
-    arena::FightDescription description() const;
-    arena::Fight start(const arena::FightMode& mode = {}) const;
+    arenafight::FightDescription description() const;
+    arenafight::Fight start(const arenafight::FightMode& mode = {}) const;
 };
 
 // A skill with these effects, as JSON.
 std::string madeSkill(const std::string& effects, int interval = 10, const std::string& more = {});
 
 // All events of a fight, a line each.
-std::string logOf(arena::Fight fight);
+std::string logOf(arenafight::Fight fight);
 // Runs until an event of this kind comes, and tells it; its tick is 0 if none does.
-arena::FightEvent runTo(arena::Fight& fight, arena::EventKind kind,
-                        arena::FighterId who = arena::NOBODY);
+arenafight::FightEvent runTo(arenafight::Fight& fight, arenafight::EventKind kind,
+                             arenafight::FighterId who = arenafight::NOBODY);

@@ -8,10 +8,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 

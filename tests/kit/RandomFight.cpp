@@ -7,7 +7,7 @@
 
 #include "tests/kit/MadeFight.h"
 
-using namespace arena;
+using namespace arenafight;
 
 namespace {
 

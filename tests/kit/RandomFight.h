@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "fight/Fight.h"
+#include "arenafight/Fight.h"
 
 // A fight between made-up teams with all kinds of skills, computed to its end. After each tick it
 // is asked whether all numbers are within their bounds and whether nobody is stuck.
@@ -18,6 +18,6 @@ public:
     bool isWon = false;
 
     static std::string description(uint32_t seed);
-    static arena::FightFacts facts(uint32_t seed);
-    static arena::FightMode mode(uint32_t seed);
+    static arenafight::FightFacts facts(uint32_t seed);
+    static arenafight::FightMode mode(uint32_t seed);
 };

@@ -2,10 +2,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/run/BattleRun.h"
 #include "framework/json/JsonTree.h"
 #include "resources/HeldResources.h"
 #include "tests/kit/MasterDatabases.h"

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "battle/partner/PartnerLink.h"
-#include "sample/server/CoopRooms.h"
 #include "sample/server/World.h"
+#include "sample/server/features/CoopRooms.h"
 
 // The room and the server of a battle for two, for players within one process.
 struct TestRoom {

@@ -7,8 +7,8 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/data/Packing.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 
 using namespace Quest;
 

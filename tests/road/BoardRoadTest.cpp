@@ -4,10 +4,9 @@
 
 #include <csignal>
 
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
@@ -23,6 +22,7 @@
 #include "scenes/boardgame/BoardScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/ProficiencyResultScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"

@@ -10,9 +10,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
@@ -21,6 +20,7 @@
 #include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/coop/CoopTopScene.h"
+#include "scenes/quest/QuestScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"

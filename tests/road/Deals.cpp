@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/data/QuestData.h"
-#include "battle/scene/StartRequests.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
@@ -30,6 +29,7 @@
 #include "framework/json/JsonText.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "sample/server/Player.h"
+#include "scenes/quest/StartRequests.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/raid/BoxRequests.h"
 #include "scenes/raid/RaidRequests.h"

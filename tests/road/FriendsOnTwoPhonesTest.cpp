@@ -7,13 +7,13 @@
 #include <optional>
 
 #include "data/social/LiveRoom.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
-#include "sample/server/Alliances.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
+#include "sample/server/features/Alliances.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"

@@ -5,17 +5,17 @@
 #include <csignal>
 
 #include "app/boot/InitializeScene.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/user/UserModel.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "scenes/arena/ArenaConfirmScene.h"
+#include "scenes/arenafight/FightScene.h"
 #include "scenes/deck/CrewEditor.h"
-#include "scenes/fight/FightScene.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/trail/TrailMapScene.h"
 #include "scenes/trail/TrailTopScene.h"
 #include "tests/kit/DeviceFolder.h"
@@ -51,7 +51,7 @@ struct Walker : Player {
     void goOn(const std::vector<int>& way) {
         const auto* const map = RZScene<TrailMapScene>::current();
         auto* const quest = Quest::QuestScene::current();
-        auto* const fight = RZScene<arena::FightScene>::current();
+        auto* const fight = RZScene<arenafight::FightScene>::current();
         const bool looksForButton = ++m_steps % 2 == 0;
         if (looksForButton && (tapText(phone, "選択") ||  // a helper
                                tapText(phone, rzresource::helper_result::EXIT_BUTTON) ||
@@ -141,7 +141,7 @@ TEST(TrailRoad, AFightThatEndedWithTheGameGoesOn) {
     // A meal, somebody to talk to, and the fight.
     const std::vector<int> wayToFight{3, 5, kArena};
     const auto isFighting = [] {
-        const auto* const scene = RZScene<arena::FightScene>::current();
+        const auto* const scene = RZScene<arenafight::FightScene>::current();
         return scene && scene->fight();
     };
     const DeviceFolder device;
@@ -157,8 +157,8 @@ TEST(TrailRoad, AFightThatEndedWithTheGameGoesOn) {
         ASSERT_TRUE(player.PhoneOwner::goesOnUntil(
             [] { return isShown(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND); }));
         player.look("trail-fight-found");
-        ASSERT_TRUE(player.waitFor(
-            [&] { return tapText(player.phone, rzresource::common::YES_STR); }));
+        ASSERT_TRUE(
+            player.waitFor([&] { return tapText(player.phone, rzresource::common::YES_STR); }));
         ASSERT_TRUE(player.waitFor(isFighting));
         player.look("trail-fight-goes-on");
         ASSERT_TRUE(player.goesOnUntil({}, [] { return isWaitingOn(kArena); }));

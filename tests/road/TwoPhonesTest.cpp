@@ -8,9 +8,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "framework/core/KorvelCommon.h"
@@ -18,6 +17,7 @@
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
+#include "scenes/quest/QuestScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/SampleResources.h"

@@ -1,12 +1,12 @@
-#include "sample/server/Alliances.h"
+#include "sample/server/features/Alliances.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <random>
 
-#include "sample/server/People.h"
 #include "sample/server/World.h"
+#include "sample/server/features/People.h"
 
 using sample::Alliances;
 using sample::Json;

@@ -1,4 +1,4 @@
-#include "sample/server/CoopLobbies.h"
+#include "sample/server/features/CoopLobbies.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,8 @@ namespace sample {
 namespace {
 
 struct CoopLobbiesTest : testing::Test {
-    CoopLobbiesTest() : host(world.addPlayer()), guest(world.addPlayer()), third(world.addPlayer()) {}
+    CoopLobbiesTest()
+        : host(world.addPlayer()), guest(world.addPlayer()), third(world.addPlayer()) {}
 
     World::Reply ask(Player& player, const std::string& path, const Json& body = {}) {
         Request request{.method = body.is_null() ? "GET" : "POST", .server = "http://127.0.0.1:80"};

@@ -11,7 +11,7 @@
 #include "litesql/DataSource.h"
 #include "net/stores/LocalDatabases.h"
 #include "sample/resources/TableFile.h"
-#include "sample/server/Battles.h"
+#include "sample/server/features/Battles.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 

@@ -8,10 +8,10 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "tests/kit/Stage.h"
+#include "text/texts.index.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
-#include "ui/tables/layout.h"
-#include "ui/tables/text.h"
+#include "ui/layout/layouts.index.h"
 
 namespace {
 
@@ -37,9 +37,9 @@ constexpr Named<rzresource::Resource> TEXTS[] = {
 };
 
 // The rows of a table by their names, without the heading.
-std::map<std::string, Columns> readTable(const char* name) {
+std::map<std::string, Columns> readTable(const char* path) {
     std::map<std::string, Columns> rows;
-    std::ifstream file(std::string("src/ui/tables/") + name);
+    std::ifstream file(path);
     std::string line;
     for (std::getline(file, line); std::getline(file, line);) {
         Columns columns;
@@ -57,7 +57,7 @@ int number(const std::string& column, int unsettled) {
 }
 
 TEST(LayoutTablesTest, everyRecordHoldsItsRow) {
-    const auto rows = readTable("layouts.tsv");
+    const auto rows = readTable("src/ui/tables/layouts.tsv");
     ASSERT_EQ(std::size(LAYOUTS), rows.size());
     ASSERT_GT(rows.size(), 4000u);
     for (const auto& [name, record] : LAYOUTS) {
@@ -108,7 +108,7 @@ std::string kindsOf(const std::string& text) {
 }
 
 TEST(TextTablesTest, everyRecordHoldsItsRow) {
-    const auto rows = readTable("texts.tsv");
+    const auto rows = readTable("src/text/texts.tsv");
     ASSERT_EQ(std::size(TEXTS), rows.size());
     ASSERT_GT(rows.size(), 3900u);
     const std::regex date("%-?[mYHMSR]");

@@ -1,7 +1,6 @@
 #include "app/boot/BackupRecoveryLayer.h"
 
 #include "battle/actors/BattleSave.h"
-#include "battle/scene/BoardQuest.h"
 #include "data/arena/FightKind.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/growth/AutoReinforceManager.h"
@@ -13,6 +12,7 @@
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/home/VoyageReturnLayer.h"
+#include "scenes/quest/BoardQuest.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -210,7 +210,8 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          [] { return std::string(SKIP_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); }},
         {[] { return BoardRecord::getInstance().exists(); }, knowsResult,
          [] { BoardRecord::getInstance().end(); }, WaysOut::entry(WayOut::BoardGame),
-         rzresource::common::INTERRUPTION_MES, VoyageReturnLayer::getQuestion, voyageWarning, giveUpVoyage},
+         rzresource::common::INTERRUPTION_MES, VoyageReturnLayer::getQuestion, voyageWarning,
+         giveUpVoyage},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.

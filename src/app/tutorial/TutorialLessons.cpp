@@ -4,7 +4,6 @@
 
 #include "app/tutorial/TutorialRoad.h"
 #include "battle/data/QuestChoice.h"
-#include "battle/scene/QuestScene.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/Evolution.h"
@@ -25,6 +24,7 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/menu/ChangeUserNameScene.h"
+#include "scenes/quest/QuestScene.h"
 #include "text/tutorial.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/growth/GrowthMenu.h"

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/AtlasLabel.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"

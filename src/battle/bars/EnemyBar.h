@@ -7,8 +7,8 @@
 #include "battle/bars/ShieldSign.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/OfCharacter.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 #include "battle/signs/HelpSign.h"
 #include "battle/signs/Pulse.h"
 

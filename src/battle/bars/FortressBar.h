@@ -5,8 +5,8 @@
 #include "battle/bars/ShieldSign.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

@@ -5,7 +5,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

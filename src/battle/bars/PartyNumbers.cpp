@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/RecoveryItem.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"

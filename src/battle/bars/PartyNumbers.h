@@ -3,9 +3,9 @@
 #include <cstdint>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
+#include "battle/run/Waits.h"
 
 class RZLabelAtlas;
 

@@ -5,8 +5,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"

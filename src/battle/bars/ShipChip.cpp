@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/run/BattleRun.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"

@@ -8,10 +8,10 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Slots.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/NodeTree.h"
 
 namespace Quest {

@@ -4,9 +4,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/TurnLimit.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"

@@ -4,7 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "battle/taps/Timing.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
@@ -32,9 +32,9 @@ UsesLeft::UsesLeft(BattleRun& run, Of kind) : BaseScreenElement(run), m_kind(kin
     node->addChild(m_icon, 30);
     m_number = addAnimation(*node, "effect_tap_skill_num_down.ssd", 1,
                             QUEST_USING_SKILL_LIMIT_TEXT.getCenterPoint(), 20);
-    m_lock = addAnimation(*node,
-                          isOfSkills ? "state_icon_skill_limit.ssd" : "state_icon_tap_limit.ssd", 1,
-                          QUEST_USING_SKILL_LIMIT_ICON.getCenterPoint(), 40);
+    m_lock =
+        addAnimation(*node, isOfSkills ? "state_icon_skill_limit.ssd" : "state_icon_tap_limit.ssd",
+                     1, QUEST_USING_SKILL_LIMIT_ICON.getCenterPoint(), 40);
     for (int frame = 0; m_number && frame < m_number->getTotalFrame(); ++frame) {
         for (const std::string& mark : m_number->getUserData(frame)) {
             for (size_t i = 0; i < m_starts.size(); ++i) {
@@ -54,7 +54,7 @@ void UsesLeft::tick() {
     const Battle& battle = *m_run.battle;
     const TeamStatus& party = battle.field.status;
     const AbnormalState& limit = party.state(StateKind::SkillLimit);
-    const int left = m_kind == Of::Taps ? tapsLeft(battle)
+    const int left = m_kind == Of::Taps  ? tapsLeft(battle)
                      : limit.isInForce() ? std::max(0, limit.count - party.turnSkillUses)
                                          : -1;
     setVisible(left >= 0);

@@ -1,7 +1,7 @@
 #include "battle/characters/AppearStep.h"
 
 #include "battle/characters/CharacterScElm.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

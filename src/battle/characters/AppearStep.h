@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/characters/Step.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

@@ -7,13 +7,12 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/Pull.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/SlotEffects.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
@@ -24,6 +23,7 @@
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -216,8 +216,7 @@ void AttackStep::settleHit() {
         letGo(m_character.run(), m_targets.front().actor.get());
     }
     m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
-                      m_timingOfHit == Timing::Early ||
-                      m_character.actor().team == Team::Enemies;
+                      m_timingOfHit == Timing::Early || m_character.actor().team == Team::Enemies;
 }
 
 void AttackStep::stopForFallen() {

@@ -3,7 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

@@ -5,7 +5,7 @@
 #include "battle/effects/Auras.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 

@@ -5,7 +5,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

@@ -7,12 +7,12 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Drops.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Kills.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

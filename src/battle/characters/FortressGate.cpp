@@ -6,7 +6,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
 

@@ -5,8 +5,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/presentations/CooperationHit.h"
+#include "battle/run/BattleRun.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {

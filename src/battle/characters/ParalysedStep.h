@@ -2,7 +2,7 @@
 
 #include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 namespace Quest {
 

@@ -8,9 +8,9 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Drops.h"
 #include "battle/elements/Places.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Kills.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

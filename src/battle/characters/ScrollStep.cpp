@@ -5,7 +5,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FortressWays.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

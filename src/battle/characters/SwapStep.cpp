@@ -8,10 +8,10 @@
 #include "battle/effects/ChangeEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/rules/CaptainShift.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

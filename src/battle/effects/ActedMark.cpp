@@ -2,10 +2,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleRun.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {

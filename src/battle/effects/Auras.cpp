@@ -11,9 +11,9 @@
 #include "battle/effects/SlotEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/States.h"
+#include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 
 namespace Quest {

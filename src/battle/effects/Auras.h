@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 class RZSSPlayer;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

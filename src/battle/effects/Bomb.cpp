@@ -8,10 +8,10 @@
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/SlotUses.h"
+#include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
 

@@ -3,7 +3,7 @@
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/OfCharacter.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 class RZSSPlayer;
 

@@ -6,7 +6,7 @@
 #include "battle/effects/ChainFactor.h"
 #include "battle/effects/ComboCount.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/SpecialActions.h"
 #include "ui/elements/Parts.h"
 

@@ -5,8 +5,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/States.h"
+#include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 
 namespace Quest {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 namespace Quest {
 

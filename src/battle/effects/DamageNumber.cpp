@@ -7,7 +7,6 @@
 #include "battle/effects/DigitPictures.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberValues.h"
 #include "battle/rules/Attributes.h"
@@ -15,6 +14,7 @@
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/ValueStep.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
 

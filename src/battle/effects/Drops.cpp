@@ -6,12 +6,12 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/Flyer.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {

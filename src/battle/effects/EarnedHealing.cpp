@@ -6,9 +6,9 @@
 #include "battle/effects/Flyer.h"
 #include "battle/effects/Soul.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

@@ -1,10 +1,10 @@
 #include "battle/effects/EnemyMarks.h"
 
 #include "battle/actors/Actor.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 

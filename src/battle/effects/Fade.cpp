@@ -1,6 +1,6 @@
 #include "battle/effects/Fade.h"
 
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

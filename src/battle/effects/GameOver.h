@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/effects/Effect.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/elements/Effect.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 #include "battle/special/Revivals.h"
 #include "engine/ColorLayer.h"
 

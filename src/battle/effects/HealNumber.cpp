@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Actions.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"

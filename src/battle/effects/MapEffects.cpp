@@ -3,9 +3,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/LastingEffect.h"
+#include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/TurnEndHarm.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
@@ -69,20 +70,6 @@ private:
 };
 
 }  // namespace
-
-Shake shakeOf(const MapShake& shake, bool repeats) {
-    const auto listOr = [](const std::vector<int>& list, int single) {
-        return list.empty() && single != 0 ? std::vector{single} : list;
-    };
-    return {
-        .type = static_cast<ShakeType>(shake.type),
-        .durations = listOr(shake.frames, shake.frame),
-        .width = shake.w,
-        .height = shake.h,
-        .fades = shake.fade,
-        .pauses = repeats ? listOr(shake.intervalFrames, shake.intervalFrame) : std::vector<int>(),
-        .repeats = repeats};
-}
 
 MapWeather::MapWeather(BattleRun& run) : BaseScreenElement(run) {
     const MapLoopEffect& loop = run.battle->quest.mapEffect.loop;

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "ui/elements/ShakeNode.h"
 
 class RZSSPlayer;
 
 namespace Quest {
-
-struct MapShake;
 
 // What a map does all the time, such as a storm: it lies over the field, and shakes it while nobody
 // strikes.
@@ -27,8 +25,5 @@ void addAmbience(BattleRun& run);
 void showMapState(BattleRun& run);
 // Before the map strikes or heals at a turn's end: row after row is thrown back.
 void showMapStrike(BattleRun& run);
-
-// As the server describes it; "repeats" with its pauses.
-Shake shakeOf(const MapShake& shake, bool repeats);
 
 }  // namespace Quest

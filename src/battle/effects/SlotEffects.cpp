@@ -5,15 +5,15 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/Bomb.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/RecoveryItem.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

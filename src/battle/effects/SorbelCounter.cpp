@@ -6,7 +6,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
@@ -34,9 +34,9 @@ SorbelCounter::SorbelCounter(BattleRun& run)
 
 void SorbelCounter::tick() {
     const int count = m_run.battle->field.status.sorbelCount;
-    const bool isShown = count > 0 || std::ranges::count(m_run.elements->all<RecoveryItem>(),
-                                                         RecoveryItem::Kind::Sorbel,
-                                                         &RecoveryItem::kind) > 0;
+    const bool isShown =
+        count > 0 || std::ranges::count(m_run.elements->all<RecoveryItem>(),
+                                        RecoveryItem::Kind::Sorbel, &RecoveryItem::kind) > 0;
     const int opacity = std::clamp(m_opacity + (isShown ? kStep : -kStep), 0, 255);
     if (opacity != m_opacity) {
         m_opacity = opacity;

@@ -5,8 +5,8 @@
 #include "battle/effects/Flyer.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/AttacksEnd.h"
+#include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 
 namespace Quest {

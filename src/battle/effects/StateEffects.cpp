@@ -4,15 +4,15 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/LastingEffect.h"
 #include "battle/effects/MapEffects.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/Resists.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleRun.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {

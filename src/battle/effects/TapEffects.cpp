@@ -3,10 +3,10 @@
 #include "battle/actors/Actor.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 

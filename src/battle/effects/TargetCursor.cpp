@@ -2,8 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Places.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "battle/taps/Targets.h"
 #include "ui/elements/Parts.h"
 

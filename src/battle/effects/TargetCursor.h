@@ -3,7 +3,7 @@
 #include <array>
 
 #include "battle/actors/Actor.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 namespace Quest {
 

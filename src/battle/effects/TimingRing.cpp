@@ -4,7 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Places.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
 #include "ui/elements/Parts.h"

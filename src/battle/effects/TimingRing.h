@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/actors/Actor.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 namespace Quest {
 

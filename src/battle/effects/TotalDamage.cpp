@@ -6,9 +6,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/ChainCount.h"
 #include "battle/effects/DigitPictures.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

@@ -1,8 +1,8 @@
 #include "battle/effects/ToyStrikes.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Toys.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"

@@ -1,7 +1,7 @@
 #include "battle/elements/BaseScreenElement.h"
 
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

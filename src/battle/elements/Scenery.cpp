@@ -2,9 +2,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
-#include "battle/effects/MapEffects.h"
+#include "battle/data/MapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "ui/animation/MultiSsdPlayer.h"
 
@@ -162,6 +162,20 @@ void Scenery::scroll() {
     if (--m_ticksLeft == 0) {
         m_wait.reset();
     }
+}
+
+Shake shakeOf(const MapShake& shake, bool repeats) {
+    const auto listOr = [](const std::vector<int>& list, int single) {
+        return list.empty() && single != 0 ? std::vector{single} : list;
+    };
+    return {
+        .type = static_cast<ShakeType>(shake.type),
+        .durations = listOr(shake.frames, shake.frame),
+        .width = shake.w,
+        .height = shake.h,
+        .fades = shake.fade,
+        .pauses = repeats ? listOr(shake.intervalFrames, shake.intervalFrame) : std::vector<int>(),
+        .repeats = repeats};
 }
 
 }  // namespace Quest

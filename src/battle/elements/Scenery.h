@@ -3,13 +3,15 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
+#include "battle/run/Waits.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/ShakeNode.h"
 
 namespace Quest {
+
+struct MapShake;
 
 // Where the battle takes place: views that lie behind one another. On the way to the next wave the
 // near ones move faster. Where they stand is saved with the quest.
@@ -40,5 +42,8 @@ private:
     int m_ticksLeft = 0;
     Waits::Hold m_wait;
 };
+
+// As the server describes it; "repeats" with its pauses.
+Shake shakeOf(const MapShake& shake, bool repeats);
 
 }  // namespace Quest

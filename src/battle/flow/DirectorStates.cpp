@@ -4,11 +4,11 @@
 #include "battle/effects/EarnedHealing.h"
 #include "battle/effects/MapEffects.h"
 #include "battle/effects/TurnEndStrikes.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

@@ -7,9 +7,6 @@
 #include "battle/effects/GameOver.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
@@ -20,6 +17,9 @@
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 namespace {

@@ -1,13 +1,13 @@
 #include "battle/flow/Entrances.h"
 
 #include "battle/bars/EnemyBar.h"
-#include "battle/signs/EnemyTurnNumber.h"
-#include "battle/signs/EnemyStates.h"
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
+#include "battle/signs/EnemyStates.h"
+#include "battle/signs/EnemyTurnNumber.h"
 
 namespace Quest {
 

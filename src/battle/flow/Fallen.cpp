@@ -3,11 +3,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Kills.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 namespace {

@@ -5,8 +5,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestEnemyAI.h"
@@ -18,6 +16,8 @@
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "battle/data/Codes.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

@@ -15,7 +15,6 @@
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
 #include "battle/flow/Entrances.h"
 #include "battle/flow/Fallen.h"
@@ -23,7 +22,6 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
-#include "battle/flow/Waits.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/CutIns.h"
@@ -32,6 +30,8 @@
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Turns.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "battle/signs/EnemyTurnNumber.h"
 
 namespace Quest {

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "battle/flow/BattleEnd.h"
-#include "battle/flow/BattleEvents.h"
 #include "battle/flow/DirectorState.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEnd.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

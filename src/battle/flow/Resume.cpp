@@ -1,13 +1,13 @@
 #include "battle/flow/Resume.h"
 
 #include "battle/actors/BattleSave.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {

@@ -1,7 +1,7 @@
 #include "battle/flow/Saving.h"
 
 #include "battle/actors/BattleSave.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

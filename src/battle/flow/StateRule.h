@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "battle/flow/DirectorState.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

@@ -4,9 +4,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/Waits.h"
 #include "battle/presentations/StoryScene.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 namespace {

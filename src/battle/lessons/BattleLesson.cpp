@@ -1,7 +1,7 @@
 #include "battle/lessons/BattleLesson.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "ui/tutorial/Lesson.h"
 
 namespace Quest {

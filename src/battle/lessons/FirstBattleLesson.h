@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
 #include "battle/lessons/BattleLesson.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 #include "ui/tutorial/LessonStep.h"
 
 class TimingExamples;

@@ -2,8 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/SideStates.h"
 #include "text/trail_tutorial.h"
 #include "ui/layout/trail_top.h"

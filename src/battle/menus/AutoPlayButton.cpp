@@ -1,10 +1,10 @@
 #include "battle/menus/AutoPlayButton.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserQuestModel.h"
 #include "engine/Actions.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "ui/animation/UIAnimation.h"
 
 class RZPopupWindow;

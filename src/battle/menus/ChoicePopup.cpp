@@ -5,9 +5,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"

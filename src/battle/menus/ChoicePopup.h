@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/Waits.h"
 
 namespace engine {
 class Sprite;

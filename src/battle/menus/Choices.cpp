@@ -3,10 +3,10 @@
 #include "battle/bars/MemberChoice.h"
 #include "battle/bars/SlotChoice.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/menus/CaptainChoice.h"
 #include "battle/menus/KindChoice.h"
 #include "battle/menus/StateChoice.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

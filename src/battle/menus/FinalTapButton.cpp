@@ -2,8 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/run/BattleRun.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/actors/Actor.h"
-#include "battle/effects/Effect.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/elements/Effect.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

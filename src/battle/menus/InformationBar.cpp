@@ -4,9 +4,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/InForceMenu.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"

@@ -1,8 +1,8 @@
 #include "battle/menus/KindChoice.h"
 
 #include "battle/actors/Actor.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "battle/skills/Answers.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"

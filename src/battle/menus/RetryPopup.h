@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 #include "net/http/RZHttpAgent.h"
 #include "ui/scene/ScreenEntries.h"
 

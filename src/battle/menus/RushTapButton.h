@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 namespace Quest {
 

@@ -4,10 +4,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/StateHelp.h"
 #include "battle/signs/StatePicture.h"
 #include "framework/core/TextFormat.h"

@@ -4,8 +4,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/menus/BattlePopups.h"
+#include "battle/run/BattleRun.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/ColorLayer.h"

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 class RZPopupWindow;
 class TapAction;

@@ -6,9 +6,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Strength.h"
+#include "battle/run/BattleRun.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 

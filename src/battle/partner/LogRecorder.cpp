@@ -10,14 +10,14 @@
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/elements/Depths.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/Waits.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Tiredness.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 namespace {

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "battle/actors/Party.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
 #include "battle/partner/LogEntry.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

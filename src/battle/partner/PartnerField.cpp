@@ -5,10 +5,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
 #include "battle/actors/SavedActor.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/rules/Tiredness.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

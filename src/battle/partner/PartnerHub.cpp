@@ -6,11 +6,11 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/PartnerField.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "framework/core/Clock.h"
 
 namespace Quest {

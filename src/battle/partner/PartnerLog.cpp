@@ -4,8 +4,8 @@
 
 #include "battle/actors/ExceedReach.h"
 #include "battle/data/Contains.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

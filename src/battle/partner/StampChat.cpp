@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "data/social/ChatStamps.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"

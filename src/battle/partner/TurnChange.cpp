@@ -1,8 +1,8 @@
 #include "battle/partner/TurnChange.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/animation/RZSSPlayer.h"

@@ -7,10 +7,10 @@
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/Drops.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/rules/Kills.h"
+#include "battle/run/BattleRun.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 

@@ -1,10 +1,10 @@
 #include "battle/presentations/CaptainActionPlay.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlayCutInStep.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/CaptainActions.h"
 
 namespace Quest {

@@ -6,10 +6,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

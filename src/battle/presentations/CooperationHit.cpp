@@ -2,9 +2,9 @@
 
 #include <array>
 
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

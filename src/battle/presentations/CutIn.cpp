@@ -7,9 +7,9 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/FullColours.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

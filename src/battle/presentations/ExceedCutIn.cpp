@@ -6,11 +6,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"
 #include "battle/data/Contains.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/States.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/TextFormat.h"
 #include "ui/util/ScreenGeometry.h"
 

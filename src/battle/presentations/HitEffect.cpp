@@ -8,10 +8,10 @@
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/Resists.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/HitDamage.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

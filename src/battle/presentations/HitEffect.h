@@ -2,10 +2,10 @@
 
 #include <memory>
 
-#include "battle/effects/Effect.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/elements/Effect.h"
 #include "battle/presentations/SkillHits.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

@@ -1,10 +1,10 @@
 #include "battle/presentations/KeptStates.h"
 
 #include "battle/bars/StatusChip.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/presentations/PlayCutInStep.h"
+#include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

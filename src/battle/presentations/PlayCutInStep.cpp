@@ -1,9 +1,9 @@
 #include "battle/presentations/PlayCutInStep.h"
 
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

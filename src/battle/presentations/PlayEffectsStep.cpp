@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 

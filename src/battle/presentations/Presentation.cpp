@@ -1,7 +1,7 @@
 #include "battle/presentations/Presentation.h"
 
 #include "battle/characters/Step.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

@@ -4,10 +4,10 @@
 #include <set>
 
 #include "battle/actors/Actor.h"
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/run/BattleRun.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 

@@ -5,7 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

@@ -6,7 +6,7 @@
 
 #include "battle/effects/FullColours.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "battle/effects/Banner.h"
-#include "battle/flow/EventManager.h"
 #include "battle/presentations/CutInParts.h"
+#include "battle/run/EventManager.h"
 
 class RZLabelTTF;
 

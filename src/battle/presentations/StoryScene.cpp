@@ -1,7 +1,7 @@
 #include "battle/presentations/StoryScene.h"
 
 #include "battle/data/QuestParts.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 
 namespace Quest {

@@ -6,8 +6,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/SupportSkills.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

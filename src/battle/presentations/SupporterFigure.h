@@ -3,9 +3,9 @@
 #include <memory>
 
 #include "battle/characters/CharacterMotions.h"
-#include "battle/effects/Effect.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
+#include "battle/elements/Effect.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

@@ -2,12 +2,12 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterFigure.h"
+#include "battle/run/BattleRun.h"
 #include "db/models/user/UserConfigModel.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"

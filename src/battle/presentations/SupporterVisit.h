@@ -5,7 +5,7 @@
 #include <string>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 #include "framework/core/WeakPointer.h"
 
 namespace Quest {

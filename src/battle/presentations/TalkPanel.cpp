@@ -2,8 +2,8 @@
 
 #include "battle/data/EnemyActs.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "ui/character/FaceBalloon.h"
 #include "ui/richtext/RZTextArea.h"

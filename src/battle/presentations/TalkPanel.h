@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

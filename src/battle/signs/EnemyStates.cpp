@@ -7,9 +7,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/StateHelp.h"
 
 namespace Quest {

@@ -7,7 +7,7 @@
 #include "battle/bars/EnemyBar.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/StateHelp.h"
 #include "engine/AtlasLabel.h"
 

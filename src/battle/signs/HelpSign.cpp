@@ -1,6 +1,6 @@
 #include "battle/signs/HelpSign.h"
 
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/HelpWindow.h"
 
 namespace Quest {

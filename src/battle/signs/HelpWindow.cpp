@@ -1,8 +1,8 @@
 #include "battle/signs/HelpWindow.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "engine/Actions.h"
 #include "ui/richtext/RZTextParser.h"
 

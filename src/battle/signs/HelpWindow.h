@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/Waits.h"
 #include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/HelpSign.h"
 #include "battle/signs/StateHelp.h"
 #include "battle/signs/StateIcon.h"

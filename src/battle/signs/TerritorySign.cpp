@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerField.h"
+#include "battle/run/BattleRun.h"
 #include "battle/signs/HelpWindow.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/StateLook.h"

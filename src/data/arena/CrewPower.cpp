@@ -2,8 +2,8 @@
 
 #include "data/arena/ArenaSeason.h"
 #include "data/start/Login.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 
 ArenaRules getArenaRules(ArenaKind kind) {
     const int64_t now = Login::getServerTime();

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "db/models/AccountCache.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "net/http/ServerCall.h"
 
 // How the player stands in the arena's event, in which alliances fight a boss for a score.

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "db/models/master/raid/MstAssaultRumbleAllianceRankConditionModel.h"
-#include "db/models/master/raid/MstAssaultRumbleAllianceRankModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventAllianceRankMapModel.h"
+#include "db/models/master/arena/MstAssaultRumbleAllianceRankConditionModel.h"
+#include "db/models/master/arena/MstAssaultRumbleAllianceRankModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventAllianceRankMapModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankConditionModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankMapModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankModel.h"
@@ -34,8 +34,8 @@ AllianceRank AllianceRank::load(Event kind, int64_t rankId, int64_t eventId) {
     AllianceRank rank{.id = rankId};
     if (kind == Event::Raid) {
         takeName(rank, MstVinclaAllianceRankModel::createVinclaAllianceRankModel(rankId));
-        if (const int group = MstVinclaAllianceRankMapModel::getConditionGroupId(
-                static_cast<int>(eventId))) {
+        if (const int group =
+                MstVinclaAllianceRankMapModel::getConditionGroupId(static_cast<int>(eventId))) {
             takeCondition(rank,
                           MstVinclaAllianceRankConditionModel::createConditionModel(group, rankId));
         }
@@ -76,7 +76,7 @@ std::string AllianceRank::getCondition() const {
     if (firstPlace == lastPlace) {
         return formatText(ALLIANCE_RANK_CONDITION_FORMAT_RANK_FIX.get(), firstPlace);
     }
-    return firstPlace == 0
-               ? ""
-               : formatText(ALLIANCE_RANK_CONDITION_FORMAT_RANK_FROM_TO.get(), firstPlace, lastPlace);
+    return firstPlace == 0 ? ""
+                           : formatText(ALLIANCE_RANK_CONDITION_FORMAT_RANK_FROM_TO.get(),
+                                        firstPlace, lastPlace);
 }

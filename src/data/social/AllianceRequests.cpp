@@ -8,7 +8,7 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"

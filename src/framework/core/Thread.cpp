@@ -7,27 +7,11 @@
 
 namespace lussetBase::Threading {
 
-namespace {
-
-[[noreturn]] void endProcess(const char* message) {
-    logMessage(LogLevel::Error, "Thread", "%s", message);
-    std::abort();
-}
-
-}  // namespace
-
-#ifndef NDEBUG
-void expectMainThread() {
-    static const std::thread::id mainThread = std::this_thread::get_id();
-    if (std::this_thread::get_id() != mainThread) {
-        endProcess("this is for the main thread alone");
-    }
-}
-#endif
-
 Thread::~Thread() {
     if (!isStopped()) {
-        endProcess("a thread's object ends before its work: the class lacks a join()");
+        logMessage(LogLevel::Error, "Thread", "%s",
+                   "a thread's object ends before its work: the class lacks a join()");
+        std::abort();
     }
     join();
 }

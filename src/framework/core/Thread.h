@@ -35,12 +35,4 @@ private:
     std::atomic<Status> m_status = Status::Stopped;
 };
 
-// Ends the process, in builds that check, when a second thread does what is the main thread's
-// alone. The first to ask is the main thread.
-#ifdef NDEBUG
-inline void expectMainThread() {}
-#else
-void expectMainThread();
-#endif
-
 }  // namespace lussetBase::Threading

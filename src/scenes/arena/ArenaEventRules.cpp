@@ -4,7 +4,7 @@
 #include "data/arena/ScoreBoosts.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/start/Login.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

@@ -8,7 +8,7 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
-#include "db/models/master/raid/MstAssaultRumbleEventEnemyLevelModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaConfirmScene.h"
@@ -336,8 +336,8 @@ void ArenaEventScene::addButtons() {
          kMiddle,
          true,
          [this] {
-             replaceScene(ScreenEntries::arenaEventMembers.create(
-                 [] { return new ArenaEventScene; }));
+             replaceScene(
+                 ScreenEntries::arenaEventMembers.create([] { return new ArenaEventScene; }));
          },
          true},
         {"btn_mission",
@@ -456,11 +456,12 @@ void ArenaEventScene::goToBattle() {
 }
 
 void ArenaEventScene::offerChallenges() {
-    JewelOffer{.question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
-                            text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
-               .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
-               .buy = [this] { buyChallenges(); },
-               .askAgain = {this, &ArenaEventScene::offerChallenges}}
+    JewelOffer{
+        .question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
+                     text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
+        .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
+        .buy = [this] { buyChallenges(); },
+        .askAgain = {this, &ArenaEventScene::offerChallenges}}
         .show(*this);
 }
 

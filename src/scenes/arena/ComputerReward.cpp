@@ -5,8 +5,8 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
-#include "ui/label/RZLabelTTF.h"
 #include "text/zurovez_eraro_rival_select.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/RewardContent.h"
@@ -74,8 +74,7 @@ void ComputerReward::show(RZNormalScene& screen, const ArenaOpponents::Computer&
     }
     SoundManager::playTapSE();
     const auto close = screen.popups().closing();
-    RZPopupWindow* const popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     for (const RewardContent& content : contentsFor(computer.id)) {

@@ -10,7 +10,7 @@
 #include "scenes/arena/MatchKind.h"
 #include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/arena/PartyResultScene.h"
-#include "scenes/fight/FightScene.h"
+#include "scenes/arenafight/FightScene.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "ui/scene/AskServer.h"
@@ -19,7 +19,7 @@
 namespace {
 
 bool canBeFought(const std::string& description) {
-    const auto fight = arena::FightDescription::read(description);
+    const auto fight = arenafight::FightDescription::read(description);
     return fight && fight->battleId != 0;
 }
 
@@ -32,8 +32,8 @@ std::array<int, 3> readPercentages(int64_t eventId) {
             static_cast<int>(rates.integer("C"))};
 }
 
-arena::FightMode modeOf(const FightUnderWay& underWay) {
-    arena::FightMode mode{.game = MatchKind::of(underWay.fight.getType()).mode};
+arenafight::FightMode modeOf(const FightUnderWay& underWay) {
+    arenafight::FightMode mode{.game = MatchKind::of(underWay.fight.getType()).mode};
     if (const auto& match = underWay.match) {
         mode.fightNumber = match->fight;
         mode.wins.own = match->count(GrandPartyMatch::WON);
@@ -43,11 +43,11 @@ arena::FightMode modeOf(const FightUnderWay& underWay) {
     return mode;
 }
 
-arena::PerTeam<int> powersOf(const FightUnderWay& underWay) {
+arenafight::PerTeam<int> powersOf(const FightUnderWay& underWay) {
     const auto& match = underWay.match;
-    return match ? arena::PerTeam<int>{match->ownPowers[match->order[match->fight]],
-                                       match->rivalPowers[match->fight]}
-                 : arena::PerTeam<int>{underWay.fight.ownPower, underWay.fight.otherPower};
+    return match ? arenafight::PerTeam<int>{match->ownPowers[match->order[match->fight]],
+                                            match->rivalPowers[match->fight]}
+                 : arenafight::PerTeam<int>{underWay.fight.ownPower, underWay.fight.otherPower};
 }
 
 RZSceneBase* createResult(const FightUnderWay& underWay) {
@@ -178,7 +178,7 @@ void FightStartScene::reportLesson() {
 void FightStartScene::fight() {
     const auto underWay = std::make_shared<FightUnderWay>(m_underWay);
     const FightType type = underWay->fight.getType();
-    topScene(new arena::FightScene(
+    topScene(new arenafight::FightScene(
         {.description = underWay->fight.description,
          .mode = modeOf(*underWay),
          .powers = powersOf(*underWay),

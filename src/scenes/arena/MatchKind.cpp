@@ -8,12 +8,12 @@ const MatchKind& MatchKind::of(FightType type) {
         {.period = ArenaPeriod::Season},
         {.crews = ArenaKind::GrandParty,
          .period = ArenaPeriod::GrandParty,
-         .mode = arena::GameMode::GrandParty,
+         .mode = arenafight::GameMode::GrandParty,
          .home = WayOut::ArenaGrandParty},
         {.home = WayOut::Trail},
         {.crews = ArenaKind::AssaultRumble,
          .period = ArenaPeriod::Event,
-         .mode = arena::GameMode::ArenaEvent,
+         .mode = arenafight::GameMode::ArenaEvent,
          .home = WayOut::AllianceArenaEvent},
     };
     return kinds[static_cast<size_t>(type) - 1];

@@ -2,9 +2,9 @@
 
 #include <optional>
 
+#include "arenafight/data/FightFacts.h"
 #include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaFightRecord.h"
-#include "fight/data/FightFacts.h"
 #include "ui/arena/ArenaPeriod.h"
 #include "ui/scene/WaysOut.h"
 
@@ -18,7 +18,7 @@ struct MatchKind {
     ArenaKind crews = ArenaKind::Attack;
     // That must not be over before the fight. Nobody asks on a trail.
     std::optional<ArenaPeriod> period = {};
-    arena::GameMode mode = arena::GameMode::Ordinary;
+    arenafight::GameMode mode = arenafight::GameMode::Ordinary;
     // To where the player came from.
     WayOut home = WayOut::Arena;
 

@@ -6,10 +6,10 @@
 #include "data/arena/CrewPower.h"
 #include "data/character/ArenaCharacters.h"
 #include "data/character/CharacterDataDetail.h"
+#include "db/models/master/arena/MstAssaultRumbleEnemyDeckModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "db/models/master/arena/MstPiratesNpcUserModel.h"
 #include "db/models/master/arena/MstPiratesNpcUserPiratesDeckCharacterModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEnemyDeckModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventEnemyLevelModel.h"
 
 namespace {
 
@@ -33,14 +33,14 @@ Members createMembers(const std::vector<ArenaRivalMember>& members) {
     std::ranges::stable_sort(sorted, {}, &ArenaRivalMember::position);
     Members placed;
     for (const ArenaRivalMember& member : sorted) {
-        if (auto character = createArenaOpponent(
-                {.characterId = member.characterId,
-                 .level = member.level,
-                 .piratesActiveSkillLevel = member.activeSkillLevel,
-                 .piratesPassiveSkillLevel = member.passiveSkillLevel,
-                 .piratesGpAbilityLevel = member.gpAbilityLevel,
-                 .levelLimitBreakCompositionCount = member.levelLimitBreaks,
-                 .piratesLimitBreakStatus = member.limitBreakStatus})) {
+        if (auto character =
+                createArenaOpponent({.characterId = member.characterId,
+                                     .level = member.level,
+                                     .piratesActiveSkillLevel = member.activeSkillLevel,
+                                     .piratesPassiveSkillLevel = member.passiveSkillLevel,
+                                     .piratesGpAbilityLevel = member.gpAbilityLevel,
+                                     .levelLimitBreakCompositionCount = member.levelLimitBreaks,
+                                     .piratesLimitBreakStatus = member.limitBreakStatus})) {
             place(placed, member.type != ArenaRivalMember::MAIN, std::move(character));
         }
     }
@@ -95,8 +95,7 @@ std::optional<Opponent> Opponent::ofEvent(int64_t eventId, int64_t bossId, int l
     }
     const auto factors =
         MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventCoefficient(deckId, level);
-    Opponent boss{.type = FightType::Event,
-                  .npcId = static_cast<int>(deck->piratesNpcUserId)};
+    Opponent boss{.type = FightType::Event, .npcId = static_cast<int>(deck->piratesNpcUserId)};
     auto npcs = Npcs::loadEnemyDeckCharacters(deckId);
     std::ranges::sort(npcs, {}, [](const Npcs::NpcPiratesDeckCharacter& npc) {
         return npc.deckCharacter.position.value();
@@ -121,14 +120,13 @@ std::optional<Opponent> Opponent::ofEvent(int64_t eventId, int64_t bossId, int l
 
 const DeckCharacter& Opponent::getFirst() const {
     static const DeckCharacter nobody;
-    const auto first =
-        std::ranges::find_if(members, [](const DeckCharacter& member) { return member != nullptr; });
+    const auto first = std::ranges::find_if(
+        members, [](const DeckCharacter& member) { return member != nullptr; });
     return first == members.end() ? nobody : *first;
 }
 
 ArenaFightRecord Opponent::getTarget() const {
-    const int stageId =
-        type == FightType::Rival ? ArenaSeason::getInstance().getStageId() : 0;
+    const int stageId = type == FightType::Rival ? ArenaSeason::getInstance().getStageId() : 0;
     return {.type = static_cast<int>(type),
             .stageId = stageId,
             .userCode = userCode,

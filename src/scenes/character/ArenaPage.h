@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/character/ArenaStatus.h"
-#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/character/DetailBoard.h"
 
 // The page of a character with his values and skills for the arena.
 class ArenaPage : public DetailBoard {

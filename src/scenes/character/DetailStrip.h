@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/character/DetailBoard.h"
 
 // At the left of a character's figure: his types, and buttons for what can be done with him.
 class DetailStrip : public DetailBoard {

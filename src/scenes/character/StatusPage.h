@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/character/DetailBoard.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/character/DetailBoard.h"
 
 // The page of a character with its values and skills for quests.
 class StatusPage : public DetailBoard {

@@ -1,7 +1,6 @@
 #include "scenes/coop/CoopLobbyScene.h"
 
 #include "battle/data/QuestChoice.h"
-#include "battle/scene/QuestScene.h"
 #include "data/coop/CoopRequests.h"
 #include "data/deck/DeckManager.h"
 #include "data/user/UserDataManager.h"
@@ -10,6 +9,7 @@
 #include "scenes/coop/CoopLobbyView.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/map/QuestInformationLayer.h"
+#include "scenes/quest/QuestScene.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
 #include "text/multi_quest_event_room_matching.h"

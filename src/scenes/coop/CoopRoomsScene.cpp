@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/data/QuestChoice.h"
-#include "battle/scene/QuestScene.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
@@ -18,6 +17,7 @@
 #include "scenes/coop/CoopLobbyScene.h"
 #include "scenes/coop/CoopQuestScene.h"
 #include "scenes/coop/NewRoomPopup.h"
+#include "scenes/quest/QuestScene.h"
 #include "sound/SoundManager.h"
 #include "text/PlayerTexts.h"
 #include "text/misc_menu.h"

@@ -1,7 +1,5 @@
 #include "scenes/deck/CrewDeparture.h"
 
-#include "battle/scene/QuestKind.h"
-#include "battle/scene/QuestScene.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/social/ImportantNewsCheck.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -14,6 +12,8 @@
 #include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "framework/platform/LTStoreReview.h"
+#include "scenes/quest/QuestKind.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"

@@ -1,6 +1,5 @@
 #include "scenes/deck/CrewSelectionScene.h"
 
-#include "battle/scene/QuestKind.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/world/AreaInfo.h"
 #include "db/models/master/colosseum/MstColosseumGroupBossModel.h"
@@ -16,6 +15,7 @@
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/deck/RaidBosses.h"
 #include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
 #include "ui/animation/RZSSPlayer.h"

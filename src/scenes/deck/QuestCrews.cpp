@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/scene/QuestKind.h"
 #include "data/boardgame/BoardAreas.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
@@ -22,6 +21,7 @@
 #include "scenes/deck/QuestCrewGuides.h"
 #include "scenes/deck/QuestCrewPage.h"
 #include "scenes/map/QuestInformationLayer.h"
+#include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
 #include "text/multi_quest_event_deck.h"
@@ -133,10 +133,9 @@ void addTrailButtons(CrewEditor& editor) {
          {std::pair<const rzlayout::Layout&, void (*)(CrewEditor&)>(
               rzlayout::deck_edit_scene::TRAIL_QUEST_GUIDE_BUTTON, showGuide),
           {rzlayout::deck_edit_scene::TRAIL_BONUS_BUTTON, showBonuses}}) {
-        editor.getBaseLayer()->addChild(
-            UtilityForLayout::createCCMenuFromRZLayout(button, whenFree(act), -1,
-                                                       TouchPriority::LIST),
-            800);
+        editor.getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(
+                                            button, whenFree(act), -1, TouchPriority::LIST),
+                                        800);
     }
 }
 
@@ -339,8 +338,7 @@ void addBosses(CrewVisit& visit) {
     }
     std::optional<BoardArea> area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
     if (!area) {
-        auto areas =
-            BoardAreas::ofLeague(MapGameEventDataManager::getInstance().getDeckLeagueId());
+        auto areas = BoardAreas::ofLeague(MapGameEventDataManager::getInstance().getDeckLeagueId());
         if (areas.empty()) {
             return;
         }

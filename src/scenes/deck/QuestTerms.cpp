@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameModel.h"
+#include "scenes/quest/QuestKind.h"
 
 QuestTerms::QuestTerms(const Quest::QuestChoice& choice, std::optional<FriendData> helper)
     : quest(QuestDataManager::getQuestInfo(choice.areaId, choice.questId)),

@@ -1,10 +1,10 @@
 #include "scenes/home/ArenaTimes.h"
 
 #include "db/models/Period.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"

@@ -4,12 +4,12 @@
 
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/user/ContentConditions.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "db/models/master/home/MstUnlockSpeechModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"

@@ -1,12 +1,12 @@
 #include "scenes/map/ExtraQuestScene.h"
 
-#include "battle/scene/QuestScene.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"

@@ -1,6 +1,5 @@
 #include "scenes/map/QuestDeparture.h"
 
-#include "battle/scene/QuestKind.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
@@ -13,6 +12,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/SelectHelperScene.h"
+#include "scenes/quest/QuestKind.h"
 #include "text/areamap.h"
 #include "text/chara_box_max.h"
 #include "ui/popup/HelpPopups.h"

@@ -1,6 +1,5 @@
 #include "scenes/map/SelectHelperScene.h"
 
-#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/quest/QuestDataManager.h"
@@ -12,6 +11,7 @@
 #include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/QuestDeparture.h"
+#include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/select_helper.h"

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <unordered_map>
 
-#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
@@ -16,6 +15,7 @@
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/FinishedQuest.h"
 
 using rizud::alt_json::ValueMediator;
@@ -93,8 +93,8 @@ void collectDrops(yajl_val entries, DROP_SOURCE source, bool isFresh,
         if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
             const auto kind = kDropKinds.find(ServerObject(item).text("content_type"));
             if (kind != kDropKinds.end()) {
-                drops.push_back({item, kind->second.type, source,
-                                 kind->second.hasEffect ? effectOf(item) : 0});
+                drops.push_back(
+                    {item, kind->second.type, source, kind->second.hasEffect ? effectOf(item) : 0});
             }
         } else if (const yajl_val character =
                        ValueMediator::asObject(drop.member("user_character"))) {

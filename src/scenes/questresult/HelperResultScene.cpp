@@ -1,11 +1,11 @@
 #include "scenes/questresult/HelperResultScene.h"
 
-#include "battle/scene/QuestKind.h"
 #include "data/social/FriendRequests.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRetry.h"
 #include "scenes/questresult/ShopOffer.h"

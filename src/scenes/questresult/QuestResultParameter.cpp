@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/scene/QuestKind.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -25,6 +24,7 @@
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/MarkedCall.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultBackup.h"
 
 using rizud::alt_json::jsonArray;

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "battle/actors/BattleSave.h"
-#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -11,6 +10,7 @@
 #include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
 #include "framework/json/JsonText.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/ProficiencyResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
@@ -236,8 +236,8 @@ void QuestResultScene::addNames() {
     };
     m_title = add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
     m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE, FontCodes::FONT_PATTERN_13);
-    m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE,
-                                FontCodes::FONT_PATTERN_18);
+    m_questTitle =
+        addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE, FontCodes::FONT_PATTERN_18);
     if (result().coopReward) {
         constexpr float kAbovePanel = 370;
         m_questTitle->setPosition({m_questTitle->getPosition().x, kAbovePanel});

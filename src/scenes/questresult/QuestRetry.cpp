@@ -1,13 +1,13 @@
 #include "scenes/questresult/QuestRetry.h"
 
-#include "battle/scene/QuestKind.h"
-#include "battle/scene/QuestScene.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "scenes/quest/QuestKind.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "text/helper_result.h"
 

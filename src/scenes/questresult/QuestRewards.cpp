@@ -1,11 +1,11 @@
 #include "scenes/questresult/QuestRewards.h"
 
-#include "battle/scene/QuestKind.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "litesql/DataSource.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/AchievementPopup.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"

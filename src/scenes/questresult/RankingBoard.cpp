@@ -6,11 +6,11 @@
 #include "db/models/user/UserFellowRankModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "ui/animation/TapTalk.h"
 #include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
 #include "text/ranking_result.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/TapTalk.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -42,8 +42,7 @@ std::string withUnit(const std::string& text, const std::string& unit) {
 }
 
 std::string rankText(int rank) {
-    return withUnit(rank >= 1 ? std::to_string(rank) : "--",
-                    rzresource::ranking_result::RANK_UNIT);
+    return withUnit(rank >= 1 ? std::to_string(rank) : "--", rzresource::ranking_result::RANK_UNIT);
 }
 
 RZLabelAtlas* addNumber(Node* parent, int64_t score, int font, const Layout& place,
@@ -83,10 +82,9 @@ StepQueue::Step fadeIn(Node* node, float time, bool isSounding = true) {
 
 void bounce(Node* node) {
     constexpr float kQuarter = kBounceTime / 4;
-    node->runAction(engine::Sequence::create({engine::ScaleTo::create(kQuarter, kBounceScale),
-                                              engine::ScaleTo::create(kQuarter, 1),
-                                              engine::ScaleTo::create(kQuarter, kBounceScale),
-                                              engine::ScaleTo::create(kQuarter, 1)}));
+    node->runAction(engine::Sequence::create(
+        {engine::ScaleTo::create(kQuarter, kBounceScale), engine::ScaleTo::create(kQuarter, 1),
+         engine::ScaleTo::create(kQuarter, kBounceScale), engine::ScaleTo::create(kQuarter, 1)}));
 }
 
 std::optional<MstFellowRankScoreModel> tierOf(const FellowRank& rank) {
@@ -117,9 +115,9 @@ bool RankingBoard::init(const Content& content) {
     m_board->setVisible(false);
     m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(RANKING_BACKGROUND));
     m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(LATEST_SCORE_BOARD));
-    m_latest = addNumber(m_board, 0, RZLabelAtlas::FONT_TYPE_NUMBER_20, LATEST_SCORE,
-                         isTotal() ? FontCodes::FONT_ALIGNMENT_RIGHT
-                                   : FontCodes::FONT_ALIGNMENT_LEFT);
+    m_latest =
+        addNumber(m_board, 0, RZLabelAtlas::FONT_TYPE_NUMBER_20, LATEST_SCORE,
+                  isTotal() ? FontCodes::FONT_ALIGNMENT_RIGHT : FontCodes::FONT_ALIGNMENT_LEFT);
     if (isTotal()) {
         m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(total::TOTAL_SCORE_BOARD));
         m_total = addNumber(m_board, std::max<int64_t>(content.state.before.score, 0),
@@ -147,8 +145,8 @@ std::optional<int64_t> RankingBoard::bestBefore() const {
 
 std::optional<int64_t> RankingBoard::todaysBestBefore() const {
     const FellowRank& before = m_content.state.before;
-    const bool hasPlayed = before.id != -1 &&
-                           before.latestHighScoreDate == m_content.state.after.latestHighScoreDate;
+    const bool hasPlayed =
+        before.id != -1 && before.latestHighScoreDate == m_content.state.after.latestHighScoreDate;
     return hasPlayed ? std::optional(before.latestHighScore) : std::nullopt;
 }
 
@@ -162,8 +160,7 @@ void RankingBoard::addBestScores() {
                        FontCodes::FONT_ALIGNMENT_RIGHT);
     if (isTotal()) {
         m_todaysBest = addNumber(m_bestBoard, todaysBestBefore().value_or(0), kSmallFont,
-                                 total::TODAY_BEST_SCORE,
-                                 FontCodes::FONT_ALIGNMENT_RIGHT);
+                                 total::TODAY_BEST_SCORE, FontCodes::FONT_ALIGNMENT_RIGHT);
     }
 }
 
@@ -177,8 +174,8 @@ void RankingBoard::addRanks() {
     addText(m_ranks, rankText(m_rankAfter), RESULT_RANK_BOUNTY_FONT, RANK_AFTER);
     const std::string before = m_tierBefore ? m_tierBefore->totalBounty.value() : "0";
     const std::string after = m_tierAfter ? m_tierAfter->totalBounty.value() : "0";
-    addText(m_ranks, withUnit(after, rzresource::ranking_result::BOUNTY_UNIT), RESULT_RANK_BOUNTY_FONT,
-            BOUNTY);
+    addText(m_ranks, withUnit(after, rzresource::ranking_result::BOUNTY_UNIT),
+            RESULT_RANK_BOUNTY_FONT, BOUNTY);
     if (before != after) {
         play(m_ranks, BOUNTY_UP_ANIM, 0);
     }
@@ -189,8 +186,7 @@ void RankingBoard::addBounty() {
     m_bounty->setVisible(false);
     m_bounty->addChild(UtilityForLayout::createSpriteFromRZLayout(TOTAL_BOUNTY_LABEL));
     if (!m_content.totalBounty.empty()) {
-        addText(m_bounty,
-                withUnit(m_content.totalBounty, rzresource::ranking_result::BOUNTY_UNIT),
+        addText(m_bounty, withUnit(m_content.totalBounty, rzresource::ranking_result::BOUNTY_UNIT),
                 RESULT_RANK_TOTAL_BOUNTY_FONT, TOTAL_BOUNTY);
     }
 }

@@ -1,6 +1,6 @@
 #include "scenes/questresult/StepScene.h"
 
-#include "battle/scene/QuestKind.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"

@@ -1,6 +1,6 @@
 #include "scenes/questresult/WayOn.h"
 
-#include "battle/scene/QuestKind.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/scene/QuestKind.h"
+#include "scenes/quest/QuestKind.h"
 
 // How quests of a raid differ from those of the map.
 namespace RaidQuests {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Geometry.h"
 #include "data/event/Standing.h"
+#include "engine/Geometry.h"
 #include "framework/json/ServerObject.h"
 #include "text/FontCodes.h"
 
@@ -26,7 +26,7 @@ struct RankingRowLook {
         FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
         int width = 0;  // a wider one slides
         std::string format = "%s";
-        char separator = 0;  // between groups of three digits
+        char separator = 0;   // between groups of three digits
         bool isTold = false;  // by the game, and may have tags; all else was written by players
     };
     struct Picture {

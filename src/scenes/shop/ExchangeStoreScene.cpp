@@ -2,8 +2,8 @@
 
 #include "data/shop/PrizeContent.h"
 #include "data/start/Login.h"
-#include "engine/Director.h"
 #include "engine/ColorLayer.h"
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
 #include "framework/ui/list/WNListViewItem.h"
@@ -231,11 +231,9 @@ void ExchangeStoreScene::showBalance() {
     if (m_look.balanceCount) {
         const int64_t count = m_look.store.getBalance({});
         // The digits' picture has a plus sign in place of the semicolon.
-        const std::string text = count > m_look.mostShown
-                                     ? std::to_string(m_look.mostShown) + ";"
-                                     : std::to_string(count);
-        m_balance->addChild(
-            RZLabelAtlas::createWithLayout(text, kNumbers, *m_look.balanceCount));
+        const std::string text = count > m_look.mostShown ? std::to_string(m_look.mostShown) + ";"
+                                                          : std::to_string(count);
+        m_balance->addChild(RZLabelAtlas::createWithLayout(text, kNumbers, *m_look.balanceCount));
     }
     getBaseLayer()->addChild(m_balance, DEPTH_BALANCE);
 }

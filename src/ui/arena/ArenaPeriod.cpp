@@ -2,8 +2,8 @@
 
 #include "data/arena/ArenaSeason.h"
 #include "data/start/Login.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"

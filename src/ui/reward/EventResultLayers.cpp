@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
+#include "data/event/AllianceRank.h"
 #include "db/master/MstAssaultRumbleEventAllianceRankRateReward.h"
 #include "db/master/MstAssaultRumbleEventRankReward.h"
 #include "db/master/MstGreatFeastRankingReward.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
 #include "db/models/master/boardgame/MstMapGameLeagueModel.h"
 #include "db/models/master/boardgame/MstMapGameLeagueRankRateRewardsModel.h"
 #include "db/models/master/boardgame/MstMapGameLeagueRankRewardsModel.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/master/rungame/MstRunGameEventModel.h"
 #include "db/models/master/rungame/MstRunGameEventRankRewardModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
-#include "data/event/AllianceRank.h"
 #include "framework/core/TextFormat.h"
 #include "text/paar_reward.h"
 #include "text/rungame_reward.h"
@@ -88,10 +88,10 @@ public:
     void say(const std::string& text) {
         if (!text.empty()) {
             m_parts.push_back([text](RewardList& list) {
-                RZSlideText* line = RZSlideText::create(
-                    text, {.width = static_cast<int>(kWidth) - 8,
-                           .height = 16,
-                           .pattern = FontCodes::FONT_PATTERN_12});
+                RZSlideText* line =
+                    RZSlideText::create(text, {.width = static_cast<int>(kWidth) - 8,
+                                               .height = 16,
+                                               .pattern = FontCodes::FONT_PATTERN_12});
                 line->startInnerScheduler();
                 list.add(line, 4);
             });
@@ -153,19 +153,20 @@ Node* createRunGame(const EventResult& result, std::function<void()> done) {
     article.say(REWARD_POPUP_TEXT_3.get());
     article.say(MstRunGameRankModel::getRankName(result.rankId));
     article.showPlace("rungame_popup_score_bg.png",
-                      result.own.isPlaced() ? formatText(REWARD_POPUP_RANK_2.get(), result.own.place)
-                                            : REWARD_POPUP_RANK_OUT_RANGE.get());
+                      result.own.isPlaced()
+                          ? formatText(REWARD_POPUP_RANK_2.get(), result.own.place)
+                          : REWARD_POPUP_RANK_OUT_RANGE.get());
     if (!result.own.rate.empty()) {
         article.say(formatText(REWARD_POPUP_RANK_1.get(), result.own.rate));
     }
     article.say(REWARD_POPUP_TEXT_2.get());
     article.say(REWARD_POPUP_TEXT_1.get());
     article.give(findGifts<MstRunGameEventRankRewardModel>(result.rewardIds));
-    return ResultFilm::create({.file = "rungame_season_reward.ssd",
-                               .extras = {{"button_on", article.build()}},
-                               .button = createButton("rungame_receive_reward_btn_close.png",
-                                                      {160, 75})},
-                              std::move(done));
+    return ResultFilm::create(
+        {.file = "rungame_season_reward.ssd",
+         .extras = {{"button_on", article.build()}},
+         .button = createButton("rungame_receive_reward_btn_close.png", {160, 75})},
+        std::move(done));
 }
 
 // ---- the alliances' arena event: first the places, then what they give ----
@@ -195,8 +196,9 @@ void addHalf(Article& article, const StringResource& title, const std::string& r
     article.say(title.get());
     article.say(rankName);
     article.showPlace("assault_rumble_season_class_bg.png",
-                      standing.isPlaced() ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
-                                          : RANKING_RESULT_OUTOFRANKING.get());
+                      standing.isPlaced()
+                          ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
+                          : RANKING_RESULT_OUTOFRANKING.get());
     if (!standing.rate.empty()) {
         article.say(formatText(RANKING_RESULT_RATE.get(), standing.rate));
     }
@@ -212,8 +214,8 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
     const auto* event = masterRow<MstAssaultRumbleEventModel>(result.eventId);
     Article article;
     if (event) {
-        article.say(tellPeriod(RANKING_RESULT_FORMAT, RANKING_RESULT_DATE_FORMAT,
-                               event->startAt, event->endAt));
+        article.say(tellPeriod(RANKING_RESULT_FORMAT, RANKING_RESULT_DATE_FORMAT, event->startAt,
+                               event->endAt));
         article.say(RANKING_RESULT_SCHEDULE_AFTER.get());
     }
     addHalf(article, RANKING_RESULT_USER_RANKING, "", result.own);
@@ -231,14 +233,15 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
         article.say(RANKING_RESULT_ARTICLE_ALLIANCE.get());
         article.give(alliance);
     }
-    return ResultFilm::create({.file = "assault_rumble_season_reward.ssd",
-                               .extras = {{"button_on", article.build()}},
-                               .button = createButton("assault_rumble_season_btn_close.png",
-                                                      {160, 75})},
-                              std::move(done));
+    return ResultFilm::create(
+        {.file = "assault_rumble_season_reward.ssd",
+         .extras = {{"button_on", article.build()}},
+         .button = createButton("assault_rumble_season_btn_close.png", {160, 75})},
+        std::move(done));
 }
 
-// What stands on a half of the film: a place with its rate, under the alliance's rank if it has one.
+// What stands on a half of the film: a place with its rate, under the alliance's rank if it has
+// one.
 Node* createPlace(const Standing& standing, Node* emblem, const std::string& rankName) {
     using namespace rzresource::paar_reward;
     Node* const node = Node::create();

@@ -7,9 +7,9 @@
 #include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/trail/TrailTop.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/event/MstEventModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "framework/core/Clock.h"
 

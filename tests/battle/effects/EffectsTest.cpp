@@ -1,4 +1,4 @@
-#include "battle/effects/Effect.h"
+#include "battle/elements/Effect.h"
 
 #include <gtest/gtest.h>
 
@@ -18,9 +18,9 @@
 #include "battle/effects/TimingRing.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
 

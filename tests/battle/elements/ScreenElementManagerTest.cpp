@@ -1,7 +1,7 @@
 #include "battle/elements/ScreenElementManager.h"
 
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/Waits.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 namespace {

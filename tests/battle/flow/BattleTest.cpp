@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {

@@ -1,5 +1,5 @@
-#include "battle/flow/BattleEvents.h"
 #include "battle/flow/QuestEnemyAI.h"
+#include "battle/run/BattleEvents.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {

@@ -3,11 +3,11 @@
 #include <functional>
 
 #include "battle/actors/BattleSave.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "battle/special/Revivals.h"
 #include "framework/json/JsonTree.h"
 

@@ -1,10 +1,10 @@
 #include "battle/flow/Interludes.h"
 
-#include "battle/flow/BattleEvents.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
+#include "battle/run/BattleEvents.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
 #include "tests/kit/TurnRecorder.h"
@@ -47,7 +47,7 @@ struct SpecialsSeen : BattleWatcher {
 }  // namespace
 }  // namespace Quest
 
-// build/dev/tests/battles plays more of them.
+// build/release/tests/battles plays more of them.
 TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
     const PlayerDatabase player;
     for (uint32_t seed = 1; seed <= 30; ++seed) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

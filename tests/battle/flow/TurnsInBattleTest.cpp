@@ -4,10 +4,10 @@
 #include "battle/effects/GameOver.h"
 #include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 

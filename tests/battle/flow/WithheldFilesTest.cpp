@@ -4,7 +4,7 @@
 
 namespace {
 
-// A few of each kind; build/dev/tests/withheld takes away one after the other.
+// A few of each kind; build/release/tests/withheld takes away one after the other.
 TEST(WithheldFiles, ChangeNothingInABattle) {
     const std::set<std::string> files = filesOfBattle();
     for (const std::string kind : {".ssd", ".png", ".ogg"}) {

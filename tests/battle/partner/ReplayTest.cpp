@@ -4,11 +4,11 @@
 #include "battle/bars/EnemyBar.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/TalkPanel.h"
+#include "battle/run/BattleRun.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {

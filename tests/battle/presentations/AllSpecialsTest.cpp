@@ -9,7 +9,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/menus/FinalTapButton.h"
@@ -17,6 +16,7 @@
 #include "battle/presentations/CutIn.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"

@@ -3,9 +3,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/CutIn.h"
+#include "battle/run/BattleRun.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/EntryOf.h"
 

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleRun.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {

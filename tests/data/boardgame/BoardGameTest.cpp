@@ -7,8 +7,8 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
-#include "sample/server/BoardVoyages.h"
 #include "sample/server/Player.h"
+#include "sample/server/features/BoardVoyages.h"
 #include "tests/data/boardgame/Sailor.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterDataDetail.h"
 #include "db/master/MstAssaultRumbleEventCharacterScore.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "sample/server/World.h"
 #include "scenes/deck/CrewEditor.h"
 #include "tests/kit/TestPhone.h"

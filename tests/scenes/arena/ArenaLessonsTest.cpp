@@ -7,14 +7,14 @@
 #include "scenes/arena/FirstArenaCrewsScene.h"
 #include "scenes/arena/LentCrewScene.h"
 #include "scenes/arena/OpponentsScene.h"
-#include "scenes/fight/FightScene.h"
+#include "scenes/arenafight/FightScene.h"
 #include "scenes/island/MiningIslandScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 
 namespace {
 
-using arena::FightScene;
+using arenafight::FightScene;
 using sample::Json;
 
 // Somebody who comes to the arena for the first time, and does what he is shown.
@@ -75,8 +75,7 @@ TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
 TEST_F(ArenaLessonsTest, giveAPlayerWithoutCrewsHisFirstOnes) {
     arena()["crews"] = Json::object();
     bool isFetched = false;
-    ArenaDecks::getInstance().fetch(agent,
-                                    [&](RZHttpAgent&, ASYNC_RESULT) { isFetched = true; });
+    ArenaDecks::getInstance().fetch(agent, [&](RZHttpAgent&, ASYNC_RESULT) { isFetched = true; });
     ASSERT_TRUE(phone.runUntil([&] { return isFetched; }, 20));
     begin("4");
     ASSERT_TRUE(followsUntil(isAt<FirstArenaCrewsScene>));

@@ -13,7 +13,7 @@
 #include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/arena/PartyDetailScene.h"
 #include "scenes/arena/PartyResultScene.h"
-#include "scenes/fight/FightScene.h"
+#include "scenes/arenafight/FightScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-using arena::FightScene;
+using arenafight::FightScene;
 
 class OpponentsTest : public ArenaMatchTest {
 protected:

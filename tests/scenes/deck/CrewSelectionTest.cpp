@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/flow/BattleRun.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/quest/QuestScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"

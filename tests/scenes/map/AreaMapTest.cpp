@@ -1,8 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/scene/QuestScene.h"
+#include "battle/run/BattleRun.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
@@ -30,6 +29,7 @@
 #include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "tests/kit/TestPhone.h"

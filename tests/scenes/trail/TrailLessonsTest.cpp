@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "battle/flow/BattleRun.h"
-#include "battle/scene/QuestScene.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
 #include "data/trail/TrailGrid.h"
 #include "data/trail/TrailGuides.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/trail/TrailLessons.h"
 #include "scenes/trail/TrailTopScene.h"
 #include "tests/kit/LessonTaps.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "battle/scene/VoyageQuest.h"
 #include "data/voyage/VoyageArea.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/Clock.h"
+#include "scenes/quest/VoyageQuest.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/FinishedQuest.h"
 #include "tests/kit/Json.h"

@@ -1,7 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Announcements.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/Resume.h"
 #include "battle/flow/states/DirectorWork.h"
@@ -9,6 +8,7 @@
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/presentations/SupporterCutIns.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest::states {
 

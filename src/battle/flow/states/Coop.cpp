@@ -1,15 +1,15 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/Waits.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerMenus.h"
 #include "battle/partner/TurnChange.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest::states {
 namespace {

@@ -2,7 +2,6 @@
 #include "battle/effects/Bomb.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
@@ -13,6 +12,7 @@
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Toys.h"
 

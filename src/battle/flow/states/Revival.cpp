@@ -1,10 +1,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/run/BattleRun.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest::states {

@@ -7,13 +7,13 @@
 #include "battle/data/StateKinds.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/PartnerOnField.h"
 #include "battle/rules/Counters.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 namespace {

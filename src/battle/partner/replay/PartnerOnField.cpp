@@ -8,13 +8,13 @@
 #include "battle/data/StateKinds.h"
 #include "battle/elements/OfCharacter.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/flow/Entrances.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/Fallen.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/PartnerField.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "battle/signs/SideStates.h"
 
 namespace Quest {

@@ -6,13 +6,13 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/Waits.h"
 #include "battle/partner/replay/PartnerOnField.h"
 #include "battle/partner/replay/ReplayedAttacks.h"
 #include "battle/partner/replay/ReplayedEffects.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedSkills.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 namespace {

@@ -4,11 +4,11 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/OrderSteps.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/replay/PartnerOnField.h"
 #include "battle/partner/replay/ToldAttackStep.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

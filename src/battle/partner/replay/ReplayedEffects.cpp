@@ -4,15 +4,15 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/Effect.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/PartnerOnField.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

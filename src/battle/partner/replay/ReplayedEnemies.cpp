@@ -7,13 +7,13 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/presentations/TalkPanel.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
+#include "battle/run/BattleRun.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
 
@@ -76,8 +76,7 @@ void speakAsTold(BattleRun& run, const LogEntry& entry) {
     const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
     if (act && act->behaviorType == ActKind::Speech) {
         const engine::Point place(static_cast<float>(act->posX), static_cast<float>(act->posY));
-        run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait)
-            ->speak(act->voice);
+        run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait)->speak(act->voice);
     } else if (act && act->behaviorType == ActKind::Talk && act->targetTag != 0) {
         EnemyAct talk = *act;
         // Who only looks on needn't tap.

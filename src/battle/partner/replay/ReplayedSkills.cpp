@@ -10,7 +10,6 @@
 #include "battle/data/Packing.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedHits.h"
@@ -19,6 +18,7 @@
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
+#include "battle/run/BattleRun.h"
 
 namespace Quest {
 namespace {

@@ -5,10 +5,10 @@
 #include "battle/effects/StateEffects.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/EventManager.h"
 #include "battle/partner/replay/PartnerOnField.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 

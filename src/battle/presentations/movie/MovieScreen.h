@@ -1,8 +1,8 @@
 #pragma once
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/flow/Waits.h"
 #include "battle/presentations/movie/TappedMovie.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 

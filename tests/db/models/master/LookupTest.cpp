@@ -2,6 +2,11 @@
 
 #include <functional>
 
+#include "db/models/master/arena/MstAssaultRumbleAllianceRankConditionModel.h"
+#include "db/models/master/arena/MstAssaultRumbleAllianceRankModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEnemyDeckModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventAllianceRankMapModel.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstPiratesAbilityModel.h"
 #include "db/models/master/arena/MstPiratesActiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesGpAbilityEffectModel.h"
@@ -22,11 +27,6 @@
 #include "db/models/master/home/MstFacilityRewardModel.h"
 #include "db/models/master/home/MstFellowRankScoreModel.h"
 #include "db/models/master/home/MstLoginStampCampaignModel.h"
-#include "db/models/master/raid/MstAssaultRumbleAllianceRankConditionModel.h"
-#include "db/models/master/raid/MstAssaultRumbleAllianceRankModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEnemyDeckModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventAllianceRankMapModel.h"
-#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankConditionModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceMissionRewardModel.h"

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "arenafight/rules/Kinds.h"
+
+// Effects that change health and gauges.
+namespace arenafight {
+
+void harmTargets(EffectUse& use);
+void healTargets(EffectUse& use);
+void fillGauges(EffectUse& use);
+void drainGauges(EffectUse& use);
+
+// By a share of the gauge; below 0 it falls.
+void changeGauge(Fighter& fighter, double share);
+// Notes for super skills that the effect has reached somebody.
+void touch(EffectUse& use, const Fighter& target);
+
+}  // namespace arenafight

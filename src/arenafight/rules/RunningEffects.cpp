@@ -1,0 +1,259 @@
+#include "arenafight/rules/RunningEffects.h"
+
+#include <algorithm>
+
+#include "arenafight/rules/Cut.h"
+#include "arenafight/rules/HarmKinds.h"
+#include "arenafight/rules/Health.h"
+#include "arenafight/rules/Kinds.h"
+#include "arenafight/rules/Targets.h"
+#include "arenafight/rules/Triggers.h"
+#include "arenafight/rules/Unknown.h"
+#include "arenafight/rules/Values.h"
+
+namespace arenafight {
+namespace {
+
+constexpr int kShield = 14;
+constexpr int kStageAbility = 18;
+constexpr int kFirstArrival = 19;
+constexpr int kFillsGauge = 19;
+constexpr int kDrainsGauge = 20;
+constexpr int kLastArrival = 24;
+// Two that answer to each other would call up ever more.
+constexpr int kMostCopiesPerTick = 10;
+
+bool isArrival(int kind) {
+    return kind >= kFirstArrival && kind <= kLastArrival;
+}
+
+void tell(FightState& fight, const RunningEffect& running, EventKind kind) {
+    fight.tell({.kind = kind,
+                .by = running.owner,
+                .value = running.kind,
+                .detail = running.value,
+                .targets = running.targets});
+}
+
+Subject subjectOf(const FightState& fight, const RunningEffect& running) {
+    return {running.owner == NOBODY ? nullptr : &fight[running.owner], running.ownerTeam};
+}
+
+void arm(FightState& fight, RunningEffect& shield) {
+    for (RunningEffect& other : fight.effects) {
+        if (other.kind == kShield && other.owner == shield.owner) {
+            other.isArmed = false;
+        }
+    }
+    shield.isArmed = true;
+    shield.value = shield.effect->value;
+    for (const FighterId id : shield.targets) {
+        fight.tell({.kind = EventKind::ShieldUp, .by = shield.owner, .who = id});
+    }
+}
+
+// Answers whether the effect begins or ceases to count.
+bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
+    const bool counted = running.counts();
+    if (holdsNow && !running.holds) {
+        // One that was cancelled comes back.
+        running.isCancelled = false;
+        if (running.kind == kShield) {
+            arm(fight, running);
+        }
+    }
+    if (!holdsNow && running.holds) {
+        running.hasBegun = false;
+        tell(fight, running, EventKind::RaiseEnds);
+    }
+    running.holds = holdsNow;
+    return counted != running.counts();
+}
+
+// Makes a copy for each new event, right behind the last one.
+bool copyForEvents(FightState& fight, size_t& index, int events) {
+    bool hasChanged = false;
+    for (int made = 0; made < kMostCopiesPerTick; ++made) {
+        RunningEffect& pattern = fight.effects[index];
+        if (pattern.copies >= events ||
+            pattern.copies >= pattern.effect->trigger.mostCopies.value_or(INT_MAX)) {
+            break;
+        }
+        ++pattern.copies;
+        RunningEffect copy = pattern;
+        copy.isPattern = false;
+        copy.isCopy = true;
+        fight.effects.insert(fight.effects.begin() + static_cast<ptrdiff_t>(index), copy);
+        judge(fight, fight.effects[index], true);
+        ++index;
+        hasChanged = true;
+    }
+    return hasChanged;
+}
+
+bool holdsNow(const FightState& fight, const RunningEffect& running) {
+    if (running.source == Source::ActiveSkill) {
+        return true;
+    }
+    const Subject subject = subjectOf(fight, running);
+    return running.isCopy ? othersHold(fight, *running.effect, subject)
+                          : holds(fight, *running.effect, subject, TriggerUse::Running);
+}
+
+int arrivalHealing(FightState& fight, const Fighter& source, const Fighter& target,
+                   const RunningEffect& running) {
+    const Effect& effect = *running.effect;
+    constexpr int kByRestoration = 21;
+    constexpr int kByValue = 22;
+    constexpr int kByShare = 23;
+    switch (running.kind) {
+    case kByRestoration: return cut(effect.coefficient * static_cast<float>(restorationOf(source)));
+    case kByValue: return effect.value;
+    case kByShare: return cut(effect.coefficient * static_cast<float>(target.greatestHealth));
+    default: return drawFrom(fight.random, effect.span, false);
+    }
+}
+
+// Chooses its targets only now, acts, and never again.
+void arrive(FightState& fight, size_t index) {
+    const Effect& effect = *fight.effects[index].effect;
+    const Fighter& source = fight[fight.effects[index].owner];
+    const User user{&source};
+    const FighterList targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
+                                           {.prefersHelped = true});
+    RunningEffect& running = fight.effects[index];
+    running.isDone = true;
+    running.targets = targets;
+    tell(fight, running, EventKind::RaiseBegins);
+    fight.healingsToCount = 1;
+    for (const FighterId id : targets) {
+        Fighter& target = fight[id];
+        if (running.kind != kFillsGauge && running.kind != kDrainsGauge) {
+            heal(fight, target, arrivalHealing(fight, source, target, running), source.id);
+        } else if (target.activeSkill()) {
+            const bool fills = running.kind == kFillsGauge;
+            changeGauge(target, fills ? effect.gaugeShare : -effect.gaugeShare);
+            if (!fills) {
+                fight.count(id, FighterCount::Delays);
+            }
+        }
+    }
+    fight.healingsToCount = INT_MAX;
+}
+
+void giveAbility(FightState& fight, const Effect& effect, const FighterList& targets) {
+    for (const FighterId id : targets) {
+        Fighter& fighter = fight[id];
+        if (effect.ability && holds(fight, effect, {&fighter, fighter.team}, TriggerUse::Now)) {
+            fighter.abilities.push_back(effect.ability);
+            fighter.periods.push_back(0);
+        }
+    }
+}
+
+}  // namespace
+
+void startEffect(FightState& fight, RunningEffect running) {
+    running.value = running.effect->value;
+    running.ticks = running.effect->ticks;
+    fight.effects.push_back(running);
+}
+
+void startEffects(FightState& fight, const Fighter* owner, const std::vector<Effect>& effects,
+                  bool isOn) {
+    const User user{owner};
+    for (const Effect& effect : effects) {
+        if (effect.kind > kLastArrival || effect.kind < 0) {
+            noteUnknown("running effect", effect.kind);
+            continue;
+        }
+        FighterList targets;
+        if (!isArrival(effect.kind)) {
+            targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
+                                 {.withReserves = true});
+        }
+        if (!owner && effect.kind == kStageAbility) {
+            giveAbility(fight, effect, targets);
+            continue;
+        }
+        startEffect(fight, {.effect = &effect,
+                            .kind = effect.kind,
+                            .source = owner ? Source::PassiveSkill : Source::Stage,
+                            .owner = owner ? owner->id : NOBODY,
+                            .ownerTeam = owner ? std::optional(owner->team) : std::nullopt,
+                            .team = teamFor(user, effect.whom),
+                            .targets = targets,
+                            .isOn = isOn,
+                            .isPattern = eventsOf(effect.trigger, nullptr).has_value()});
+    }
+}
+
+void cancelEffect(FightState& fight, RunningEffect& running) {
+    running.isCancelled = true;
+    running.hasBegun = false;
+    running.ticks = running.ticks > 0 ? 1 : running.ticks;
+    tell(fight, running, EventKind::RaiseEnds);
+}
+
+void switchEffects(FightState& fight, FighterId owner, bool isOn) {
+    for (RunningEffect& running : fight.effects) {
+        if (running.owner == owner) {
+            running.isOn = isOn;
+            running.hasBegun &= isOn;
+        }
+    }
+    sumUpRaises(fight);
+}
+
+void judgeTriggers(FightState& fight) {
+    bool hasChanged = false;
+    for (size_t i = 0; i < fight.effects.size(); ++i) {
+        RunningEffect& running = fight.effects[i];
+        if (!running.isOn || running.isDone) {
+            continue;
+        }
+        if (!running.isPattern) {
+            hasChanged |= judge(fight, running, holdsNow(fight, running));
+            continue;
+        }
+        const Subject subject = subjectOf(fight, running);
+        if (othersHold(fight, *running.effect, subject)) {
+            const int events = *eventsOf(running.effect->trigger, subject.fighter);
+            hasChanged |= copyForEvents(fight, i, events);
+        }
+    }
+    if (hasChanged) {
+        sumUpRaises(fight);
+    }
+}
+
+void passEffects(FightState& fight) {
+    for (RunningEffect& running : fight.effects) {
+        if (running.isOn && running.holds && running.ticks > 0 && --running.ticks == 0) {
+            running.isDone = true;
+            if (!running.isCancelled) {
+                tell(fight, running, EventKind::RaiseEnds);
+            }
+        }
+    }
+    if (std::erase_if(fight.effects, [](const auto& running) { return running.isDone; }) > 0) {
+        sumUpRaises(fight);
+    }
+}
+
+void beginEffects(FightState& fight) {
+    for (size_t i = 0; i < fight.effects.size(); ++i) {
+        RunningEffect& running = fight.effects[i];
+        if (!running.counts() || running.hasBegun || running.isDone) {
+            continue;
+        }
+        running.hasBegun = true;
+        if (!isArrival(running.kind)) {
+            tell(fight, running, EventKind::RaiseBegins);
+        } else if (running.owner != NOBODY && !fight[running.owner].hasFallen()) {
+            arrive(fight, i);
+        }
+    }
+}
+
+}  // namespace arenafight

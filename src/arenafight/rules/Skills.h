@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "arenafight/state/FightState.h"
+
+namespace arenafight {
+
+// Whether any effect would find somebody and do something now. All are asked, as they draw.
+bool wouldTouch(FightState& fight, const Fighter& user, const std::vector<Effect>& effects,
+                bool isConfused);
+bool canUseSuperSkill(const FightState& fight, const Fighter& fighter);
+// The skill that he would use now; null if he has none.
+std::shared_ptr<const Skill> skillToUse(const FightState& fight, const Fighter& fighter);
+
+// Opens the run for which a fighter stands.
+void beginSkill(FightState& fight, Fighter& fighter, Motion& motion);
+void openRun(FightState& fight, Fighter& user, std::shared_ptr<const Skill> skill, SkillKind kind);
+// Chooses the next effect or applies the one that is chosen.
+void stepRun(FightState& fight);
+
+// All effects of a behaviour at once; tells how many did something.
+int useBehaviour(FightState& fight, Fighter& fighter, const Behaviour& behaviour, bool isConfused);
+
+}  // namespace arenafight

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "arenafight/state/FightState.h"
+
+// What fighters are worth with all that raises and halves their values.
+namespace arenafight {
+
+int attackOf(const Fighter& fighter);
+int restorationOf(const Fighter& fighter);
+int armourOf(const Fighter& fighter);
+int speedOf(const Fighter& fighter);
+int raiseOf(const Fighter& fighter, Raise raise);
+// How fast the gauge of the active skill fills.
+float chargeRateOf(const Fighter& fighter);
+
+// Sums up anew what raises everybody, and brings health to its new bounds.
+void sumUpRaises(FightState& fight);
+
+}  // namespace arenafight

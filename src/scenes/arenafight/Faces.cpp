@@ -1,0 +1,26 @@
+#include "scenes/arenafight/Faces.h"
+
+#include "engine/Sprite.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/widgets/CCMask.h"
+
+namespace arenafight {
+
+engine::Node* createFace(const std::string& maskFile, int characterId, float scale, float rise) {
+    engine::Sprite* const mask = engine::Sprite::create(maskFile);
+    engine::Sprite* const face = mask && characterId > 0
+                                     ? UtilityForCharacter::getWorldMapCharacterSprite(characterId)
+                                     : nullptr;
+    if (!face) {
+        return engine::Node::create();
+    }
+    face->setScale(scale);
+    // Of taller ones the head is seen.
+    const engine::Size room = mask->getContentSize();
+    const bool isTall = face->getContentSize().height * scale > room.height;
+    face->setAnchorPoint({0.5f, isTall ? 1 : 0.5f});
+    face->setPosition({room.width / 2, isTall ? room.height : room.height / 2 + rise});
+    return CCMask::create(mask, face);
+}
+
+}  // namespace arenafight

@@ -1,0 +1,229 @@
+#include "scenes/arenafight/FightScene.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "db/models/user/UserConfigModel.h"
+#include "framework/core/Log.h"
+#include "scenes/arenafight/FightControls.h"
+#include "scenes/arenafight/FightLesson.h"
+#include "scenes/arenafight/FightPanel.h"
+#include "scenes/arenafight/FightShow.h"
+#include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/ReadFacts.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+
+namespace arenafight {
+namespace {
+
+constexpr float kEffectVolume = 0.6f;
+
+std::vector<int64_t> charactersOf(const FightDescription& description) {
+    std::vector<int64_t> ids;
+    for (const Team team : kTeams) {
+        const TeamDescription& members = description.teams[team];
+        for (const auto* const group : {&members.field, &members.reserves}) {
+            for (const FighterDescription& fighter : *group) {
+                ids.push_back(fighter.characterId);
+            }
+        }
+        if (members.captain) {
+            ids.push_back(members.captain->characterId);
+        }
+    }
+    std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end());
+    return ids;
+}
+
+}  // namespace
+
+FightScene::FightScene(FightOrder order)
+    : m_order(std::move(order)), m_description(FightDescription::read(m_order.description)) {}
+
+FightScene::~FightScene() = default;
+
+void FightScene::initScene() {
+    RZNormalScene::initScene();
+    m_isBackKeyEnabled = true;
+    m_isFast = !m_order.isLesson && UserConfigModel::loadSetting("user_config_high_speed", false);
+    if (m_description && m_description->battleId != 0) {
+        loadResources(this, m_resources, RESOURCE_CHARACTERS, charactersOf(*m_description),
+                      {this, &FightScene::begin});
+    } else {
+        refuse();
+    }
+}
+
+void FightScene::refuse() {
+    popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(),
+                        [this] { topScene(m_order.back()); });
+}
+
+void FightScene::begin() {
+    m_fight = std::make_unique<Fight>(*m_description, readFacts(*m_description), m_order.mode);
+    m_view = std::make_unique<FightView>(m_fight->state());
+    m_show = std::make_unique<FightShow>(*m_view, m_order.powers);
+
+    getBaseLayer()->addChild(&m_view->node());
+    if (m_order.isLesson) {
+        m_lesson = std::make_unique<FightLesson>(*this, *m_view, *m_fight);
+    } else {
+        getBaseLayer()->addChild(
+            FightControls::create(*m_view, {.pause = [this] { pause(); },
+                                            .setFast = [this](bool isFast) { m_isFast = isFast; },
+                                            .skip = [this] { askToSkip(); },
+                                            .sendCaptain = [this] { reserveCaptainSkill(); }}),
+            1);
+    }
+    startFade();
+    SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
+    m_effectVolume = SoundManager::getBaseVolumeSE();
+    m_musicVolume = SoundManager::getBaseVolumeBGM();
+    scheduleUpdate();
+}
+
+void FightScene::termScene() {
+    if (m_fight) {
+        SoundManager::setBaseVolumeSE(m_effectVolume);
+        SoundManager::setBaseVolumeBGM(m_musicVolume);
+    }
+}
+
+void FightScene::reserveCaptainSkill() {
+    if (m_fight && !m_order.isResumed && !m_wasSkipped) {
+        m_fight->reserveCaptainSkill();
+    }
+}
+
+void FightScene::keyBackClickedForScene() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    pause();
+}
+
+// Only while there is something to be stopped.
+void FightScene::pause() {
+    const bool isUnderWay = m_fight && m_fight->phase() < FightPhase::Finish;
+    if (isUnderWay && !m_lesson && !m_isSkipping && !isBusy()) {
+        SoundManager::playTapSE();
+        m_isPaused = true;
+        PauseMenu::show(*this, *m_description, m_order.mode.game, answers());
+    }
+}
+
+void FightScene::askToSkip() {
+    if (m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
+        SoundManager::playTapSE();
+        m_isPaused = true;
+        PauseMenu::askToSkip(*this, m_order.mode.game, answers());
+    }
+}
+
+PauseMenu::Answers FightScene::answers() {
+    return {.retire =
+                [this] {
+                    m_isPaused = false;
+                    retire();
+                },
+            .skip = [this] { skip(); },
+            .optionsChanged =
+                [this] {
+                    const bool isShown = UserConfigModel::loadSetting("user_config_action_order",
+                                                                      "action_order", false);
+                    for (ActionOrder* const order : m_view->all<ActionOrder>()) {
+                        order->setShown(isShown);
+                    }
+                },
+            .closed = [this] { m_isPaused = false; }};
+}
+
+void FightScene::update(float dt) {
+    // Before the tick that might decide the fight after all.
+    if (m_hasRetired && m_fight->phase() < FightPhase::Finish) {
+        unscheduleUpdate();
+        topScene(m_order.back());
+        return;
+    }
+    const bool stands = m_isPaused && m_fight->phase() < FightPhase::Finish;
+    SoundManager::setBaseVolumeSE(stands ? m_effectVolume : kEffectVolume);
+    if (!stands && !leaveIfOver()) {
+        runTicks(dt);
+    }
+}
+
+void FightScene::runTicks(float dt) {
+    constexpr int kSlowTicks = 30;
+    constexpr float kSlow = 0.5f;
+    if (m_isSkipping && m_fight->phase() < FightPhase::Finish) {
+        runSkippedTicks();
+        return;
+    }
+    // The last blow is seen slowly.
+    const bool isSlow = m_ticksAfterVerdict > 0 && m_ticksAfterVerdict < kSlowTicks &&
+                        !m_fight->state().isDecidedByTime;
+    m_clock.addFrame(isSlow ? dt * kSlow : dt);
+    if (m_clock.takeTick() || m_isFast) {
+        // What a slow frame leaves over never piles up.
+        m_clock.dropRest();
+        runTick();
+    }
+}
+
+void FightScene::runTick() {
+    if (m_lesson && m_lesson->holdsInThisTick()) {
+        return;
+    }
+    if (m_fight->phase() != FightPhase::Ended && !m_show->holds()) {
+        m_fight->tick();
+        m_show->show(m_fight->events());
+    }
+    m_show->tick();
+    m_view->tick();
+    if (m_fight->phase() >= FightPhase::Finish) {
+        ++m_ticksAfterVerdict;
+        fadeMusic();
+    }
+}
+
+void FightScene::runSkippedTicks() {
+    constexpr int kTicksPerFrame = 100;
+    m_wasSkipped = true;
+    for (int i = 0; i < kTicksPerFrame && m_fight->phase() < FightPhase::Finish; ++i) {
+        m_fight->tick();
+    }
+    if (m_fight->phase() >= FightPhase::Finish) {
+        m_show->catchUp();
+    }
+    m_view->tick();
+}
+
+void FightScene::fadeMusic() {
+    constexpr int kTicks = 60;
+    constexpr float kQuiet = 0.3f;
+    if (m_ticksAfterVerdict <= kTicks) {
+        const float share = static_cast<float>(m_ticksAfterVerdict) / static_cast<float>(kTicks);
+        SoundManager::setBaseVolumeBGM(m_musicVolume + (kQuiet - m_musicVolume) * share);
+    }
+}
+
+bool FightScene::leaveIfOver() {
+    constexpr int kLastTicks = 60;
+    if (m_fight->phase() != FightPhase::Ended) {
+        return false;
+    }
+    if (m_ticksAfterEnd == 0) {
+        m_order.decided(m_fight->result(), m_wasSkipped);
+    }
+    if (m_ticksAfterEnd++ < kLastTicks) {
+        return false;
+    }
+    unscheduleUpdate();
+    topScene(m_order.next());
+    return true;
+}
+
+}  // namespace arenafight

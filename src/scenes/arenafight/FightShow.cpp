@@ -1,0 +1,390 @@
+#include "scenes/arenafight/FightShow.h"
+
+#include <algorithm>
+#include <array>
+
+#include "arenafight/rules/Kinds.h"
+#include "arenafight/state/Field.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterVoices.h"
+#include "scenes/arenafight/AttackSigns.h"
+#include "scenes/arenafight/EffectPlates.h"
+#include "scenes/arenafight/FightEffect.h"
+#include "scenes/arenafight/FightFilm.h"
+#include "scenes/arenafight/FightFilms.h"
+#include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/Figure.h"
+#include "scenes/arenafight/HarmLook.h"
+#include "scenes/arenafight/HitEffects.h"
+#include "scenes/arenafight/KindLook.h"
+#include "scenes/arenafight/LastingMarks.h"
+#include "scenes/arenafight/Numbers.h"
+#include "sound/SoundManager.h"
+#include "text/zurovez_eraro_battle_scene.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace arenafight {
+namespace {
+
+// What is seen and heard of a motion besides the figure itself.
+struct MotionLook {
+    MotionKind kind;
+    const char* overlay = "";
+    const char* sound = "";
+    int shakeTicks = 0;
+};
+
+constexpr const char* kPain = "se_pirates_battle_continuous_damage_active.ogg";
+
+constexpr MotionLook kMotions[]{
+    {MotionKind::Counter, "zurovez_eraro_Character_effect_counter_damage.ssd", kPain, 30},
+    {MotionKind::Poison, "zurovez_eraro_Character_effect_continue_damage_loop.ssd", kPain, 30},
+    {MotionKind::Paralysed, "zurovez_eraro_effect_paralysis_chara.ssd", "", 60},
+    {MotionKind::Fail, "zurovez_eraro_Character_effect_confusion_skill_waste.ssd"}};
+
+bool isOwn(const Fighter& fighter) {
+    return fighter.team == Team::Own;
+}
+
+template <class T>
+T* markOf(const FightView& view, FighterId id) {
+    for (T* const mark : view.all<T>()) {
+        if (mark->id() == id) {
+            return mark;
+        }
+    }
+    return nullptr;
+}
+
+void showPassiveBalloon(FightView& view, FighterId id, const char* word) {
+    const std::string side = isOwn(view.fight()[id]) ? "self_" : "enemy_";
+    view.add<FightEffect>(
+        id, EffectLook{.file = "zurovez_eraro_battle_status_balloon_" + side + word + ".ssd",
+                       .depth = depth::BALLOON + 1,
+                       .height = EffectLook::Height::Bar});
+}
+
+}  // namespace
+
+void FightShow::hold(int ticks) {
+    m_held = std::max(m_held, ticks);
+}
+
+bool FightShow::holds() const {
+    return m_held > 0 || std::ranges::any_of(m_view.all<FightFilm>(), &FightFilm::isHeldFor) ||
+           std::ranges::any_of(m_view.all<Figure>(),
+                               [](const Figure* figure) { return !figure->hasArrived(); });
+}
+
+void FightShow::tick() {
+    m_held = std::max(0, m_held - 1);
+    if (m_isSkillEnding && m_held == 0) {
+        m_isSkillEnding = false;
+        endSkill();
+    }
+}
+
+void FightShow::endSkill() {
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+    m_view.endSkill();
+}
+
+void FightShow::catchUp() {
+    m_held = 0;
+    if (m_view.isSkillShown()) {
+        endSkill();
+    }
+    m_view.addFigures();
+}
+
+void FightShow::show(const std::vector<FightEvent>& events) {
+    m_entered = 0;
+    for (const FightEvent& event : events) {
+        show(event);
+    }
+}
+
+void FightShow::show(const FightEvent& event) {
+    constexpr int kCameraTicks = 16;
+    constexpr int kSkillEndTicks = 30;
+    switch (event.kind) {
+    case EventKind::Begins: showBeginning(m_view, m_powers); break;
+    case EventKind::EffectsBegin: showOpeningEffects(m_view, event); break;
+    case EventKind::Board: showFallen(m_view, event); break;
+    case EventKind::LastSeconds: showLastSeconds(m_view); break;
+    case EventKind::Decided: showEnd(m_view); break;
+    case EventKind::MotionBegins: showMotion(event); break;
+    case EventKind::Voice: speak(event); break;
+    case EventKind::Struck: showStrike(event); break;
+    case EventKind::Harm: showHarm(event); break;
+    case EventKind::Missed:
+        m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Miss);
+        SoundManager::playSE("se_zurovez_eraro_miss.ogg");
+        break;
+    case EventKind::Healed: m_view.add<HealingNumber>(event); break;
+    case EventKind::ShieldUp:
+        if (ShieldBubble* const bubble = markOf<ShieldBubble>(m_view, event.who)) {
+            bubble->raise();
+        }
+        break;
+    case EventKind::ShieldGone:
+        if (ShieldBubble* const bubble = markOf<ShieldBubble>(m_view, event.who)) {
+            bubble->burst();
+        }
+        break;
+    case EventKind::Resisted: showResistance(m_view, event.who, event.value); break;
+    case EventKind::Avoided: showAvoidance(m_view, event.who, event.value); break;
+    case EventKind::RaiseBegins:
+        // Those of skills are seen when their effect is chosen.
+        if (event.by != NOBODY || m_view.fight().phase == FightPhase::Opening) {
+            showRaise(m_view, event);
+        }
+        if (event.by != NOBODY) {
+            showPassiveBalloon(m_view, event.by, "exert");
+            showPlate(m_view, event);
+        }
+        break;
+    case EventKind::RaiseEnds:
+        if (event.by != NOBODY) {
+            showPassiveBalloon(m_view, event.by, "lost");
+        }
+        break;
+    case EventKind::SkillBegins:
+        m_view.beginSkill(m_view.fight()[event.by]);
+        hold(kCameraTicks);
+        showCutIn(m_view, event);
+        break;
+    case EventKind::EffectChosen:
+    case EventKind::EffectDone: showEffect(event); break;
+    case EventKind::SkillEnds:
+        m_isSkillEnding = true;
+        hold(kSkillEndTicks);
+        break;
+    case EventKind::Falls:
+    case EventKind::FliesOut: showFall(event); break;
+    case EventKind::Held:
+        m_view.add<FightEffect>(
+            event.who, EffectLook{.file = "zurovez_eraro_Character_special_aciton_light.ssd",
+                                  .depth = depth::EFFECT});
+        break;
+    case EventKind::Revives:
+        m_view.add<FightEffect>(
+            event.who, EffectLook{.file = "zurovez_eraro_cure_single.ssd", .depth = depth::EFFECT});
+        m_view.add<HealingNumber>(event);
+        SoundManager::playSE("se_status_attack_up.ogg");
+        break;
+    case EventKind::Enters: showEntry(event); break;
+    default: break;
+    }
+}
+
+void FightShow::showMotion(const FightEvent& event) {
+    const Fighter& fighter = m_view.fight()[event.who];
+    Figure* const figure = m_view.figure(event.who);
+    if (!figure || fighter.motions.empty()) {
+        return;
+    }
+    const auto kind = static_cast<MotionKind>(event.value);
+    const Motion& motion = fighter.motions.front();
+    for (const MotionLook& look : kMotions) {
+        if (look.kind == kind) {
+            constexpr int kWidth = 2;
+            figure->shake(look.shakeTicks, kWidth);
+            m_view.add<FightEffect>(event.who, EffectLook{.file = look.overlay,
+                                                          .depth = depth::EFFECT,
+                                                          .isMirrored = !isOwn(fighter)});
+            if (*look.sound) {
+                SoundManager::playSE(look.sound);
+            }
+        }
+    }
+    if (kind == MotionKind::Attack) {
+        showAttack(fighter, motion);
+    } else if (kind == MotionKind::Act) {
+        showAct(fighter, motion);
+    } else if (kind == MotionKind::Revive) {
+        m_view.add<ActBalloon>(event.who,
+                               rzresource::zurovez_eraro_battle_scene::RESURRECTION_STR.get());
+    } else if (kind == MotionKind::KnockBack) {
+        m_view.add<FightEffect>(
+            event.who,
+            EffectLook{.file = isOwn(fighter) ? "zurovez_eraro_effect_knockback_chara_reverse.ssd"
+                                              : "zurovez_eraro_effect_knockback_chara.ssd",
+                       .depth = depth::BEHIND_FIGURES,
+                       .follows = false});
+        m_view.shake();
+        SoundManager::playSE("v10_se_pirates_knockback.ogg");
+    } else if (kind == MotionKind::Walk) {
+        constexpr double kLongWay = 1.5;
+        if (distance(motion.from, motion.to) > kLongWay) {
+            m_view.add<FightEffect>(event.who,
+                                    EffectLook{.file = "zurovez_eraro_chara_dash_effect.ssd",
+                                               .depth = depth::BEHIND_FIGURES,
+                                               .isMirrored = motion.facing == Facing::Left});
+        }
+    }
+}
+
+void FightShow::showAttack(const Fighter& fighter, const Motion& motion) {
+    const FighterDescription& described = *fighter.description;
+    m_view.add<AttackLight>(fighter.id, motion.target);
+    if (UtilityForFile::isExistFile(described.hitEffect) &&
+        UtilityForFile::isExistFile(described.hitTexture)) {
+        m_view.add<FightEffect>(motion.target,
+                                EffectLook{.file = described.hitEffect,
+                                           .depth = depth::SPARK,
+                                           .isMirrored = fighter.facing == Facing::Left,
+                                           .height = EffectLook::Height::Middle,
+                                           .changes = {{"", described.hitTexture}},
+                                           .follows = false});
+    }
+    const std::string behind =
+        figureFile(described, Picture::AttackBack, fighter.facing == Facing::Left).name;
+    if (!behind.empty()) {
+        m_view.add<FightEffect>(fighter.id,
+                                EffectLook{.file = behind,
+                                           .depth = depth::BEHIND_FIGURES,
+                                           .isMirrored = fighter.facing == Facing::Left});
+    }
+    if (motion.factor > 1) {
+        showAct(fighter, motion);
+    }
+}
+
+void FightShow::showAct(const Fighter& fighter, const Motion& motion) {
+    const Behaviour& behaviour = fighter.description->behaviours[motion.behaviour];
+    m_view.add<FightEffect>(
+        fighter.id, EffectLook{.file = "quest_effect_enemy_skill.ssd", .depth = depth::FIGURES});
+    if (!behaviour.name.empty()) {
+        m_view.add<ActBalloon>(fighter.id, behaviour.name,
+                               motion.kind != MotionKind::Act ? ""
+                               : behaviour.icon.empty()       ? actIcon(behaviour.effects)
+                                                              : behaviour.icon);
+    }
+}
+
+void FightShow::showStrike(const FightEvent& event) {
+    constexpr int kSteps = 3;
+    constexpr int kWidth = 16;
+    const auto kind = static_cast<HitKind>(event.value);
+    const bool isGuarded = kind == HitKind::Guarded || kind == HitKind::CriticalGuarded;
+    const bool isCritical = kind == HitKind::Critical || kind == HitKind::CriticalGuarded;
+    if (Figure* const figure = m_view.figure(event.who)) {
+        figure->shake(kSteps, kWidth);
+    }
+    if (isGuarded) {
+        m_view.add<FightEffect>(event.who,
+                                EffectLook{.file = "zurovez_eraro_effect_guard_chara.ssd",
+                                           .depth = depth::GUARD,
+                                           .isMirrored = !isOwn(m_view.fight()[event.who]),
+                                           .height = EffectLook::Height::Middle,
+                                           .follows = false});
+        SoundManager::playSE("se_skill_pellamskill_cooking_a.ogg");
+    }
+    const std::vector<std::string>& sounds = m_view.fight()[event.by].description->hitSounds;
+    const size_t sound = isCritical ? 2 : isGuarded ? 0 : 1;
+    if (sound < sounds.size() && !sounds[sound].empty()) {
+        SoundManager::playOverlapSE(sounds[sound]);
+    }
+}
+
+void FightShow::showHarm(const FightEvent& event) {
+    m_view.add<HarmNumber>(event);
+    if (event.detail & HARM_CRITICAL) {
+        m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Critical);
+        SoundManager::playSE("v10_se_pirates_critical.ogg");
+    }
+    if (event.detail & HARM_GUARDED) {
+        m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Guard);
+    }
+    for (const HarmChange change : {HARM_REDUCED, HARM_TAKEN_RAISED}) {
+        if (event.detail & change) {
+            const ChangeLook look = changeLook(event.detail, change);
+            m_view.add<FightEffect>(event.who, EffectLook{.file = look.file,
+                                                          .depth = depth::SIGN,
+                                                          .height = EffectLook::Height::Middle,
+                                                          .changes = look.icon,
+                                                          .isOfSkill = m_view.isSkillShown()});
+        }
+    }
+}
+
+void FightShow::showFall(const FightEvent& event) {
+    if (Figure* const figure = m_view.figure(event.who)) {
+        figure->flyAway();
+        m_view.add<FightEffect>(event.who,
+                                EffectLook{.file = "zurovez_eraro_effect_death.ssd",
+                                           .depth = depth::FALL,
+                                           .isMirrored = isOwn(m_view.fight()[event.who]),
+                                           .isOfSkill = true,
+                                           .follows = false});
+        SoundManager::playSE("se_pirates_blow_off.ogg");
+    }
+}
+
+void FightShow::showEntry(const FightEvent& event) {
+    m_view.addFigures();
+    if (Figure* const figure = m_view.figure(event.who)) {
+        figure->enter(m_entered);
+        arenafight::showEntry(m_view, event, m_entered++);
+    }
+}
+
+void FightShow::showEffect(const FightEvent& event) {
+    constexpr int kHitTicks = 41;
+    constexpr int kHarmTicks = 5;
+    const FightState& fight = m_view.fight();
+    const auto index = static_cast<size_t>(event.value);
+    if (event.kind == EventKind::EffectChosen && fight.run) {
+        m_view.pickOut(event.targets);
+        showHits(m_view, event.by, fight.run->skill->effects[index], event.targets);
+        hold(kHitTicks);
+    } else if (event.kind == EventKind::EffectDone && m_view.isSkillShown()) {
+        hold(isHarm(event.detail) ? kHarmTicks : 0);
+    } else if (event.kind == EventKind::EffectDone && !fight[event.by].motions.empty()) {
+        // Of an act, all of whose effects come at once.
+        const size_t behaviour = fight[event.by].motions.front().behaviour;
+        showHits(m_view, event.by,
+                 fight[event.by].description->behaviours[behaviour].effects[index], event.targets);
+    }
+}
+
+const FightShow::Voices& FightShow::voicesOf(const Fighter& fighter) {
+    const auto known = m_voices.find(fighter.id);
+    if (known != m_voices.end()) {
+        return known->second;
+    }
+    Voices& voices = m_voices[fighter.id];
+    const FighterDescription& described = *fighter.description;
+    if (const auto character =
+            CharacterDataFactory::createCharacterDataFromMasterData(described.characterId)) {
+        const int form = described.formPrefix.empty() ? -1 : described.form;
+        const CharacterVoices all(*character);
+        voices = {all.getArenaAttackVoices(form), all.getArenaKnockbackVoice(form),
+                  all.getArenaDyingVoice(), all.getArenaSkillVoice()};
+    }
+    return voices;
+}
+
+void FightShow::speak(const FightEvent& event) {
+    const Voices& voices = voicesOf(m_view.fight()[event.who]);
+    const auto attack = static_cast<size_t>(event.detail);
+    std::string voice;
+    switch (static_cast<VoiceKind>(event.value)) {
+    case VoiceKind::Attack:
+        voice = attack < voices.attack.size() ? voices.attack[attack] : "";
+        break;
+    case VoiceKind::Damage: voice = voices.damage; break;
+    case VoiceKind::Defeat: voice = voices.defeat; break;
+    case VoiceKind::Skill: voice = voices.skill; break;
+    }
+    if (!voice.empty()) {
+        if (static_cast<VoiceKind>(event.value) == VoiceKind::Skill) {
+            constexpr float kBehindVoice = 0.2f;
+            SoundManager::setVolumeBGM(kBehindVoice);
+        }
+        SoundManager::playVOICE(voice);
+    }
+}
+
+}  // namespace arenafight

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "arenafight/data/Effect.h"
+#include "arenafight/state/FightEvent.h"
+
+namespace arenafight {
+
+class FightView;
+
+// An effect of a skill on all whom it touches, and over the ground that it reaches.
+void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets);
+// A raise, shield or the like that begins by itself.
+void showRaise(FightView& view, const FightEvent& raise);
+// Somebody resisted or avoided an effect of this kind.
+void showResistance(FightView& view, FighterId id, int kind);
+void showAvoidance(FightView& view, FighterId id, int kind);
+
+}  // namespace arenafight

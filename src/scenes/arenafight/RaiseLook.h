@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+// How values that rise and fall look.
+namespace arenafight {
+
+// A change of this value harms whom it concerns; a higher chance to miss does.
+bool isLossOf(int raise, int value);
+// Empty for what has no picture.
+std::string raisePicture(int raise, int value);
+std::string raiseChipPicture(int raise, int value);
+// In the steps in which descriptions count.
+int raiseLevel(int raise, int value);
+
+}  // namespace arenafight

@@ -1,0 +1,240 @@
+#include "scenes/quest/QuestStart.h"
+
+#include <algorithm>
+
+#include "battle/data/QuestData.h"
+#include "data/quest/QuestDataManager.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "resources/ResourceController.h"
+#include "scenes/quest/CoopMatching.h"
+#include "scenes/quest/QuestCommunicationLayer.h"
+#include "scenes/quest/StartRequests.h"
+#include "text/quest.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/RZLoadingPopup.h"
+#include "ui/scene/RZSceneBase.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+// Whoever can appear in the quest, in whatever form.
+std::vector<const CharacterRecord*> recordsOf(const QuestData& quest) {
+    std::vector<const CharacterRecord*> records;
+    const auto add = [&records](const std::vector<CharacterRecord>& more) {
+        for (const CharacterRecord& record : more) {
+            if (!record.isUnread) {
+                records.push_back(&record);
+            }
+        }
+    };
+    for (const Deck* deck : {&quest.allyDeck, &quest.multiBattleData.partnerDeck}) {
+        for (const auto* list : {&deck->members, &deck->supportCharacters, &deck->subStatuses,
+                                 &deck->combinationStatuses, &deck->childCharacters}) {
+            add(*list);
+        }
+    }
+    for (const Wave& wave : quest.waves) {
+        add(wave.characters);
+        add(wave.subStatuses);
+    }
+    add(quest.enemyHelpers.characters);
+    add(quest.enemyHelpers.subStatuses);
+    return records;
+}
+
+std::set<int64_t> charactersOf(const QuestData& quest) {
+    std::set<int64_t> ids;
+    for (const CharacterRecord* record : recordsOf(quest)) {
+        ids.insert(record->characterId);
+    }
+    return ids;
+}
+
+std::set<int64_t> skillEffectsOf(const QuestData& quest) {
+    std::set<int64_t> ids;
+    for (const CharacterRecord* record : recordsOf(quest)) {
+        if (record->skillSsdCharacterId > 0) {
+            ids.insert(record->skillSsdCharacterId);
+        }
+    }
+    return ids;
+}
+
+// There is somebody to fight, and somebody who can.
+bool isPlayable(const QuestData& quest) {
+    return !quest.waves.empty() &&
+           std::ranges::any_of(quest.allyDeck.members, [](const CharacterRecord& ally) {
+               return !ally.isUnread && ally.health > 0;
+           });
+}
+
+}  // namespace
+
+QuestStart::QuestStart(RZSceneBase& scene, QuestData& quest, Done done)
+    : m_scene(scene), m_quest(quest), m_done(std::move(done)) {}
+
+QuestStart::~QuestStart() {
+    if (m_isDownloading) {
+        ResourceController::getInstance().abandonUpdate();
+    }
+}
+
+void QuestStart::resume() {
+    QuestCommunicationLayer::overwrapLayer(&m_scene);
+    m_isResumed = true;
+    download();
+}
+
+void QuestStart::begin() {
+    QuestCommunicationLayer::overwrapLayer(&m_scene);
+    using Condition = MstQuestConditionModel;
+    m_quest.hasQuestConditionType4 =
+        Condition::hasCondition(m_quest.questId, Condition::CONDITION_TYPE_DISABLE_LEADER_SKILL);
+    if (!m_quest.isMultiBattle()) {
+        ask();
+        return;
+    }
+    m_matching = std::make_unique<CoopMatching>(
+        m_scene, m_quest,
+        [this](std::optional<BattleEnd> refusal) { refusal ? end(refusal) : ask(); });
+    m_matching->begin();
+}
+
+void QuestStart::ask() {
+    const auto read = [&quest = m_quest](const JsonTree& reply) { quest.read(reply); };
+    startQuest(RZCommunicationLayer::agent(), m_quest, read,
+               whileAlive(this, [this](RZHttpAgent&, std::optional<BattleEnd> refusal) {
+                   refusal ? end(refusal) : started();
+               }));
+}
+
+void QuestStart::started() {
+    if (!isPlayable(m_quest)) {
+        refuse();
+        return;
+    }
+    const QuestInfo info = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId);
+    m_quest.clearCount = info.clearCount;
+    m_quest.loadFellowRanks();
+    download();
+}
+
+void QuestStart::refuse() {
+    RequestPopup popup;
+    popup.kind = RequestPopup::Kind::UnexpectedError;
+    popup.buttons = POPUP_BUTTON_OK;
+    RZCommunicationLayer::getInstance(&m_scene)->showPopup(
+        popup, [this](POPUP_BUTTON_TYPE) { end(BattleEnd::NotBegun); });
+}
+
+void QuestStart::download() {
+    // No save keeps it.
+    m_quest.title = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).questTitle;
+    ResourceController& resources = ResourceController::getInstance();
+    m_isDownloading = resources.setUpdateResourceParams(
+                          {.type = RESOURCE_QUEST,
+                           .questCharacterIds = charactersOf(m_quest),
+                           .questSkillIds = skillEffectsOf(m_quest),
+                           .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
+                          {this, &QuestStart::downloadTold}) &&
+                      resources.startUpdateResource(false);
+    if (!m_isDownloading) {
+        load();
+    }
+}
+
+bool QuestStart::goBack() {
+    return m_matching && m_matching->goBack();
+}
+
+void QuestStart::poll() {
+    if (m_matching) {
+        m_matching->poll();
+    }
+    if (m_isDownloading) {
+        ResourceController::getInstance().updateResource();
+    }
+}
+
+void QuestStart::downloadTold(UpdateCallbackMessage* message) {
+    using Status = UpdateCallbackMessage;
+    const ResourceController& resources = ResourceController::getInstance();
+    RZCommunicationLayer* overlay = RZCommunicationLayer::getInstance(&m_scene);
+    switch (message->status) {
+    case Status::STARTED:
+        m_progress = RZLoadingPopup::createForQuestDownload(
+            rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
+            rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), resources.getTotalDownloadSize());
+        m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
+        overlay->addChild(m_progress);
+        UIAnimation::showPopup(m_progress);
+        break;
+    case Status::PROGRESS: {
+        int finished = 0;
+        int total = 0;
+        resources.getUpdateProgress(&finished, &total);
+        m_percent = total > 0 ? 100 * finished / total : 0;
+        if (m_progress && total > 0) {
+            m_progress->setProgressPercentage(100.0f * finished / total);
+        }
+        break;
+    }
+    case Status::RETRY: askForRetry(message->entry); break;
+    case Status::FINISHED:
+    case Status::FAILED:
+        m_isDownloading = false;
+        if (m_progress) {
+            m_progress->removeFromParent();
+            m_progress = nullptr;
+        }
+        message->status == Status::FINISHED ? load() : end(BattleEnd::NotBegun);
+        break;
+    }
+}
+
+void QuestStart::askForRetry(const ResEntry* entry) {
+    RequestPopup popup;
+    popup.kind = RequestPopup::Kind::Result;
+    popup.buttons = POPUP_BUTTON_RETRY;
+    popup.message = rzresource::quest::RETRY_UNDER_GOOD_NETWORK_CONDITION.get();
+    RZCommunicationLayer::getInstance(&m_scene)->showPopup(popup, [entry](POPUP_BUTTON_TYPE) {
+        ResourceController::getInstance().replyRetryConfirm(entry);
+    });
+}
+
+void QuestStart::load() {
+    for (const int64_t id : charactersOf(m_quest)) {
+        m_resources.add(RESOURCE_CHARACTERS, id);
+    }
+    for (const int64_t id : skillEffectsOf(m_quest)) {
+        m_resources.add(RESOURCE_CHARACTER_SKILL, id);
+    }
+    if (const std::string prefix = QuestDataManager::getQuestMapPrefix(m_quest.questId);
+        !prefix.empty()) {
+        m_resources.addQuestMap(prefix);
+    }
+    m_resources.load({this, &QuestStart::loaded});
+}
+
+void QuestStart::loaded() {
+    // The server knows already that this battle has begun.
+    if (m_isResumed) {
+        end({});
+        return;
+    }
+    executeQuest(RZCommunicationLayer::agent(), m_quest,
+                 AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)));
+}
+
+void QuestStart::executed(RZHttpAgent&, int result) {
+    end(result == ASYNC_RESULT_SUCCESS ? std::nullopt : std::optional(BattleEnd::NotBegun));
+}
+
+void QuestStart::end(std::optional<BattleEnd> refusal) {
+    RZCommunicationLayer::unoverwrapLayer(&m_scene);
+    m_done(refusal);
+}
+
+}  // namespace Quest

@@ -1,0 +1,128 @@
+#include "scenes/arenafight/FightScene.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "framework/core/KorvelCommon.h"
+#include "phone/Screen.h"
+#include "tests/kit/MadeFight.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
+
+using namespace arenafight;
+
+namespace {
+
+std::string textOf(const FightResult& result) {
+    std::string text = result.isWon ? "won" : "lost";
+    for (const FightResult::Side* const side : {&result.own, &result.other}) {
+        for (const FighterReport& fighter : side->fighters) {
+            text += ' ' + std::to_string(fighter.health);
+            for (const int count : fighter.log.counts) {
+                text += ',' + std::to_string(count);
+            }
+        }
+    }
+    return text;
+}
+
+class FightSceneTest : public FrameTest {
+protected:
+    // Each team has five on the field and one in reserve.
+    static std::string readFight() {
+        std::ifstream file("tests/scenes/arenafight/fight.json");
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    FightScene* open(const std::string& description) {
+        const auto decided = [this](const FightResult& result, bool wasSkipped) {
+            m_result = textOf(result);
+            m_wasSkipped = wasSkipped;
+        };
+        const auto next = [this] {
+            m_end = m_result;
+            return new Screen;
+        };
+        const auto back = [this] {
+            m_end = "back";
+            return new Screen;
+        };
+        m_end.clear();
+        return show(new FightScene(
+            {.description = description, .decided = decided, .next = next, .back = back}));
+    }
+
+    std::string m_result;
+    std::string m_end;
+    bool m_wasSkipped = false;
+};
+
+TEST_F(FightSceneTest, EndsTheSameWayHoweverItIsWatched) {
+    MadeFight made;
+    made.own = {{.health = 400, .speed = 12}, {.position = 2, .health = 300}};
+    made.other = {{.health = 350}, {.position = 4, .health = 300, .attack = 120}};
+    std::string seen;
+    for (const std::string way : {"plain", "fast", "skipped"}) {
+        FightScene* const scene = open(made.text());
+        scene->setFast(way == "fast");
+        if (way == "skipped") {
+            scene->skip();
+        }
+        ASSERT_TRUE(phone.runUntil([this] { return !m_end.empty(); }, 200)) << way;
+        seen = seen.empty() ? m_end : seen;
+        EXPECT_EQ(m_end, seen) << way;
+        EXPECT_EQ(m_wasSkipped, way == "skipped");
+    }
+}
+
+TEST_F(FightSceneTest, LeavesWhatCantBeFought) {
+    open("{\"ally\":");
+    ASSERT_TRUE(isShown(rzresource::common::UNEXPECTED_ERROR));
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([this] { return m_end == "back"; }, 5));
+}
+
+TEST_F(FightSceneTest, ShowsWhatHappens) {
+    struct Moment {
+        EventKind kind;
+        std::string name;
+        int wait;
+        int frame = -1;
+    };
+    std::vector<Moment> moments{
+        {EventKind::Begins, "opening", 10},    {EventKind::Struck, "blow", 12},
+        {EventKind::SkillBegins, "skill", 30}, {EventKind::Resisted, "resisted", 20},
+        {EventKind::Healed, "healing", 30},    {EventKind::Falls, "fall", 25},
+        {EventKind::Enters, "reserve", 75},    {EventKind::StateBegins, "bound", 40},
+    };
+    FightScene* const scene = open(readFight());
+    scene->setFast(true);
+    for (int frame = 0; m_end.empty() && frame < 30'000; ++frame) {
+        for (Moment& moment : moments) {
+            const Fight* const fight = scene->fight();
+            // It may have begun before the screen was handed over.
+            if (moment.frame < 0 && fight &&
+                (moment.kind == EventKind::Begins ||
+                 std::ranges::count(fight->events(), moment.kind, &FightEvent::kind) > 0)) {
+                moment.frame = frame;
+            }
+            if (moment.frame >= 0 && frame == moment.frame + moment.wait) {
+                look("fight-" + moment.name);
+            }
+        }
+        phone.frame();
+        // The rest is no different.
+        if (m_end.empty() && std::ranges::all_of(moments, [frame](const Moment& moment) {
+                return moment.frame >= 0 && frame > moment.frame + moment.wait;
+            })) {
+            scene->skip();
+        }
+    }
+    EXPECT_THAT(m_end, testing::StartsWith("won"));
+    for (const Moment& moment : moments) {
+        EXPECT_GE(moment.frame, 0) << moment.name;
+    }
+}
+
+}  // namespace

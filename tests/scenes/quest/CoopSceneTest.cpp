@@ -1,0 +1,247 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/partner/PartnerHub.h"
+#include "battle/partner/PartnerPanel.h"
+#include "battle/run/BattleRun.h"
+#include "battle/signs/SkillWindow.h"
+#include "data/social/LiveRoom.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Clock.h"
+#include "phone/Screen.h"
+#include "scenes/quest/QuestScene.h"
+#include "tests/battle/BattleScreen.h"
+#include "tests/kit/Json.h"
+#include "tests/kit/TestLink.h"
+#include "text/common.h"
+
+namespace Quest {
+namespace {
+
+constexpr int64_t kOther = 77;
+
+std::string crew(int first) {
+    return fighter(first, 2, 1, 30) + "," + fighter(first + 1, 1, 1, 90) + "," +
+           fighter(first + 2, 1, 2, 70);
+}
+
+std::string answer(int first) {
+    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
+           R"("sounds":{"normal":"","boss":""},"coop":{"write_interval_msec":100},"allies":[)" +
+           crew(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
+           fighter(12, 1, 2, 250) + "]}]}";
+}
+
+// A battle on the phone with a partner who plays within the same process.
+class CoopSceneTest : public NewPlayer {
+protected:
+    CoopSceneTest() : m_room(server.world(), "127_0_0_1/posts/5", 5) {
+        server.answer("/quests/start.json", {.body = answer(1)});
+        server.answer("/coops/request_matching",
+                      {.body = "{\"ticket_id\":\"t1\",\"realtime_database_url\":\"" +
+                               server.address() + "/realtime\"}"});
+        server.answer("/coops/coop_user_deck",
+                      {.body = "{\"coop_allies\":[" + crew(4) + "],\"ship\":{\"id\":1}}"});
+        UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
+        server.setUserValue("id", 5);
+    }
+    ~CoopSceneTest() override { engine::Director::instance().reset(); }
+
+    std::string match(bool isFirst) const {
+        return R"({"status":"matched","coop_user":{"id":77,"nickname":"Mate"},)"
+               R"("user_coop_room_id":5,"is_host_user":true,"is_turn_first":)" +
+               std::string(isFirst ? "true" : "false") + ",\"realtime_database_url\":\"" +
+               server.address() + "/realtime\"}";
+    }
+
+    void open(CoopBattle coop = {}, int area = 1, int quest = 101) {
+        engine::Director::instance().reset();
+        coop.isMultiBattle = true;
+        m_scene = new QuestScene({.questId = quest,
+                                  .areaId = area,
+                                  .deckPosition = 1,
+                                  .multiBattleData = std::move(coop)});
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    }
+
+    // The partner's game.
+    void join(bool isFirst) {
+        m_mate = std::make_unique<BattleRun>();
+        CoopBattle& coop = m_mate->battle->quest.multiBattleData;
+        coop.isMultiBattle = true;
+        coop.partnerUserId = UserDataManager::getInstance().createUserData().getUserId();
+        coop.isTurnFirst = isFirst;
+        m_mate->battle->quest.read(JsonTree(answer(4)));
+        coop.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crew(1) + "]}"));
+        m_mate->partner = std::make_unique<PartnerHub>(*m_mate, kOther,
+                                                       std::make_unique<TestLink>(m_room, kOther));
+        m_mate->logic->start();
+        m_mate->partner->reportLoaded();
+    }
+
+    bool playUntil(const std::function<bool()>& condition, double seconds) {
+        return phone.runUntil(
+            [&] {
+                if (m_mate) {
+                    m_mate->partner->update();
+                    m_mate->tick();
+                    tapFor(*m_mate);
+                }
+                return condition();
+            },
+            seconds);
+    }
+
+    static void tapFor(BattleRun& run) {
+        const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+        Actor* const ally = run.battle->field.allies.find(waits);
+        if (run.logic->state() == DirectorState::PlayerTurn && ally) {
+            run.taps->attack(*ally);
+        }
+    }
+
+    bool isIn(DirectorState state) const { return m_scene->run().logic->state() == state; }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("coop-" + name)));
+    }
+
+    TestRoom m_room;
+    std::optional<DeliveredResources> m_resources{std::in_place};
+    QuestScene* m_scene = nullptr;
+    std::unique_ptr<BattleRun> m_mate;
+};
+
+TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
+    open();
+    ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    phone.run(0.5);
+    look("matching");
+    // An answer that nobody can read is none.
+    server.answer("/coops/matching_result", {.body = "<html>"});
+    EXPECT_TRUE(playUntil(
+        [this] {
+            const auto paths = server.takePaths();
+            return std::ranges::any_of(paths, [](const std::string& path) {
+                return path.find("matching_result") != std::string::npos;
+            });
+        },
+        30));
+    phone.run(0.5);
+    server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
+    ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
+    join(false);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::PlayerTurn); }, 10))
+        << "in state " << static_cast<int>(m_scene->run().logic->state()) << ", the other one in "
+        << static_cast<int>(m_mate->logic->state());
+    phone.run(1.5);
+    look("own-turn");
+    ASSERT_TRUE(playUntil(
+        [&] {
+            tapFor(m_scene->run());
+            return isIn(DirectorState::CoopPartnerTurn);
+        },
+        60));
+    phone.run(1);
+    look("partners-turn");
+    int pictures = 0;
+    ASSERT_TRUE(playUntil(
+        [&] {
+            if (m_mate->logic->state() == DirectorState::PlayerTurn && ++pictures == 150) {
+                look("replay");
+            }
+            return isIn(DirectorState::PlayerTurn);
+        },
+        90));
+    const Battle& own = *m_scene->run().battle;
+    const Battle& mates = *m_mate->battle;
+    for (int place = 0; place < 2; ++place) {
+        EXPECT_EQ(own.field.enemies.at(place)->parameter.health,
+                  mates.field.enemies.at(place)->parameter.health);
+    }
+
+    // The partner's crew can be read.
+    Actor& partnersCaptain = *m_scene->run().battle->partner.allies.at(0);
+    partnersCaptain.hasSkill = true;
+    partnersCaptain.skill.description = "敵全体に大ダメージを与える";
+    phone.tap(35, 435);
+    phone.run(0.5);
+    const ScreenElementManager& elements = *m_scene->run().elements;
+    ASSERT_TRUE(elements.find<PartnerPanel>());
+    const auto chips = elements.all<StatusChip>();
+    const auto chip = std::ranges::find_if(
+        chips, [&](const StatusChip* each) { return each->actor() == &partnersCaptain; });
+    ASSERT_NE(chip, chips.end());
+    const engine::Point place = (*chip)->touchPoint();
+    phone.touchBegan(0, place.x, place.y);
+    phone.run(0.8);
+    look("partners-skill");
+    EXPECT_TRUE(elements.find<SkillWindow>());
+    phone.touchEnded(0, place.x, place.y);
+    phone.run(0.1);
+    EXPECT_FALSE(elements.find<SkillWindow>());
+}
+
+TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
+    constexpr int64_t kSecond = 1'000'000;
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    coop.partnerNickname = "Mate";
+    open(coop);
+    ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
+    join(true);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
+    phone.run(1);
+    m_mate.reset();
+    Clock::advance(101 * kSecond);
+    phone.run(2);
+    look("silent");
+    EXPECT_TRUE(isIn(DirectorState::CoopPartnerTurn));
+    Clock::advance(50 * kSecond);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerRetire); }, 5));
+    phone.run(1);
+    look("silent-for-long");
+    // He waits once more, and then has enough of it.
+    EXPECT_TRUE(tapText(phone, rzresource::common::NO_STR));
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 5));
+    Clock::advance(101 * kSecond);
+    phone.run(1);
+    Clock::advance(50 * kSecond);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerRetire); }, 5));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestExit); }, 5));
+}
+
+// His partner may have begun already.
+TEST_F(CoopSceneTest, WhoCannotBeginLeavesTheRoom) {
+    server.answer("/quests/start.json", {.status = 400, .body = "{}"});
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    LiveRoom& room = LiveRoom::getInstance();
+    room.enter(RoomKind::CoopRoom, coop.realtimeDatabaseUrl, "5");
+    room.signIn({});
+    ASSERT_TRUE(phone.runUntil([&] { return room.isOpen(); }, 20));
+    open(coop, MstAreaModel::MULTI_QUEST_EVENT_AREA_ID, 12001);
+    bool isTold = false;
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            tapText(phone, rzresource::common::OK_STR);
+            for (const GameServer::Request& request : server.takeRequests()) {
+                isTold |= request.path == "/coops/rooms/leave";
+            }
+            return isTold && !room.isOpen();
+        },
+        20));
+}
+
+}  // namespace
+}  // namespace Quest

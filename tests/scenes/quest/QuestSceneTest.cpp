@@ -1,0 +1,468 @@
+#include "scenes/quest/QuestScene.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
+#include "battle/taps/Timing.h"
+#include "data/deck/DeckManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/master/home/MstFellowRankModel.h"
+#include "db/models/user/FriendHistoryModel.h"
+#include "db/models/user/UserConfigModel.h"
+#include "phone/Screen.h"
+#include "sample/server/Player.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "text/common.h"
+#include "text/option.h"
+#include "text/quest.h"
+
+namespace Quest {
+namespace {
+
+std::string fighter(int id, int column, int row, int x, int health, int attack) {
+    return "{\"unique_id\":" + std::to_string(id) +
+           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
+           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
+           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
+           ",\"health\":" + std::to_string(health) +
+           ",\"attack_damage\":" + std::to_string(attack) +
+           R"(,"scale":1,"level":1,"attribute":1,"character_type":1,"unit_size":1,"combo":1,)"
+           R"("movement_speed":20,"tap_difficulty":"s","motion_ssd_prefix":"motion",)"
+           R"("attack_destination":1,"ai":{"attack_interval":1,"start_at":1}})";
+}
+
+// Ready from the start: takes 500 from a single enemy.
+std::string captain() {
+    std::string text = fighter(1, 1, 1, 90, 1000, 60);
+    text.pop_back();
+    return text + R"(,"ability_id":1,"ability":{"interval":5,"start_at":0,"conditions":[],)"
+                  R"("effects":[{"type":2,"value":500,"location":"single"}]}})";
+}
+
+std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
+    std::string enemies;
+    for (int wave = 1; wave <= waves; ++wave) {
+        enemies += (wave > 1 ? "," : "") + ("{\"wave\":" + std::to_string(wave)) +
+                   ",\"is_boss\":" + (wave > 1 && wave == waves ? "true" : "false") +
+                   ",\"characters\":[" + fighter(11, 1, 1, 230, enemyHealth, enemyAttack) + "," +
+                   fighter(12, 1, 2, 250, enemyHealth, enemyAttack) + "]}";
+    }
+    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
+           R"("sounds":{"normal":"","boss":""},"allies":[)" +
+           captain() + "," + fighter(2, 1, 2, 70, 1000, 60) + "," + fighter(3, 2, 1, 30, 1000, 60) +
+           "],\"enemies\":[" + enemies + "]}";
+}
+
+// A battle on the phone, entered without the map and the screens before it.
+class QuestSceneTest : public NewPlayer {
+protected:
+    QuestSceneTest() {
+        DeckManager::getInstance().loadDecks();
+        open(createScene());
+    }
+    ~QuestSceneTest() override { engine::Director::instance().reset(); }
+
+    static QuestScene* createScene() {
+        return new QuestScene(
+            {.questId = 101, .areaId = 1, .deckPosition = 2, .helper = {.userId = 77}});
+    }
+    void open(QuestScene* scene) {
+        engine::Director::instance().reset();
+        m_scene = scene;
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    }
+    // A crew of three against waves of the same two enemies, and a boss in the last one.
+    void openBattle(int waves, int enemyHealth, int enemyAttack) {
+        const std::string text = battleAnswer(waves, enemyHealth, enemyAttack);
+        server.answer("/quests/start.json", {.body = text});
+        open(createScene());
+    }
+    const Battle& battle() { return *m_scene->run().battle; }
+    bool waitForTurn() { return waitFor(DirectorState::PlayerTurn); }
+    // And looks at what that has led to.
+    void press(float x, float y, const std::string& picture = "") {
+        phone.tap(x, y);
+        phone.run(1);
+        if (!picture.empty()) {
+            look(picture);
+        }
+    }
+    void closeMenus() {
+        for (int i = 0; i < 5 && m_scene->run().waits->any({Wait::Menu}); ++i) {
+            phone.backKey();
+            phone.run(1);
+        }
+        EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
+    }
+    // Taps the ally's chip the moment its fellow's attack is about to end.
+    void tapChip(int place, Timing timing) {
+        const Actor* attacking = battle().taps.currentAttacker.get();
+        if (attacking && timing != Timing::None) {
+            EXPECT_TRUE(phone.runUntil([&] { return judge(*attacking) == timing; }, 5));
+        }
+        const engine::Point point = StatusChip::at(m_scene->run(), place)->touchPoint();
+        phone.tap(point.x, point.y);
+    }
+
+    bool waitFor(DirectorState state) {
+        return phone.runUntil([&] { return m_scene->run().logic->state() == state; }, 30);
+    }
+    // The crew is too weak, and the player has seen how it ended.
+    void fall() {
+        TutorialProgress::set(TutorialProgress::kAllDone);
+        openBattle(1, 4000, 2000);
+        ASSERT_TRUE(waitForTurn());
+        m_scene->run().autoTap->setAutoPlay(true);
+        ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
+        phone.run(9);
+    }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("battle-" + name)));
+    }
+
+    std::optional<DeliveredResources> m_resources{std::in_place};
+    QuestScene* m_scene;
+};
+
+TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
+    EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+    EXPECT_THAT(server.takePaths(),
+                testing::ElementsAre("POST /quests/start.json", "POST /quests/execute.json"));
+    // The next choices begin with the same crew and know who came along.
+    EXPECT_EQ(DeckManager::getInstance().getActiveDeckNo(), 1u);
+    EXPECT_TRUE(FriendHistoryModel::isExistsFriendHistory(77));
+    phone.run(1);
+    look("title");
+    ASSERT_TRUE(waitFor(DirectorState::PlayerTurn));
+    look("turn");
+    phone.tap(230, 150);
+    phone.run(0.7);
+    look("attack");
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    phone.run(1);
+    look("clear");
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
+    const MasterDatabases master;
+    addRows<MstFellowRankModel>("serverId, questId, startAt, endAt, scoreCategory, contentsJson",
+                                "(7, 101, 0, 4102444800, 2, '{\"type\":1}'),"
+                                "(8, 101, 0, 1, 2, '{\"type\":1}'),"
+                                "(9, 102, 0, 4102444800, 2, '{\"type\":1}')");
+    open(createScene());
+    ASSERT_TRUE(waitFor(DirectorState::WaitTitle));
+    ASSERT_EQ(battle().quest.fellowRanks.size(), 1u);
+    EXPECT_EQ(battle().quest.fellowRanks.front().rankingId, 7);
+}
+
+// The server has taken the stamina, but nobody hears of it.
+TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
+    server.setUserValue("stamina", 20);
+    // Only the first clear costs nothing.
+    server.player()->quests["101"] = {{"quest_id", 101}, {"counter", 1}, {"clear_counter", 1}};
+    server.answer("/quests/execute.json",
+                  {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
+    ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
+    phone.run(0.5);
+    look("start-lost");
+    ASSERT_TRUE(tapText(phone, "リトライ"));
+    EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+    EXPECT_EQ(server.userValue("stamina"), 16);
+    EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 16);
+}
+
+// It has begun there, and all that the battle needs came before.
+TEST_F(QuestSceneTest, ADamagedReplyToTheBeginningDoesntCostTheBattle) {
+    for (const char* body : {"<html>", "", "{\"current_user\":7}"}) {
+        server.answer("/quests/execute.json", {.body = body});
+        open(createScene());
+        EXPECT_TRUE(waitFor(DirectorState::WaitTitle)) << body;
+    }
+}
+
+TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    const std::string nobody = R"({"user_quest_id":1,"allies":[],"enemies":[{"wave":1}]})";
+    for (const std::string& body : {std::string("{}"), std::string("<html>"), nobody}) {
+        server.answer("/quests/start.json", {.body = body});
+        open(createScene());
+        server.takePaths();
+        const auto isRefused = [] { return isShown(rzresource::common::UNEXPECTED_ERROR_MSG); };
+        ASSERT_TRUE(phone.runUntil(isRefused, 20)) << body;
+        phone.run(0.5);
+        look("refused");
+        EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+        phone.run(1);
+        EXPECT_FALSE(isRefused());
+        EXPECT_THAT(server.takePaths(),
+                    testing::Not(testing::Contains("POST /quests/execute.json")));
+    }
+}
+
+// What the map shows is out of date then.
+TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    server.answer("/quests/start.json",
+                  {.status = 400, .body = R"({"error":{"code":61,"message":"over"}})"});
+    open(createScene());
+    ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
+    phone.run(0.5);
+    server.takePaths();
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            return std::ranges::any_of(server.takePaths(), [](const std::string& path) {
+                return path.starts_with("GET /user_quest");
+            });
+        },
+        20));
+}
+
+TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
+    ASSERT_TRUE(waitFor(DirectorState::StartTitle));
+    BattleRun& battle = m_scene->run();
+    // The first one can't be read and is over at once; the second one is still being fetched.
+    Scenario brief;
+    brief.timings = {{{85, 1}}};
+    Scenario story{.scenarioName = "story"};
+    story.timings = {{{70, 1}}};
+    battle.battle->quest.scenarios = {brief, story};
+    ASSERT_TRUE(waitFor(DirectorState::PlayerTurnStart));
+    ASSERT_TRUE(battle.waits->any({Wait::Story}));
+    const int ticks = battle.elements->tickCount();
+    phone.run(0.5);
+    EXPECT_EQ(battle.elements->tickCount(), ticks);
+}
+
+TEST_F(QuestSceneTest, AChainOfThreeGrowsAndTheEnemiesStrikeBackUntilTheBossComes) {
+    openBattle(2, 400, 20);
+    ASSERT_TRUE(waitForTurn());
+    look("three");
+    tapChip(0, Timing::None);
+    phone.runUntil([&] { return battle().taps.currentAttacker.get() != nullptr; }, 5);
+    tapChip(1, Timing::Perfect);
+    phone.run(0.1);
+    EXPECT_EQ(battle().taps.chainCount, 1);
+    EXPECT_GT(battle().taps.chainFactor, 1);
+    look("chain");
+    phone.runUntil([&] { return battle().taps.currentAttacker->originalSlotIndex == 1; }, 5);
+    tapChip(2, Timing::Perfect);
+    EXPECT_TRUE(waitFor(DirectorState::EnemyTurn));
+    phone.runUntil([&] { return battle().field.status.teamHp < 3000; }, 10);
+    look("enemies");
+    EXPECT_LT(battle().field.status.teamHp, 3000);
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::BossWarning));
+    phone.run(0.5);
+    look("boss");
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, ASkillStrikesTheEnemyThatAFingerHasChosen) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    const Party& enemies = battle().field.enemies;
+    const Actor* const first = battle().taps.targetActor.get();
+    const Actor* const chosen =
+        enemies.find([first](const Actor& enemy) { return &enemy != first; });
+    ASSERT_TRUE(chosen);
+    phone.tap(chosen->transform.x, chosen->transform.y + 20);
+    phone.run(0.5);
+    EXPECT_EQ(battle().taps.targetActor.get(), chosen);
+    look("target");
+
+    const engine::Point chip = StatusChip::at(m_scene->run(), 0)->touchPoint();
+    phone.touchBegan(0, chip.x, chip.y);
+    phone.run(1);
+    look("skill-explained");
+    phone.touchMoved(0, chip.x, chip.y + 60);
+    phone.touchEnded(0, chip.x, chip.y + 60);
+    phone.run(0.7);
+    look("skill");
+    EXPECT_TRUE(phone.runUntil([&] { return chosen->parameter.health == 3500; }, 10));
+    enemies.each([&](const Actor& enemy) {
+        EXPECT_EQ(enemy.parameter.health, &enemy == chosen ? 3500 : 4000);
+    });
+    // The turn is still the player's, and everybody can attack.
+    EXPECT_TRUE(phone.runUntil([&] { return m_scene->run().logic->mayPlayerAct(); }, 10));
+    EXPECT_TRUE(StatusChip::at(m_scene->run(), 0)->mayBeTapped());
+    EXPECT_GT(battle().field.allies.at(0)->skill.remainingTurns, 0);
+}
+
+TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanwhile) {
+    ASSERT_NO_FATAL_FAILURE(fall());
+    look("fallen");
+    server.takePaths();
+    server.answer("/quest_continues/execute", {.delay = std::chrono::seconds(3)});
+    phone.tap(116, 102);
+    std::vector<std::string> paths;
+    phone.runUntil(
+        [&] {
+            std::ranges::copy(server.takePaths(), std::back_inserter(paths));
+            return paths.size() == 2;
+        },
+        20);
+    EXPECT_THAT(paths, testing::ElementsAre("GET /quest_continues/confirm",
+                                            "POST /quest_continues/execute"));
+
+    // Nobody knows whether the jewel was taken: the same payment is asked for again.
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    server.answer("/quest_continues/execute", {});
+    open(new QuestScene(*save));
+    EXPECT_TRUE(waitForTurn());
+    EXPECT_THAT(server.takePaths(), testing::ElementsAre("POST /quest_continues/execute"));
+    EXPECT_EQ(battle().field.status.teamHp, 3000);
+    EXPECT_EQ(battle().progress.continues, 1);
+    phone.run(1);
+    look("continued");
+}
+
+TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
+    ASSERT_NO_FATAL_FAILURE(fall());
+    press(204, 102, "declined");
+    press(116, 76, "given-up");
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    phone.run(3);
+    look("left");
+    EXPECT_FALSE(isBattleKept());
+}
+
+TEST_F(QuestSceneTest, IsPlayedWithoutAnyPicturesAndAnimations) {
+    m_resources.reset();
+    openBattle(2, 100, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+// Frames that come late, early or twice show less of the battle, or more, but change nothing.
+TEST_F(QuestSceneTest, OneSeedGivesOneBattleAtEveryFrameRate) {
+    const auto fight = [this](const std::vector<float>& moreFrames) {
+        openBattle(2, 300, 20);
+        EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+        m_scene->run().battle->random = BattleRandom(5);
+        m_scene->run().autoTap->setAutoPlay(true);
+        size_t frame = 0;
+        EXPECT_TRUE(phone.runUntil(
+            [&] {
+                if (!moreFrames.empty()) {
+                    m_scene->update(moreFrames[++frame % moreFrames.size()]);
+                }
+                return m_scene->run().logic->state() == DirectorState::QuestEnd;
+            },
+            60));
+        const Progress& progress = battle().progress;
+        return std::tuple(progress.attacks, progress.perfectTaps, progress.goodTaps,
+                          progress.battleTurns, battle().field.status.teamHp);
+    };
+    const auto steady = fight({});
+    EXPECT_EQ(fight({0.05f, 0.001f, 0.02f}), steady);
+}
+
+TEST_F(QuestSceneTest, AFingerAmongTheChipsEndsAutoPlay) {
+    openBattle(1, 100'000, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    phone.tap(160, 300);
+    EXPECT_TRUE(m_scene->run().autoTap->isAutoPlay());
+    phone.tap(160, 200);
+    EXPECT_FALSE(m_scene->run().autoTap->isAutoPlay());
+}
+
+TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    press(30, 467, "pause");
+    const int ticks = m_scene->run().elements->tickCount();
+    EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
+
+    // From the menu to each of those that it leads to, and back.
+    const struct {
+        const char* name;
+        float x, y;
+    } kMenus[]{
+        {"captains", 78, 279}, {"drops", 238, 229}, {"effects", 78, 179}, {"retire", 238, 179}};
+    for (const auto& [name, x, y] : kMenus) {
+        press(30, 467);
+        press(x, y, std::string("menu-") + name);
+        closeMenus();
+    }
+
+    // What the crew's points have reached, with an explanation of one, and what is in force.
+    press(30, 467);
+    press(78, 179);
+    press(160, 240, "menu-team-skills");
+    press(100, 290, "menu-team-skill");
+    closeMenus();
+    press(150, 467, "menu-in-force");
+    EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
+    EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
+}
+
+TEST_F(QuestSceneTest, OptionsHoldAtOnceAndLeadBackToTheMenu) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    press(30, 467);
+    ASSERT_TRUE(tapText(phone, rzresource::quest::MENU_OPTION));
+    phone.run(1);
+    look("menu-options");
+    const char* const kSupport = "user_config_support_effect";
+    EXPECT_TRUE(UserConfigModel::loadSetting(kSupport, true));
+    phone.tap(256, 185);
+    phone.run(0.5);
+    look("menu-options-changed");
+    EXPECT_FALSE(UserConfigModel::loadSetting(kSupport, true));
+    ASSERT_TRUE(tapText(phone, rzresource::option::BACK));
+    phone.run(1);
+    EXPECT_TRUE(isShown(rzresource::quest::MENU_RETIRE));
+}
+
+TEST_F(QuestSceneTest, AKilledGameComesBackToItsWaveAndTurn) {
+    openBattle(3, 100, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(phone.runUntil([&] { return battle().progress.wave == 1; }, 60));
+    ASSERT_TRUE(waitForTurn());
+    const int64_t health = battle().field.status.teamHp;
+    const int turns = battle().progress.battleTurns;
+    // Nothing of the running game is asked any more.
+    open(new ResumedQuestScene);
+    ASSERT_TRUE(waitForTurn());
+    look("resumed");
+    EXPECT_EQ(battle().progress.wave, 1);
+    EXPECT_EQ(battle().progress.battleTurns, turns);
+    EXPECT_EQ(battle().field.status.teamHp, health);
+    EXPECT_EQ(battle().field.enemies.count(&Actor::isStanding), 2);
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+}  // namespace
+}  // namespace Quest
