@@ -17,12 +17,19 @@ class Field;
 // the same bits.
 class Value {
 public:
-    Value(std::integral auto number) : m_value(static_cast<int64_t>(number)) {}
-    Value(double number) : m_value(number) {}
-    Value(DateTime time) : m_value(time.timeStamp()) {}
-    Value(std::string text) : m_value(std::move(text)) {}
-    Value(std::string_view text) : m_value(std::string(text)) {}
-    Value(const char* text) : m_value(std::string(text)) {}
+    // Not inline where it can be: a thousand sources would compile it, each for itself.
+    Value(int64_t number);
+    Value(std::integral auto number) : Value(static_cast<int64_t>(number)) {}
+    Value(double number);
+    Value(DateTime time);
+    Value(std::string text);
+    Value(std::string_view text);
+    Value(const char* text);
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
     template <class T, class Record, size_t column>
     Value(const Field<T, Record, column>& field) : Value(field.value()) {}
 
