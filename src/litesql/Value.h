@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <variant>
 
 #include "litesql/DateTime.h"
@@ -19,7 +20,9 @@ class Value {
 public:
     // Not inline where it can be: a thousand sources would compile it, each for itself.
     Value(int64_t number);
-    Value(std::integral auto number) : Value(static_cast<int64_t>(number)) {}
+    template <class Number>
+    requires std::integral<Number> || std::is_enum_v<Number> Value(Number number)
+        : Value(static_cast<int64_t>(number)) {}
     Value(double number);
     Value(DateTime time);
     Value(std::string text);
