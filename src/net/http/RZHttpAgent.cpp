@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "framework/core/Thread.h"
+#include "framework/core/ThreadCheck.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
