@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaModel.h"
@@ -106,7 +107,7 @@ int UserDataObject::getFriendNum() const {
 }
 
 int UserDataObject::getCanFriendGashaNum() const {
-    const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Clock::wallSeconds());
+    const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Login::getServerTime());
     return gacha && gacha->requiredPoint > 0 ? std::max(getFriendPoint(), 0) / gacha->requiredPoint
                                              : 0;
 }

@@ -25,7 +25,7 @@ const FighterCard::Look& FighterCard::inList() {
                    &N_SUB_CHARACTER_01, &N_SUB_CHARACTER_02},
         .figure = N_RIVAL_CHARACTER_IMAGE,
         .mask = "ZurovezEraro_OpponentSelect_chara_mask.png",
-        .offset = {-40, 0},
+        .offset = {-40, -28},
         .scale = 0.8f,
         .anchor = {0.5f, 0.5f},
         .size = {320, 112}};

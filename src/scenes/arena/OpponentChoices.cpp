@@ -9,6 +9,7 @@
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/start/Login.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
@@ -72,6 +73,19 @@ void addRemainingTime(FighterCard& card, int64_t end) {
     });
 }
 
+// Over the crew, which can't be looked at yet.
+void addUnlockCondition(FighterCard& card, const std::string& words) {
+    constexpr engine::Color4 kShade{0, 0, 0, 160};
+    const engine::Rect place = P_PLATE_CHARAICON_BG.getRect();
+    engine::ColorLayer* const shade = engine::ColorLayer::create(kShade);
+    shade->setContentSize(place.size());
+    shade->setPosition(place.origin());
+    card.addChild(shade);
+    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+    label->setPosition(place.center());
+    card.addChild(label);
+}
+
 void finishComputer(FighterCard& card, OpponentsScene& screen,
                     const ArenaOpponents::Computer& computer) {
     const engine::Node* const reward = card.addFromCorner(P_PLATE_CPU_REWARD_ITEM_BG);
@@ -82,10 +96,7 @@ void finishComputer(FighterCard& card, OpponentsScene& screen,
     if (computer.isLocked) {
         card.add(P_PLATE_CPU_LOCK_MASK);
         card.addFromCorner(P_PLATE_CPU_LOCK_ICON);
-        RZLabelTTF* const label =
-            RZLabelTTF::createWithLayout(computer.unlockCondition, T_CPU_UNLOCK_MESSAGE);
-        label->setPosition(T_CPU_UNLOCK_MESSAGE.getPoint());
-        card.addChild(label);
+        addUnlockCondition(card, computer.unlockCondition);
     } else if (computer.isBeaten) {
         if (computer.endAt == 0) {
             card.add(P_PLATE_CPU_CLEARED_ICON);

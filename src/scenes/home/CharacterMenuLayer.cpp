@@ -1,6 +1,7 @@
 #include "scenes/home/CharacterMenuLayer.h"
 
 #include "data/character/CollectionBook.h"
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
@@ -116,7 +117,7 @@ void CharacterMenuLayer::addRates() {
             schedule->buttonDecorationFileName, schedule->endAt->timeStamp());
     }
     if (const auto schedule =
-            MstExtraditionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
+            MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime())) {
         addDecoration({ITEM_EXCHANGE_RATE_CHANGE, ITEM_EXCHANGE_RATE_CHANGE_TIME,
                        ITEM_EXCHANGE_RATE_CHANGE_MADE},
                       schedule->buttonDecorationFileName, schedule->endAt->timeStamp());

@@ -6,6 +6,7 @@
 #include "data/island/MiningIslandDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/start/Login.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
@@ -49,7 +50,7 @@ const Way kWays[] = {
     {14, WayOut::EffectPencil, isAlways},
     {16, WayOut::LinkAccount, isAlways},
     {17, WayOut::AllianceArenaEvent,
-     [] { return MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()) != 0; }},
+     [] { return MstAssaultRumbleEventModel::findCurrentId(Login::getServerTime()) != 0; }},
     {18, WayOut::RunGame, isAlways},
 };
 
