@@ -222,7 +222,6 @@ void ArenaConfirmScene::buildPages() {
     // The layouts have both plates count from their own edges.
     constexpr float kDown = 110;
     m_pager->setPosition({0, -kDown});
-    m_pager->setTouchable(m_visit != Visit::BetweenFights);
     getBaseLayer()->addChild(m_pager, kOpponentDepth);
 }
 

@@ -293,7 +293,7 @@ void ArenaEventScene::addBoss() {
     constexpr float kIcon = 26;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
     const Opponent boss = findBoss();
-    float x = kIcon;
+    float x = kIcon * 0.75f;
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
             if (Sprite* const figure =

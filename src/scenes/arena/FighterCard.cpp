@@ -40,7 +40,7 @@ const FighterCard::Look& FighterCard::beforeFight() {
                                       &N_SUB_CHARACTER_3},
                            .figure = N_CHARACTER_IMAGE,
                            .mask = "ZurovezEraro_OpponentConfirm_mask_character2.png",
-                           .offset = {-40, 0},
+                           .offset = {-40, -12},
                            .scale = 1,
                            .anchor = {0, 0},
                            .size = N_OPPONENT_PLATE_ORIGIN.getRect().size()};

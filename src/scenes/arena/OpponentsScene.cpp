@@ -277,11 +277,11 @@ void OpponentsScene::addSearchButton() {
         }
     });
     if (isLimited) {
-        constexpr engine::Point kCount{35, 15};
+        constexpr float kCount = 35;
         RZLabelTTF* const count = RZLabelTTF::createNormalFont(
             UtilityForKorvel::integerToZenkakuString(m_choices.searchesLeft),
             FontCodes::FONT_PATTERN_10);
-        count->setPosition(kCount);
+        count->setPosition({kCount, button->getContentSize().height / 2});
         button->addChild(count);
     }
     m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));

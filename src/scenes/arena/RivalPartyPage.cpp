@@ -64,15 +64,17 @@ void RivalPartyPage::build() {
 
 void RivalPartyPage::addLeader() {
     constexpr float kScale = 0.8f;
-    constexpr engine::Point kLeft{-40, 0};
+    constexpr float kLeft = 40;
     Sprite* const mask =
         m_known.leaderId > 0 ? Sprite::create(P_LEADER_MASK.getFilename()) : nullptr;
     Sprite* const figure =
         mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_known.leaderId))
              : nullptr;
     if (figure) {
+        const engine::Size room = mask->getContentSize();
         figure->setScale(kScale);
-        figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + kLeft);
+        figure->setAnchorPoint({0.5f, 1});
+        figure->setPosition({room.width / 2 - kLeft, room.height});
         CCMask* const window = CCMask::create(mask, figure);
         window->setPosition(P_LEADER_MASK.getCenterPoint());
         m_content->addChild(window);

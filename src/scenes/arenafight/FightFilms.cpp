@@ -60,14 +60,14 @@ engine::Node* createFallen(const std::vector<int>& characters, Team team,
                            const std::string& counts) {
     constexpr float kScale = 0.8f;
     constexpr float kStep = 52;
-    constexpr float kLow = -70;
+    constexpr float kHigh = 105;
     const char* const mask = team == Team::Own ? "zurovez_eraro_battle_inout_out_mask.png"
                                                : "zurovez_eraro_battle_inout_out_enemy_mask.png";
     engine::Node* const board = createWords(counts, "", 34);
     const float first = -kStep * static_cast<float>(characters.size() - 1) / 2;
     for (size_t i = 0; i < characters.size(); ++i) {
         engine::Node* const face = createFace(mask, characters[i], kScale, 0);
-        face->setPosition({first + kStep * static_cast<float>(i), kLow});
+        face->setPosition({first + kStep * static_cast<float>(i), kHigh});
         board->addChild(face, -static_cast<int>(i) - 1);
     }
     return board;
