@@ -351,7 +351,8 @@ bool ResultPlate::countRank(int frame) {
 void ResultPlate::celebrate() {
     constexpr float kDuration = 0.3f;
     constexpr float kHeight = 24;
-    runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
+    // The plate itself may still be sliding in.
+    m_frame->runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
     const bool hasWon = m_outcome.isWon;
     const rzlayout::Layout& effect =
         isRivals() ? hasWon ? PLATE_RESULT_EFFECT_PVP_WIN : PLATE_RESULT_EFFECT_PVP_LOSE

@@ -131,6 +131,17 @@ TEST_F(FightSceneTest, TellsWhatAnEffectDoes) {
     EXPECT_TRUE(isShown("行動封じ 2秒"));
 }
 
+TEST_F(FightSceneTest, TellsByHowManyLevelsAPassiveSkillRaises) {
+    MadeFight made;
+    made.own = {
+        {.more = R"("character_id":1,"passive_skill":)" +
+                 madeSkill(R"({"effect":{"type":1,"value":150},"target":{"target_self":1}},)"
+                           R"({"effect":{"type":8,"value":100},"target":{"team":"ALLY"}})")}};
+    open(made.text());
+    EXPECT_TRUE(comesToShow("＋２Lv"));
+    look("fight-plate");
+}
+
 TEST_F(FightSceneTest, EndsAPortraitByTwoTaps) {
     MadeFight made;
     made.own = {
