@@ -35,8 +35,7 @@ constexpr float kCenter = 160;
 RZLabelTTF* addLabel(Node* parent, const std::string& words, const engine::Point& place,
                      const engine::Point& anchor,
                      FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_YELLOW) {
-    RZLabelTTF* const label =
-        RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
     label->setAnchorPoint(anchor);
     label->setPosition(place);
     parent->addChild(label);
@@ -130,11 +129,10 @@ bool ResultPlate::isRivals() const {
 void ResultPlate::addFigure() {
     constexpr float kScale = 0.8f;
     const auto& members = side().members;
-    Sprite* const figure =
-        members.empty() || members.front().characterId == 0
-            ? nullptr
-            : Sprite::create(
-                  UtilityForCharacter::getCharacterLiteSkillFilename(members.front().characterId));
+    Sprite* const figure = members.empty() || members.front().characterId == 0
+                               ? nullptr
+                               : Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(
+                                     members.front().characterId));
     if (figure) {
         // His feet stand behind the crew.
         constexpr float kMargin = 12;
@@ -158,7 +156,8 @@ void ResultPlate::addInfo() {
     RZSlideText* const name =
         RZSlideText::create(side().name, {.width = static_cast<int>(PLATE_NAME.getRect().width),
                                           .height = 16,
-                                          .pattern = FontCodes::FONT_PATTERN_10});
+                                          .pattern = FontCodes::FONT_PATTERN_10,
+                                          .isPlain = true});
     name->setPosition({8, isRivals() ? 36.0f : 29 - kSmall});
     name->startInnerScheduler();
     box->addChild(name);
