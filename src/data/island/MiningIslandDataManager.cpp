@@ -4,6 +4,7 @@
 #include <map>
 #include <numeric>
 
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "framework/json/ServerObject.h"
@@ -33,11 +34,12 @@ void MiningIslandDataManager::syncUserFacilities(RZHttpAgent& agent, bool skipsE
         if (!skipsErrand) {
             keepGifts(reply);
         }
+        return ASYNC_RESULT_SUCCESS;
     };
-    callServer(
-        agent,
-        {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
-        read, std::move(done));
+    const auto call = skipsErrand ? callServerMarking<> : callServerForGifts<>;
+    call(agent,
+         {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
+         read, std::move(done));
 }
 
 void MiningIslandDataManager::keepGifts(const JsonTree& reply) {

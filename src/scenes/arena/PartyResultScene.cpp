@@ -183,7 +183,8 @@ Node* PartyResultScene::addSide(bool isOwn) {
     box->setPosition({size.width - 88, size.height - 17});
     frame->addChild(box);
     RZSlideText* const name = RZSlideText::create(
-        content.name, {.width = 107, .height = 20, .pattern = FontCodes::FONT_PATTERN_10});
+        content.name,
+        {.width = 107, .height = 20, .pattern = FontCodes::FONT_PATTERN_10, .isPlain = true});
     name->setPosition({8, 37});
     name->startInnerScheduler();
     box->addChild(name);

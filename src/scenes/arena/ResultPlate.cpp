@@ -168,7 +168,8 @@ void ResultPlate::addInfo() {
     RZSlideText* const name =
         RZSlideText::create(side().name, {.width = static_cast<int>(PLATE_NAME.getRect().width),
                                           .height = 16,
-                                          .pattern = FontCodes::FONT_PATTERN_10});
+                                          .pattern = FontCodes::FONT_PATTERN_10,
+                                          .isPlain = true});
     name->setPosition({8, hasStanding() ? 36.0f : 29 - kSmall});
     name->startInnerScheduler();
     box->addChild(name);

@@ -10,6 +10,7 @@
 #include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
 #include "framework/json/JsonText.h"
+#include "net/http/TellServer.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/ProficiencyResultScene.h"
@@ -125,13 +126,11 @@ void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, AsyncCallback then)
         return;
     }
     using namespace rizud::alt_json;
-    callServer(
-        agent,
-        {.path = "/scenarios/read",
-         .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
-         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .needsReply = false},
-        [](yajl_val) {}, std::move(then));
+    tellServer(agent,
+               {.path = "/scenarios/read",
+                .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+               std::move(then));
 }
 
 void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {

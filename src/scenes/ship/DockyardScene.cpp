@@ -134,6 +134,7 @@ void DockyardScene::callbackFromPopScene() {
 
 void DockyardScene::goOn() {
     if (const std::optional<ShipRaise> raise = ShipRaise::load()) {
+        m_lessons->resumeRaise();
         clearScreen([this, raise] {
             const auto request = [raise](RZHttpAgent& agent, auto done) {
                 ShipRaise::goOn(*raise, agent, std::move(done));

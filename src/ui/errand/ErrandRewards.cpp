@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <span>
 
+#include "data/social/Invitations.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
+#include "text/TaggedName.h"
 #include "text/tobble_errand.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/reward/RewardList.h"
@@ -57,6 +59,10 @@ RewardContent contentOf(const Bonus& gift) {
     }
 }
 
+std::string titleOf(const MstErrandModel& errand) {
+    return errand.getTitleWithReplace(withoutTags(Invitations::getInstance().getInviterName()));
+}
+
 bool isPremium(const Bonus& gift) {
     const auto errand = MstErrandModel::getErrand(gift.id);
     return errand && Group::getGroupType(errand->errandGroupId) == Group::TYPE_PREMIUM;
@@ -75,7 +81,7 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
         if (row == rows.end()) {
             const auto errand = MstErrandModel::getErrand(gift.id);
             rows.push_back({errand ? errand->errandGroupId.value() : 0, gift.id,
-                            errand ? errand->title.value() : std::string()});
+                            errand ? titleOf(*errand) : std::string()});
             row = std::prev(rows.end());
         }
         row->rewards.push_back(contentOf(gift));
@@ -108,7 +114,7 @@ RewardPopupContent ErrandRewards::of(const Bonus& gift) {
         const Look& look = lookOf(Group::getGroupType(errand->errandGroupId));
         content.titleAnimation = look.title;
         content.frame = look.frame;
-        content.bannerText = errand->title;
+        content.bannerText = titleOf(*errand);
     }
     return content;
 }
