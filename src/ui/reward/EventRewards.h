@@ -8,6 +8,9 @@ namespace EventRewards {
 
 using Rewards = std::vector<RewardContent>;
 
+// A gift of a reply among others, as an icon with its number.
+RewardContent contentOf(const QuestResult::Bonus& gift);
+
 RewardPopupContent voyagePoints(int points, int mostPoints, const Rewards& rewards);
 // A node for each mission, the hardest first.
 RewardPopupContent voyageMissions(const std::vector<std::function<engine::Node*()>>& missions,

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/BattleSave.h"
+#include "data/boardgame/BoardRecord.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -28,6 +30,26 @@ protected:
         EXPECT_TRUE(tapText(phone, label)) << label;
     }
 };
+
+// Whoever drops a battle of the board gives up the voyage, which may cost a lap.
+TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
+    using namespace rzresource::initialize;
+    for (const int lap : {1, 2}) {
+        Quest::Battle battle;
+        battle.quest.userQuestId = 9;
+        battle.quest.areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID;
+        battle.quest.waves.resize(1);
+        battle.quest.multiBattleData.isMultiBattle = true;
+        Quest::keepCoopBattle(battle);
+        BoardRecord::getInstance().play().lapLevel = lap;
+        auto* screen = show(new Screen);
+        static_cast<engine::Node*>(screen)->addChild(
+            BackupRecoveryLayer::create([](RZSceneBase*) {}));
+        tap(rzresource::common::NO_STR);
+        phone.run(0.5);
+        EXPECT_EQ(isShown("周回Lvが低下"), lap == 2);
+    }
+}
 
 // He would wait for him, and the server would count on him.
 TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {
