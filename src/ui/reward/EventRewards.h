@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/quest/BonusParser.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/util/RewardContent.h"
 

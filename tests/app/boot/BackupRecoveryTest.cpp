@@ -46,8 +46,8 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
         static_cast<engine::Node*>(screen)->addChild(
             BackupRecoveryLayer::create([](RZSceneBase*) {}));
         tap(rzresource::common::NO_STR);
-        phone.run(0.5);
-        EXPECT_EQ(isShown("周回Lvが低下"), lap == 2);
+        EXPECT_TRUE(phone.runUntil([] { return isShown("消えてしまいますが"); }, 10));
+        EXPECT_EQ(isShown("その場合"), lap == 2);
     }
 }
 

@@ -87,7 +87,7 @@ TEST_F(BoardLossTest, AFaultOfTheServerEndsNoVoyage) {
     for (const auto& [status, isKept] : cases) {
         BoardRecord::getInstance().play().userMapGameId = 7;
         server.answer("/map_games/give_up", {.status = status, .body = "{}"});
-        run([this](const AsyncCallback& done) { Board::tellLoss({}, agent, done); });
+        runToEnd([this](const AsyncCallback& done) { Board::tellLoss({}, agent, done); });
         EXPECT_EQ(BoardRecord::getInstance().exists(), isKept) << status;
     }
     BoardRecord::getInstance().end();

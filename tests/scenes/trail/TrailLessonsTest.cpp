@@ -62,12 +62,8 @@ TEST_F(TrailLessonsTest, endsWithItsMap) {
         grids.back()["battle_result"] = 1;
     }
     show(new TrailMapScene);
-    EXPECT_TRUE(phone.runUntil(
-        [&] {
-            phone.tap(160, 60);
-            return !guides.isInLesson;
-        },
-        60));
+    EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, "超進化へ"); }, 30));
+    EXPECT_TRUE(phone.runUntil([&] { return !guides.isInLesson; }, 30));
     look("trail-lesson-end");
 }
 

@@ -299,10 +299,13 @@ TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
     WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
     open();
-    fling(250, 150);
+    phone.touchBegan(0, 160, 250);
+    phone.frame();
+    phone.touchMoved(0, 160, 200);
+    phone.frame();
     // What opens on the way is still there when the player has read it.
-    phone.run(0.1);
     phone.backKey();
+    phone.touchEnded(0, 160, 150);
     phone.run(5);
     EXPECT_TRUE(isShown(rzresource::common::EXIT_GAME_STR));
     EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::STORY), 1);

@@ -1,17 +1,14 @@
 #include "ui/util/RewardContent.h"
 
-#include <gtest/gtest.h>
-
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "tests/kit/MasterDatabases.h"
-#include "tests/kit/SampleResources.h"
+#include "tests/ui/frame/FrameTest.h"
 
 namespace {
 
-TEST(RewardContent, HasANameAndAPicture) {
-    const MasterDatabases master;
-    const DeliveredResources resources;
+struct RewardContentTest : FrameTest {};
+
+TEST_F(RewardContentTest, HasANameAndAPicture) {
     addRows<MstCharacterModel>("serverId, name, subName, groupId",
                                "(25, 'Ann', 'the Bold', 1), (26, 'Candy', '', 100100)");
     addRows<MstLimitBreakItemModel>("uniqueId, itemType, name, thumbnailImageFileName",
