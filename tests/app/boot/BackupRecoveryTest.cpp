@@ -6,6 +6,7 @@
 #include "data/boardgame/BoardRecord.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
@@ -43,11 +44,10 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
         Quest::keepCoopBattle(battle);
         BoardRecord::getInstance().play().lapLevel = lap;
         auto* screen = show(new Screen);
-        static_cast<engine::Node*>(screen)->addChild(
-            BackupRecoveryLayer::create([](RZSceneBase*) {}));
+        screen->addLayerAboveAllFront(BackupRecoveryLayer::create([](RZSceneBase*) {}));
         tap(rzresource::common::NO_STR);
-        EXPECT_TRUE(phone.runUntil([] { return isShown("消えてしまいますが"); }, 10));
-        EXPECT_EQ(isShown("その場合"), lap == 2);
+        EXPECT_TRUE(comesToShow("バトル中のデータは消えてしまいますが"));
+        EXPECT_EQ(isShown("その場合、周回Lvが低下します"), lap == 2);
     }
 }
 
