@@ -15,10 +15,18 @@ MiningIslandDataManager& MiningIslandDataManager::getInstance() {
 }
 
 void MiningIslandDataManager::initAllFacilityData() {
-    m_facilities.clear();
+    const std::vector<FacilityData> known = std::exchange(m_facilities, {});
     for (const auto& row : findRows<MstFacilityModel>().orderBy(MstFacilityModel::Priority).all()) {
-        if (!getFacilityData(row.serverId)) {
-            m_facilities.emplace_back(row);
+        if (getFacilityData(row.serverId)) {
+            continue;
+        }
+        FacilityData& facility = m_facilities.emplace_back(row);
+        const auto before =
+            std::ranges::find(known, facility.facilityId, &FacilityData::facilityId);
+        if (before != known.end() && before->userFacilityId != 0) {
+            facility.userFacilityId = before->userFacilityId;
+            facility.maxStockTime = before->maxStockTime;
+            facility.setLevelUpData(before->level);
         }
     }
 }
@@ -52,7 +60,9 @@ void MiningIslandDataManager::update(yajl_val userFacility) {
     if (!facility) {
         return;
     }
-    facility->userFacilityId = json.id("id");
+    if (json.has("id")) {
+        facility->userFacilityId = json.id("id");
+    }
     if (json.has("max_stock_at")) {
         facility->maxStockTime = json.time("max_stock_at");
     }

@@ -58,7 +58,7 @@ std::string countToNextDay() {
 }  // namespace
 
 void TrailTopScene::initAppearance() {
-    TrailRun::getInstance().end();
+    TrailRun::getInstance().forget();
     QuestResultParameter::getInstance().settle();
     startFade();
     setCommonMenu(HEADER_NORMAL);

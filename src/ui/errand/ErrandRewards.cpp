@@ -12,6 +12,7 @@
 #include "text/TaggedName.h"
 #include "text/tobble_errand.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
 
@@ -46,19 +47,6 @@ const Look& lookOf(const std::string& groupType) {
     return look == std::end(kLooks) ? std::end(kLooks)[-1] : *look;
 }
 
-RewardContent contentOf(const Bonus& gift) {
-    const Reward reward(gift);
-    const auto quantity = static_cast<int>(reward.quantity);
-    switch (reward.kind) {
-    case REWARD_CHARACTER:
-    case REWARD_CHARACTERS:
-    case REWARD_CHARACTER_SET:
-    case REWARD_CHARACTERS_SET: return {"Character", reward.id, quantity};
-    case REWARD_JEWEL: return {"Jewel", 0, quantity};
-    default: return {ServerObject(gift.json).text("content_type"), reward.id, quantity};
-    }
-}
-
 std::string titleOf(const MstErrandModel& errand) {
     return errand.getTitleWithReplace(withoutTags(Invitations::getInstance().getInviterName()));
 }
@@ -84,7 +72,7 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
                             errand ? titleOf(*errand) : std::string()});
             row = std::prev(rows.end());
         }
-        row->rewards.push_back(contentOf(gift));
+        row->rewards.push_back(EventRewards::contentOf(gift));
     }
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
