@@ -8,12 +8,12 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/master/character/MstMaterialGuideModel.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/MaterialGuideData.h"
 #include "sound/SoundManager.h"
@@ -63,7 +63,7 @@ bool isArenaOpen() {
 }
 
 bool isFriendGachaOpen(const Place& place) {
-    const auto gachas = MstGashaModel::createCurrentFriendGashas(true, Clock::wallSeconds());
+    const auto gachas = MstGashaModel::createCurrentFriendGashas(true, Login::getServerTime());
     return std::ranges::any_of(gachas, [&place](const MstGashaModel& gacha) {
         return gacha.uniqueId == place.friendGashaGuideData->friendshipGachaId;
     });
@@ -109,8 +109,8 @@ const Kind& kindOf(const Place& place) {
          CHALLENGE_BUTTON_ACTIVE, CHALLENGE_BUTTON_DEACTIVE, Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO,
          [](const Place&) { return isArenaOpen(); }, WayOut::Arena, true},
         {Place::TRANSITION_TYPE_ZUROVEZ_ERARO_SHOP, &text::BUTTON_ZUROVEZ_ERARO_SHOP,
-         &ZUROVEZ_ERARO_SHOP_ICON, EXCHANGE_BUTTON_ACTIVE, EXCHANGE_BUTTON_DEACTIVE,
-         kNone, [](const Place&) { return !isArenaShopLessonDue(); }, WayOut::ArenaShop, false},
+         &ZUROVEZ_ERARO_SHOP_ICON, EXCHANGE_BUTTON_ACTIVE, EXCHANGE_BUTTON_DEACTIVE, kNone,
+         [](const Place&) { return !isArenaShopLessonDue(); }, WayOut::ArenaShop, false},
         {Place::TRANSITION_TYPE_QUEST, nullptr, nullptr, CHALLENGE_BUTTON_ACTIVE,
          CHALLENGE_BUTTON_DEACTIVE, kNone,
          [](const Place& place) {
@@ -209,12 +209,14 @@ void leave(RZNormalScene& screen, const Place& place) {
     const Kind& kind = kindOf(place);
     MapGoal goal;
     if (const auto& quest = place.questGuideData) {
+        const bool isQuest = quest->kind == QuestGuideData::KIND_QUEST;
+        goal = MapGoal::toQuest(quest->areaId, isQuest ? quest->targetId : -1);
         goal.type = MapGoal::TRANSITION_GUIDE;
-        goal.areaId = quest->areaId;
-        int& target = quest->kind == QuestGuideData::KIND_QUEST   ? goal.questId
-                      : quest->kind == QuestGuideData::KIND_EVENT ? goal.eventId
-                                                                  : goal.eventGroupId;
-        target = quest->targetId;
+        goal.isQuestFolderOpen = goal.questId > 0 && MstAreaModel::isSpecialArea(goal.areaId);
+        if (!isQuest) {
+            (quest->kind == QuestGuideData::KIND_EVENT ? goal.eventId : goal.eventGroupId) =
+                quest->targetId;
+        }
     }
     if (place.friendGashaGuideData) {
         // The bar opens on it.
