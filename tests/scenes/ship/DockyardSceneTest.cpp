@@ -33,6 +33,11 @@ struct DockyardSceneTest : FrameTest {
         ShipRaise::forget();
         ShipModification::forget();
     }
+    void makeRich() {
+        server.player()->gain("current_money", 50'000'000);
+        server.player()->gain("current_item_ship_enhance_quantity", 500);
+        UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
+    }
     DockyardScene* open() {
         DockyardScene* scene = show(new DockyardScene);
         phone.run(2);
@@ -80,19 +85,21 @@ TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
 }
 
 TEST_F(DockyardSceneTest, showsTheLevelsThatARaiseHasAdded) {
-    server.player()->ships[0]["level"] = 3;
+    server.player()->ships[0]["level"] = 2;
     UserShipModel::updateOrInsertFromJson(JsonTree(server.player()->ships[0].dump()));
+    makeRich();
     open();
     phone.tap(kButton.x, kButton.y);
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "はい"));
-    ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 4; }, 20));
+    ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 3; }, 20));
     ASSERT_TRUE(phone.runUntil([] { return !ShipRaise::exists(); }, 20));
-    EXPECT_EQ(countPictures("dockyard_convert_icon_on.png"), 3) << "the fourth lights up";
+    EXPECT_EQ(countPictures("dockyard_convert_icon_on.png"), 2) << "the third lights up";
 }
 
 // Results of before, which were paid for, leave the free one.
 TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
+    makeRich();
     ASSERT_EQ(runToEnd([](const AsyncCallback& done) {
                   ShipModification::start(2, false, RZHttpAgent::getInstance(),
                                           [done](RZHttpAgent& agent, ASYNC_RESULT result,
