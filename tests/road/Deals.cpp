@@ -12,10 +12,12 @@
 #include "data/coop/CoopAbilities.h"
 #include "data/deck/DeckManager.h"
 #include "data/errand/PanelGifts.h"
+#include "data/festival/FestivalStocks.h"
 #include "data/gacha/GashaKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/rungame/RunPlay.h"
+#include "data/ship/ShipModification.h"
 #include "data/shop/PrizePurchase.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
@@ -39,6 +41,13 @@
 namespace {
 
 using Ended = std::function<void()>;
+
+// The errand that ends the panel whose gift waits for whoever plays.
+constexpr int64_t kFinishedPanel = 500;
+// At the festival: his stones, and what he has drawn there.
+constexpr int kStones = 100;
+constexpr int64_t kStockToTake = 901;
+constexpr int64_t kStockToGiveUp = 902;
 
 template <class Request>
 void ask(const Request& request, const Ended& ended) {
@@ -199,7 +208,7 @@ void takePanelGift(Ended ended) {
     askServer(
         RZScene<RZSceneBase>::current(),
         [](RZHttpAgent& agent, PanelGiftsCallback done) {
-            receivePanelGifts(FINISHED_PANEL, agent, std::move(done));
+            receivePanelGifts(kFinishedPanel, agent, std::move(done));
         },
         [ended](ASYNC_RESULT, const std::vector<QuestResult::Bonus>&) { ended(); });
 }
@@ -238,21 +247,59 @@ void winArenaFight(Ended ended) {
         ended);
 }
 
-void drawForFree(Ended ended) {
-    const int64_t now = Login::getServerTime();
-    const auto gasha = GashaOffers::find(3, now);
-    if (!gasha) {
-        ended();
-        return;
-    }
-    const DrawWay way =
-        getDrawWays(*gasha, UserDataManager::getInstance().createUserData()).front();
+void draw(const OfferedGasha& gasha, Ended ended) {
+    const DrawWay way = getDrawWays(gasha, UserDataManager::getInstance().createUserData()).front();
     askServer(
         RZScene<RZSceneBase>::current(),
         [gasha, way](RZHttpAgent& agent, DrawDone done) {
-            drawGasha(*gasha, way, agent, std::move(done));
+            drawGasha(gasha, way, agent, std::move(done));
         },
         [ended](ASYNC_RESULT, const std::shared_ptr<const Drawn>&) { ended(); });
+}
+
+template <int64_t ID>
+void drawOnce(Ended ended) {
+    const auto gasha = GashaOffers::find(ID, Login::getServerTime());
+    gasha ? draw(*gasha, std::move(ended)) : ended();
+}
+
+void drawAtFestival(Ended ended) {
+    OfferedGasha gasha{
+        .type = GashaType::Festival, .gasha = MstGashaModel(nullptr), .stones = kStones};
+    gasha.gasha.uniqueId = 1;
+    draw(gasha, std::move(ended));
+}
+
+void takeStock(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            FestivalStocks::getInstance().receive(kStockToTake, agent, std::make_shared<Drawn>(),
+                                                  std::move(done));
+        },
+        ended);
+}
+
+void giveUpStock(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            FestivalStocks::getInstance().discard(kStockToGiveUp, agent, std::move(done));
+        },
+        ended);
+}
+
+// With the first of its results.
+void modifyShip(Ended ended) {
+    constexpr uint64_t kShip = 2;
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ShipModification::start(
+                kShip, false, agent,
+                [done](RZHttpAgent& same, ASYNC_RESULT result, const ShipModification&) {
+                    result == ASYNC_RESULT_SUCCESS ? ShipModification::choose(0, same, done)
+                                                   : done(same, result);
+                });
+        },
+        ended);
 }
 
 // On a full disk he may not have arrived.
@@ -374,7 +421,14 @@ std::span<const Deal> deals() {
         {"challenges of the arena event for a jewel",
          "/assault_rumble_event/recover_challenge_count/execute", buyEventChallenges},
         {"a fight of the arena is won", "/zurovez_eraro_battles/finish", winArenaFight},
-        {"a free draw", "/limited_free_gachas/3/execute.json", drawForFree},
+        {"a free draw", "/limited_free_gachas/3/execute.json", drawOnce<3>},
+        {"a draw for jewels", "/payment_gachas/2/execute.json", drawOnce<2>},
+        {"a draw at the festival", "/great_feast_gachas/1/execute", drawAtFestival},
+        {"a draw of the festival is taken", "/user_great_feast_gacha_stocks/901/receive",
+         takeStock},
+        {"a draw of the festival is given up", "/user_great_feast_gacha_stocks/902", giveUpStock},
+        {"a ship is modified", "/ships/modify", modifyShip},
+        {"a result for a ship is chosen", "/ships/select_mod_buff", modifyShip},
         {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
         {"a draw out of a box", "/vincla_gachas/7/execute", drawFromBox},
         {"a skipped quest of a raid", "/vincla_battle_event_quests/91102/auto_finish",
@@ -386,6 +440,27 @@ std::span<const Deal> deals() {
         {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
     };
     return kDeals;
+}
+
+void equipForDeals(sample::Player& player) {
+    player.errands.push_back({{"id", kFinishedPanel},
+                              {"errand_id", kFinishedPanel},
+                              {"counter", 1},
+                              {"total", 1},
+                              {"finished", true},
+                              {"bonus_received_at", nullptr}});
+    player.gain("dpoint", 20);
+    player.gain("current_money", 50'000'000);
+    player.gain("current_item_ship_enhance_quantity", 100);
+    player.gain("great_feast_stones", kStones);
+    auto stocks = sample::Json::array();
+    for (const int64_t id : {kStockToTake, kStockToGiveUp}) {
+        stocks.push_back({{"id", id},
+                          {"great_feast_point", 100},
+                          {"is_received", false},
+                          {"character_ids", {5, 6}}});
+    }
+    player.notes["festival"] = {{"draws", 2}, {"next", 903}, {"points", 200}, {"stocks", stocks}};
 }
 
 std::string figuresOnPhone() {

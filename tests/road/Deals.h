@@ -16,8 +16,8 @@ struct Deal {
     void (*begin)(std::function<void()> ended);
 };
 std::span<const Deal> deals();
-// The errand that ends the panel whose gift waits for whoever plays.
-constexpr int64_t FINISHED_PANEL = 500;
+// What the player needs for all of them.
+void equipForDeals(sample::Player& player);
 
 // What the player has, a line for each figure: as his phone knows it, and as the server does.
 std::string figuresOnPhone();

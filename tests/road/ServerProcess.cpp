@@ -63,12 +63,7 @@ void ServerProcess::serve(const Plan& plan, int socket) const {
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     Clock::hold(kNoonInJapan * 1'000'000);
     GameServer server;
-    server.player()->errands.push_back({{"id", FINISHED_PANEL},
-                                        {"errand_id", FINISHED_PANEL},
-                                        {"counter", 1},
-                                        {"total", 1},
-                                        {"finished", true},
-                                        {"bonus_received_at", nullptr}});
+    equipForDeals(*server.player());
     for (const auto& [path, answer] : plan.answers) {
         server.answer(path, answer);
     }

@@ -30,45 +30,47 @@ std::string today() {
     return std::to_string((Clock::wallSeconds() + kGameDayInUtc) / kDay);
 }
 
-// Of a schedule of free or cheaper draws, which come again each day.
-int64_t drawsLeft(Player& player, const Json& schedule, const char* limit) {
-    const Json& used = player.notes[kNotes]["days"][today()];
-    const std::string id = std::to_string(schedule.at("uniqueId").get<int64_t>());
-    return schedule.value(limit, 0) - (used.is_object() ? used.value(id, 0) : 0);
+// Schedules of free or cheaper draws, which come again each day.
+struct Schedules {
+    const char* table;
+    const char* idName;
+    const char* limit;
+};
+constexpr Schedules kFree{"MstFreeGashaSchedule", "gacha_free_schedule_id", "freeDrawLimit"};
+constexpr Schedules kCheaper{"MstGashaDiscountSchedule", "gacha_discount_schedule_id", "drawLimit"};
+
+// Both tables count from 1.
+std::string keyOf(const Schedules& kind, const Json& schedule) {
+    return kind.table + std::to_string(schedule.at("uniqueId").get<int64_t>());
 }
 
-void useDraw(Player& player, const Json& schedule) {
+int64_t drawsLeft(Player& player, const Schedules& kind, const Json& schedule) {
+    const Json& used = player.notes[kNotes]["days"][today()];
+    return schedule.value(kind.limit, 0) -
+           (used.is_object() ? used.value(keyOf(kind, schedule), 0) : 0);
+}
+
+void useDraw(Player& player, const Schedules& kind, const Json& schedule) {
     Json& days = player.notes[kNotes]["days"];
     const std::string day = today();
     Json used = days[day].is_object() ? days[day] : Json::object();
-    const std::string id = std::to_string(schedule.at("uniqueId").get<int64_t>());
-    used[id] = used.value(id, 0) + 1;
+    const std::string key = keyOf(kind, schedule);
+    used[key] = used.value(key, 0) + 1;
     days = {{day, std::move(used)}};
 }
 
-std::string remainingDraws(Player& player, const char* table, const char* idName,
-                           const char* limit) {
+std::string remainingDraws(Player& player, const Schedules& kind) {
     Json remaining = Json::array();
-    for (const Json& schedule : masterRows(table)) {
-        remaining.push_back({{idName, schedule.at("uniqueId")},
-                             {"remain_draw_count", drawsLeft(player, schedule, limit)}});
+    for (const Json& schedule : masterRows(kind.table)) {
+        remaining.push_back({{kind.idName, schedule.at("uniqueId")},
+                             {"remain_draw_count", drawsLeft(player, kind, schedule)}});
     }
     return remaining.dump();
 }
 
-std::string freeDraws(Player& player) {
-    return remainingDraws(player, "MstFreeGashaSchedule", "gacha_free_schedule_id",
-                          "freeDrawLimit");
-}
-
-std::string cheaperDraws(Player& player) {
-    return remainingDraws(player, "MstGashaDiscountSchedule", "gacha_discount_schedule_id",
-                          "drawLimit");
-}
-
 const Json* findDiscount(Player& player, int64_t gachaId) {
-    for (const Json& schedule : masterRows("MstGashaDiscountSchedule")) {
-        if (schedule.at("gashaId") == gachaId && drawsLeft(player, schedule, "drawLimit") > 0) {
+    for (const Json& schedule : masterRows(kCheaper.table)) {
+        if (schedule.at("gashaId") == gachaId && drawsLeft(player, kCheaper, schedule) > 0) {
             return &schedule;
         }
     }
@@ -247,7 +249,7 @@ Json executePaid(Player& player, const Request& request) {
     pay(player, gacha, total);
     const Json* const discount = total == 1 ? findDiscount(player, id) : nullptr;
     if (discount) {
-        useDraw(player, *discount);
+        useDraw(player, kCheaper, *discount);
     }
     const bool isMany = total > 1 && currency != "FELLOWSHIP";
     const int64_t bonus = isMany ? gacha.value("continuousBonusAdditionTryCount", 0) : 0;
@@ -271,7 +273,7 @@ Json executePaid(Player& player, const Request& request) {
 
 Json confirmFree(Player& player, const Request& request) {
     const int64_t id = request.number("gacha_free_schedule_id");
-    if (drawsLeft(player, masterRow("MstFreeGashaSchedule", "uniqueId", id), "freeDrawLimit") < 1) {
+    if (drawsLeft(player, kFree, masterRow(kFree.table, "uniqueId", id)) < 1) {
         throw Refusal{511, "今日はもう探せない。"};
     }
     return confirm(player, {{"schedule", id}});
@@ -279,9 +281,8 @@ Json confirmFree(Player& player, const Request& request) {
 
 Json executeFree(Player& player, const Request& request) {
     const Json what = confirmed(player, request);
-    const Json& schedule =
-        masterRow("MstFreeGashaSchedule", "uniqueId", what.at("schedule").get<int64_t>());
-    useDraw(player, schedule);
+    const Json& schedule = masterRow(kFree.table, "uniqueId", what.at("schedule").get<int64_t>());
+    useDraw(player, kFree, schedule);
     Json reply = draw(player, gachaRow(schedule.at("gashaId")), schedule.value("tryCount", 1));
     reply["current_user"] = player.figures;
     return reply;
@@ -371,12 +372,12 @@ Gachas::Gachas(World& world) {
     requests.add("POST /limited_free_gachas/*/execute.json", executeFree);
     requests.addForEachTime("GET /limited_free_gachas/remain_count",
                             [](Player& player, const Request&) -> Json {
-                                return {{"limited_free_gachas", freeDraws(player)}};
+                                return {{"limited_free_gachas", remainingDraws(player, kFree)}};
                             });
-    requests.addForEachTime("GET /limited_discount_gachas/remain_count",
-                            [](Player& player, const Request&) -> Json {
-                                return {{"limited_discount_gachas", cheaperDraws(player)}};
-                            });
+    requests.addForEachTime(
+        "GET /limited_discount_gachas/remain_count", [](Player& player, const Request&) -> Json {
+            return {{"limited_discount_gachas", remainingDraws(player, kCheaper)}};
+        });
     requests.add("GET /gacha_probabilities/*", showChances);
     requests.addForEachTime(
         "GET /limited_gacha_medals/available", [](Player& player, const Request&) -> Json {
@@ -398,8 +399,8 @@ Gachas::Gachas(World& world) {
             [tellAll = entry->handler](Player& player, const Request& request) {
                 Json reply = tellAll(player, request);
                 reply["gacha_steps"] = stepsForLogin(player);
-                reply["limited_free_gachas"] = freeDraws(player);
-                reply["limited_discount_gachas"] = cheaperDraws(player);
+                reply["limited_free_gachas"] = remainingDraws(player, kFree);
+                reply["limited_discount_gachas"] = remainingDraws(player, kCheaper);
                 reply["user_limited_count_gachas"] = Json::array();
                 for (const auto& [id, count] : player.notes[kNotes]["limited"].items()) {
                     reply["user_limited_count_gachas"].push_back(

@@ -75,11 +75,8 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
 
 std::string reinforcementWarning() {
     const auto& context = ReinforceManager::getRestored();
-    const bool isOpen =
-        context && context->status != ReinforceContext::FINISHED &&
-        (!context->result.teamSkills.empty() || context->result.dividableZurovezEraroPoint > 0);
-    return isOpen ? SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1.get()
-                  : SKIP_CHARACTER_REINFORCE_RESULT_SCENE_2.get();
+    return context && context->isUndecided() ? SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1.get()
+                                             : SKIP_CHARACTER_REINFORCE_RESULT_SCENE_2.get();
 }
 
 // A choice that was on its way is sent again; then nothing is left to be chosen.

@@ -7,7 +7,8 @@ namespace {
 
 constexpr size_t kMapGameDecks = 5;
 
-bool containsBanned(const Deck& deck, const std::vector<int64_t>& bannedIds) {
+bool containsBanned(const Deck& deck) {
+    const std::vector<int64_t> bannedIds = MstCoopBanCharacterModel::getBanCharacterIds();
     const auto isBanned = [&bannedIds](const DeckCharacter& character, int slot) {
         return character &&
                MstCoopBanCharacterModel::isBannedCharacter(character->characterId, slot, bannedIds);
@@ -21,45 +22,30 @@ bool containsBanned(const Deck& deck, const std::vector<int64_t>& bannedIds) {
     return false;
 }
 
-template <class Test>
-std::optional<size_t> findDeck(const DeckManager& decks, const Test& test) {
-    for (size_t index = 0; index < decks.getDeckCount(); ++index) {
-        if (test(decks.getDeck(index))) {
-            return index;
-        }
-    }
-    return std::nullopt;
-}
-
 }  // namespace
 
-std::optional<size_t> findDeckWithFault(const DeckManager& decks, DeckFault fault) {
+bool hasFault(const Deck& crew, DeckFault fault, bool isForTwo) {
     switch (fault) {
-    case DeckFault::BannedCharacter:
-        return findDeck(decks, [ids = MstCoopBanCharacterModel::getBanCharacterIds()](
-                                   const Deck& deck) { return containsBanned(deck, ids); });
-    case DeckFault::CostOver: {
-        // The second captain of co-op crews costs nothing.
-        const int ignored =
-            decks.getType() == DECK_TYPE_MULTI_QUEST_EVENT ? Deck::MULTI_BATTLE_LEADER : -1;
-        const int most = UserDataManager::getInstance().createUserData().getMaxDeckCost();
-        return findDeck(
-            decks, [ignored, most](const Deck& deck) { return deck.getSumOfCost(ignored) > most; });
-    }
-    case DeckFault::SameCharacter:
-        return findDeck(decks, [](const Deck& deck) { return deck.isContainSameCharacter(); });
+    case DeckFault::BannedCharacter: return containsBanned(crew);
+    case DeckFault::CostOver:
+        return crew.getSumOfCost(isForTwo ? Deck::MULTI_BATTLE_LEADER : -1) >
+               UserDataManager::getInstance().createUserData().getMaxDeckCost();
+    case DeckFault::SameCharacter: return crew.isContainSameCharacter();
     case DeckFault::NeedsCaptains:
-        return findDeck(decks, [](const Deck& deck) {
-            return !deck.isCaptainExist() || !deck.getCharacterData(Deck::MULTI_BATTLE_LEADER);
-        });
-    case DeckFault::SupportTarget:
-        return findDeck(decks,
-                        [](const Deck& deck) { return !deck.enableSupportCharacterInDeck(); });
-    case DeckFault::StackableCharacter:
-        return findDeck(decks,
-                        [](const Deck& deck) { return deck.existsStackableCharacterInDeck(); });
-    case DeckFault::HasFought:
-    case DeckFault::QuestLimits: break;
+        return !crew.isCaptainExist() ||
+               (isForTwo && !crew.getCharacterData(Deck::MULTI_BATTLE_LEADER));
+    case DeckFault::SupportTarget: return !crew.enableSupportCharacterInDeck();
+    case DeckFault::StackableCharacter: return crew.existsStackableCharacterInDeck();
+    }
+    return false;
+}
+
+std::optional<size_t> findDeckWithFault(const DeckManager& decks, DeckFault fault) {
+    const bool isForTwo = decks.getType() == DECK_TYPE_MULTI_QUEST_EVENT;
+    for (size_t index = 0; index < decks.getDeckCount(); ++index) {
+        if (hasFault(decks.getDeck(index), fault, isForTwo)) {
+            return index;
+        }
     }
     return std::nullopt;
 }

@@ -5,7 +5,7 @@
 
 #include "data/deck/DeckManager.h"
 
-// What keeps a crew from fighting.
+// What keeps a crew from fighting, whatever the quest.
 enum class DeckFault {
     BannedCharacter,  // in co-op quests
     CostOver,
@@ -13,10 +13,9 @@ enum class DeckFault {
     NeedsCaptains,
     SupportTarget,  // a supporter is of no use to whom it supports
     StackableCharacter,
-    // For a single quest only.
-    HasFought,    // on the board game's map
-    QuestLimits,  // the quest wants others
 };
+// Only crews for two have a second captain: he costs nothing, and has to be there.
+bool hasFault(const Deck& crew, DeckFault fault, bool isForTwo = false);
 // The first crew with the fault.
 std::optional<size_t> findDeckWithFault(const DeckManager& decks, DeckFault fault);
 

@@ -246,7 +246,7 @@ size_t DeckManager::getLeftDeckNumber(size_t index) const {
 }
 
 void DeckManager::setDeck(size_t index, const Deck& deck) {
-    if (index < m_decks.size()) {
+    if (m_trialDecks.empty() && index < m_decks.size()) {
         m_decks[index] = withoutLent(deck);
         m_changedDecks.insert(index);
         DeckedCharacters::update();

@@ -33,7 +33,7 @@ DrawWay forJewels(int count, int64_t price, const UserDataObject& user) {
 
 std::vector<DrawWay> forFriendPoints(const OfferedGasha& gasha, const UserDataObject& user) {
     const int64_t price = gasha.gasha.requiredPoint;
-    const int64_t most = price > 0 ? std::max(user.getFriendPoint(), 0) / price : 0;
+    const int64_t most = countDraws(user, price);
     std::vector<int64_t> counts{1};
     if (most > 1) {
         counts.push_back(std::min<int64_t>(most, kFewForPoints));
@@ -56,8 +56,8 @@ std::vector<DrawWay> findWays(const OfferedGasha& gasha, const UserDataObject& u
     const int many = row.continuousTryCount;
     switch (gasha.type) {
     case GashaType::Rare: {
-        std::vector<DrawWay> ways{forJewels(
-            1, gasha.discount ? gasha.discount->requiredPoint : row.requiredPoint, user)};
+        std::vector<DrawWay> ways{
+            forJewels(1, gasha.discount ? gasha.discount->requiredPoint : row.requiredPoint, user)};
         if (many > 1) {
             ways.push_back(forJewels(many, priceOfMany(gasha), user));
         }
@@ -88,11 +88,16 @@ std::vector<DrawWay> findWays(const OfferedGasha& gasha, const UserDataObject& u
 
 }  // namespace
 
+int countDraws(const UserDataObject& user, int64_t price) {
+    return price > 0 ? static_cast<int>(std::max(user.getFriendPoint(), 0) / price) : 0;
+}
+
 std::vector<DrawWay> getDrawWays(const OfferedGasha& gasha, const UserDataObject& user) {
     std::vector<DrawWay> ways = findWays(gasha, user);
     const MstGashaModel& giver = gasha.currentGasha();
     if (giver.coinType > 0) {
-        const int64_t held = UserGashaCoinManager::getInstance().getGashaCoinQuantity(giver.coinType);
+        const int64_t held =
+            UserGashaCoinManager::getInstance().getGashaCoinQuantity(giver.coinType);
         for (DrawWay& way : ways) {
             way.overflowsCoins =
                 held + int64_t{way.count} * giver.coinQuantity > DrawWay::MOST_COINS;

@@ -96,7 +96,8 @@ void takeCounters(const OfferedGasha& gasha, const ServerObject& reply) {
 // A ticket is used up when the server has drawn for it, or knows nothing of it.
 void noteUsed(const OfferedGasha& gasha) {
     if (gasha.ticketId != 0) {
-        if (const auto gift = findRows<MessageModel>(MessageModel::GiftId == gasha.ticketId).first()) {
+        if (const auto gift =
+                findRows<MessageModel>(MessageModel::GiftId == gasha.ticketId).first()) {
             MessageModel::setReadState(gift->messageId, true);
         }
     }
@@ -139,7 +140,7 @@ Drawn takeCharacters(const OfferedGasha& gasha, const DrawWay& way, const JsonTr
         UserGashaCoinManager::getInstance().addGashaCoin(
             drawn.coinType, drawn.coinsForEach * static_cast<int>(characters.size()));
     }
-    if (gasha.type == GashaType::Rare) {
+    if (gasha.gasha.pointName == MstGashaModel::RARE_POINT_NAME) {
         RZAdTrackingCountManager::addCountAndCheckAchievement(AD_TRACKING_RARE_GACHA,
                                                               static_cast<int>(characters.size()));
     }
@@ -181,31 +182,49 @@ void syncMedals(RZHttpAgent& agent, AsyncCallback done) {
 }
 
 void syncAfterDraw(const OfferedGasha& gasha, RZHttpAgent& agent, AsyncCallback done) {
-    const auto sync = gasha.discount ? UserDataSync::syncDiscountGashaRemain
-                                     : GashaKind::of(gasha).syncCounters;
+    const auto sync =
+        gasha.discount ? UserDataSync::syncDiscountGashaRemain : GashaKind::of(gasha).syncCounters;
     const auto goOn = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
         syncMedals(same, orMarked(done));
     };
     sync ? sync(agent, orMarked(goOn)) : goOn(agent, ASYNC_RESULT_SUCCESS);
 }
 
-const GashaKind kRare{"/payment_gachas/*/confirm.json", "/payment_gachas/*/execute.json",
-                      true, true, idAndTotal, totalAndMedals};
+const GashaKind kRare{"/payment_gachas/*/confirm.json",
+                      "/payment_gachas/*/execute.json",
+                      true,
+                      true,
+                      idAndTotal,
+                      totalAndMedals};
 const GashaKind kSuperJewel{"/super_jewel_gachas/*/confirm.json",
                             "/super_jewel_gachas/*/execute.json",
-                            true, true, idAndTotal, totalAndMedals};
-const GashaKind kFriends{"/gachas/*/confirm.json", "/gachas/*/execute.json",
-                         false, true, idAndTotal, totalAndMedals};
-const GashaKind kFree{"/limited_free_gachas/*/confirm.json", "/limited_free_gachas/*/execute.json",
-                      true, true, idAndSchedule, schedule, UserDataSync::syncFreeGachaRemain};
+                            true,
+                            true,
+                            idAndTotal,
+                            totalAndMedals};
+const GashaKind kFriends{
+    "/gachas/*/confirm.json", "/gachas/*/execute.json", false, true, idAndTotal, totalAndMedals};
+const GashaKind kFree{"/limited_free_gachas/*/confirm.json",
+                      "/limited_free_gachas/*/execute.json",
+                      true,
+                      true,
+                      idAndSchedule,
+                      schedule,
+                      UserDataSync::syncFreeGachaRemain};
 const GashaKind kBeginner{"/emulation_beginner_free_gachas/confirm.json",
                           "/emulation_beginner_free_gachas/execute.json",
-                          true, false, gachaAndSchedule, gachaAndSchedule,
+                          true,
+                          false,
+                          gachaAndSchedule,
+                          gachaAndSchedule,
                           UserDataSync::syncBeginnerFreeGachaRemain};
-const GashaKind kTicket{"/ticket_gachas/*/confirm.json", "/ticket_gachas/*/execute.json",
-                        false, true, giftAndTotal, giftAndTotal};
-const GashaKind kFestival{nullptr, "/great_feast_gachas/*/execute",
-                          false, false, nullptr, stones};
+const GashaKind kTicket{"/ticket_gachas/*/confirm.json",
+                        "/ticket_gachas/*/execute.json",
+                        false,
+                        true,
+                        giftAndTotal,
+                        giftAndTotal};
+const GashaKind kFestival{nullptr, "/great_feast_gachas/*/execute", false, false, nullptr, stones};
 
 }  // namespace
 
@@ -276,6 +295,7 @@ void drawGasha(const OfferedGasha& gasha, const DrawWay& way, RZHttpAgent& agent
                       {.confirm = confirm,
                        .execute = execute,
                        .members = kind.getExecution(gasha, way),
+                       .needed = "user_characters",
                        .read = read,
                        .bringsCharacters = true,
                        .tellsType = gasha.isForJewels()},

@@ -77,6 +77,12 @@ struct ReinforceContext {
         int gpAbility = 0;
     } dividedZurovezEraroPoints;
 
+    // Something is still to be chosen, and lost if the player never does.
+    bool isUndecided() const {
+        return status != FINISHED &&
+               (!result.teamSkills.empty() || result.dividableZurovezEraroPoint > 0);
+    }
+
     // By the skills' ids; the first level is no choice.
     void setPotentialSkillLV(const std::map<int, int>& levels);
 };

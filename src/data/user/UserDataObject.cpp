@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/gacha/DrawWay.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/Rows.h"
@@ -108,8 +109,7 @@ int UserDataObject::getFriendNum() const {
 
 int UserDataObject::getCanFriendGashaNum() const {
     const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Login::getServerTime());
-    return gacha && gacha->requiredPoint > 0 ? std::max(getFriendPoint(), 0) / gacha->requiredPoint
-                                             : 0;
+    return gacha ? countDraws(*this, gacha->requiredPoint) : 0;
 }
 
 int64_t UserDataObject::getFreeGachaRemainCount(int64_t scheduleId) const {

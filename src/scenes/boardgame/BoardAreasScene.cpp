@@ -339,7 +339,7 @@ void BoardAreasScene::chooseArea(size_t index) {
     } else if (UserDataManager::getInstance().createUserData().getOverCapacity() > 0) {
         m_isLeaving = true;
         replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
+            {.blocked = rzresource::chara_box_max::LINE_4_MAPGAME,
              .comeBack = [] { return new BoardAreasScene(Entrance::AfterOpening); }}));
     } else {
         BoardAreaPopups::showWhatAwaits(*this, area, [this, area] { setSail(area); });

@@ -37,6 +37,8 @@ using UtilityForLayout::safeCreateForCCSprite;
 
 namespace text = rzresource::deck_select;
 
+using Fault = QuestTerms::Fault;
+
 namespace {
 
 constexpr int kCaptain = Deck::CAPTAIN;
@@ -62,9 +64,8 @@ std::string captainSkill(const CharacterDataDetail& character) {
 
 // Supporters count for the limits of costs, too.
 Node* alternateWithCost(Node* level, int cost) {
-    RZLabelAtlas* label =
-        RZLabelAtlas::create(std::to_string(cost), RZLabelAtlas::FONT_TYPE_NUMBER_20,
-                             RZLabelAtlas::FONT_COLOR_GREEN);
+    RZLabelAtlas* label = RZLabelAtlas::create(
+        std::to_string(cost), RZLabelAtlas::FONT_TYPE_NUMBER_20, RZLabelAtlas::FONT_COLOR_GREEN);
     if (!label) {
         return level;
     }
@@ -235,7 +236,7 @@ void CrewSelectionPage::addCaptain(const CharacterDataDetail& captain) {
     addPicture(CAPTAIN);
     addLevel(captain, CAPTAIN_LV);
     addBoostButton(captain, CAPTAIN_BOOST_BUTTON, false);
-    if (m_fault != DeckFault::CostOver) {
+    if (m_fault != Fault::CostOver) {
         const std::string name = captain.leaderSkill ? captain.leaderSkill->name : "";
         CrewParts::addText(this, checkContentNone(name), CAPTAIN_SKILL, origin(), m_texts);
         CrewParts::addText(this, captainSkill(captain), CAPTAIN_SKILL_DETAIL, origin(), m_texts);
@@ -254,7 +255,7 @@ void CrewSelectionPage::addHelper() {
     addPicture(helper->isFriend() ? FRIEND : HELPER);
     addLevel(leader, FRIEND_LV);
     addBoostButton(leader, FRIEND_BOOST_BUTTON, true);
-    if (m_fault != DeckFault::CostOver) {
+    if (m_fault != Fault::CostOver) {
         CrewParts::addText(this, captainSkill(leader), FRIEND_SKILL_DETAIL, origin(), m_texts);
     }
 }
@@ -289,9 +290,9 @@ void CrewSelectionPage::addSupporter(int slot) {
         return;
     }
     if (Node* level = UtilityForCharacter::createSupportLevelIcon(*supporter)) {
-        icon->addChild(m_terms->limits.hasCostLimit() ? alternateWithCost(level, supporter->cost)
-                                                      : level,
-                       RZCharacterIconSprite::getMaxZOrder());
+        icon->addChild(
+            m_terms->limits.hasCostLimit() ? alternateWithCost(level, supporter->cost) : level,
+            RZCharacterIconSprite::getMaxZOrder());
     }
     if (m_shown.isHistory) {
         if (!supporter->userCharacterId) {
@@ -328,7 +329,7 @@ void CrewSelectionPage::addBoosts() {
     const CrewCoefficient coefficient = getCrewCoefficient(m_terms->boosts, m_shown.crew, helper);
     if (m_terms->boosts == MapGame) {
         addChild(CrewParts::createBoardBoost(coefficient.points));
-    } else if (m_terms->boosts == Raid) {
+    } else if (m_terms->boosts == Raid && m_terms->isAgainstBoss) {
         addChild(CrewParts::createRaidBoost(coefficient));
     }
 }
@@ -364,22 +365,21 @@ Node* CrewSelectionPage::createReason() const {
              .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
     };
     switch (*m_fault) {
-    case DeckFault::CostOver:
+    case Fault::CostOver:
         return UtilityForLabel::createMultiColorLabel(
             {{text::DECK_COST_OVER_1, FontCodes::FONT_COLOR_NORMAL},
              {text::DECK_COST_OVER_2, FontCodes::FONT_COLOR_RED},
              {text::DECK_COST_OVER_3, FontCodes::FONT_COLOR_NORMAL}},
             TEXT_POPUP_MESSAGE.getFontPattern());
-    case DeckFault::HasFought:
+    case Fault::HasFought:
         return line(text::MAPGAME_USED_CHARACTER_LABEL, FontCodes::FONT_COLOR_RED);
-    case DeckFault::SupportTarget:
+    case Fault::SupportTarget:
         return line(text::INVALID_SUPPORT_CHARACTER_LABEL, FontCodes::FONT_COLOR_RED);
-    case DeckFault::NeedsCaptains:
+    case Fault::NeedsCaptain:
         return line(text::INVALID_LEADER_CHARACTER_LABEL, FontCodes::FONT_COLOR_RED);
-    case DeckFault::StackableCharacter:
+    case Fault::StackableCharacter:
         return line(text::INVALID_STACKABLE_CHARACTER_LABEL, FontCodes::FONT_COLOR_RED);
-    case DeckFault::SameCharacter:
-        return line(text::SAME_CHARACTER_IN, FontCodes::FONT_COLOR_NORMAL);
+    case Fault::SameCharacter: return line(text::SAME_CHARACTER_IN, FontCodes::FONT_COLOR_NORMAL);
     default: break;
     }
     const std::string condition = m_terms->quest.conditionText + m_verdict.cost;
@@ -403,8 +403,12 @@ void CrewSelectionPage::addWarning() {
     RZPopupWindow* popup = RZPopupWindow::createNormalPopup(place.getRect().size(), kBottom, kTop);
     popup->setMenuButtonPriority(TouchPriority::LIST - 1);
     popup->addHeight(kGap);
-    popup->addTwoButton(text::DECK_EDIT_BUTTON, m_actions.edit, text::DECK_BACK_BUTTON,
-                        m_actions.back);
+    if (m_terms->isLent()) {
+        popup->addButton(text::DECK_BACK_BUTTON, m_actions.back);
+    } else {
+        popup->addTwoButton(text::DECK_EDIT_BUTTON, m_actions.edit, text::DECK_BACK_BUTTON,
+                            m_actions.back);
+    }
     popup->addHeight(kGap);
     popup->addItem(createReason());
     popup->addHeight(kGap);

@@ -67,7 +67,7 @@ private:
     Shown m_shown;
     Actions m_actions;
     CrewLimits::Verdict m_verdict;
-    std::optional<DeckFault> m_fault;
+    std::optional<QuestTerms::Fault> m_fault;
     std::vector<RZSlideText*> m_texts;  // children
     engine::Ref<engine::Node> m_shipSkill;
 };

@@ -339,12 +339,15 @@ void CrewSelectionScene::edit() {
 void CrewSelectionScene::callbackFromPopScene() {
     openSlideinSceneTitle();
     m_isBackKeyEnabled = true;
-    // The crews may be others now, and so may the quest.
-    const size_t page = std::exchange(m_isEdited, false) ? m_terms->getCrews().getActiveDeckNo()
-                                                         : m_pager->getIndex();
+    const size_t seen = m_pager->getIndex();
     m_pager->removeFromParent();
+    // The crews may be others now, and so may the quest.
+    // On the board the player may have gone over to the other kind of crews.
+    if (MstAreaModel::isMapGameQuest(m_choice.areaId)) {
+        m_choice.deckType = QuestCrews::typeForBoard();
+    }
     readTerms();
-    addPager(page);
+    addPager(std::exchange(m_isEdited, false) ? m_terms->getCrews().getActiveDeckNo() : seen);
 }
 
 void CrewSelectionScene::backButtonPressed() {

@@ -42,7 +42,7 @@ private:
     void showDetails(const CharacterDataDetail& character, bool isHelper, bool isSupporter);
     void edit();
 
-    const Quest::QuestChoice m_choice;
+    Quest::QuestChoice m_choice;
     const std::optional<FriendData> m_helper;
     std::unique_ptr<QuestTerms> m_terms;
     std::unique_ptr<CrewDeparture> m_departure;

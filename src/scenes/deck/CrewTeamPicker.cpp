@@ -60,7 +60,11 @@ void CrewTeamPicker::mark(RZCharacterIconSprite& icon) const {
     icon.removeDecorations();
     const int empty = findPlace(0);
     if (const int place = findPlace(character.userCharacterId); place >= 0) {
-        icon.selectedDeckCharacter(place - m_first + 1, empty >= 0);
+        int number = 1;
+        for (int before = m_first; before < place; ++before) {
+            number += !m_draft->isFixed(before);
+        }
+        icon.selectedDeckCharacter(number, empty >= 0);
     } else if (empty < 0) {
         icon.blackOutWithPercentage(kFull);
     } else {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/boardgame/BoardRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/SupportTarget.h"
@@ -94,15 +95,20 @@ bool QuestCrewPage::init(CrewEditor& editor, DeckManager& crews, size_t number) 
     if (isForTwo()) {
         m_bannedIds = MstCoopBanCharacterModel::getBanCharacterIds();
     }
-    m_boosts = editor.getVisit().isOnTrail             ? Event::Trail
-               : crews.getType() == DECK_TYPE_MAP_GAME ? Event::MapGame
-               : crews.getType() == DECK_TYPE_VINCLA   ? Event::Raid
-                                                       : Event::Score;
+    m_boosts = editor.getVisit().isOnTrail           ? Event::Trail
+               : isOnBoard()                         ? Event::MapGame
+               : crews.getType() == DECK_TYPE_VINCLA ? Event::Raid
+                                                     : Event::Score;
     return true;
 }
 
 bool QuestCrewPage::isOfEvent() const {
     return m_crews->getType() == DECK_TYPE_MAP_GAME || m_crews->getType() == DECK_TYPE_VINCLA;
+}
+
+bool QuestCrewPage::isOnBoard() const {
+    return m_crews->getType() == DECK_TYPE_MAP_GAME ||
+           m_editor->getVisit().header == HEADER_MAP_GAME;
 }
 
 const CrewBoss* QuestCrewPage::getBoss() const {
@@ -182,9 +188,11 @@ void QuestCrewPage::addFrame() {
     } else {
         addBoss(getBoss() ? *getBoss() : CrewBoss());
     }
-    addButton(POSITION_CHANGE_BUTTON_OFF, [this] { m_editor->reorder(); });
-    addButton(ALL_CHANGE_BUTTON_OFF, [this] { m_editor->pickAll(); });
-    if (!m_crews->getTrialDeckData() && !isForTwo()) {
+    if (!isLent()) {
+        addButton(POSITION_CHANGE_BUTTON_OFF, [this] { m_editor->reorder(); });
+        addButton(ALL_CHANGE_BUTTON_OFF, [this] { m_editor->pickAll(); });
+    }
+    if (!isLent() && !isForTwo()) {
         addButton(rzlayout::deck_edit_log::DECK_INFO_MEMO_MENU_BUTTON_OFF,
                   [this] { StoredCrewsMenu::show(*m_editor, *m_crews, m_number); });
     }
@@ -240,8 +248,7 @@ void QuestCrewPage::addMembers() {
         m_members->addChild(member);
         mark(*member, slot);
         addArea(
-            member->getArea(), [this, slot] { m_editor->pick(slot); },
-            [this, slot] { showDetails(slot); });
+            member->getArea(), [this, slot] { pick(slot); }, [this, slot] { showDetails(slot); });
         if (member->getSupporterIcon()) {
             addArea(
                 member->getSupporterArea(), [this, slot] { tapSupporter(slot); },
@@ -267,7 +274,7 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
     if (!isForTwo() && EventCharacterBoosts::find(m_boosts, member->characterId)) {
         icon->setMark(IconMark::BoardGameBoost);
     }
-    if (m_crews->getType() == DECK_TYPE_MAP_GAME) {
+    if (isOnBoard()) {
         markForBoard(*icon, member->characterId);
     }
     if (std::ranges::count(m_recommended, member->characterId)) {
@@ -300,9 +307,10 @@ void QuestCrewPage::markForBoard(RZCharacterIconSprite& icon, int characterId) c
     const auto contains = [characterId](const auto& ids) {
         return std::ranges::find(ids, characterId) != ids.end();
     };
+    const bool isForIntruder =
+        boss ? boss->kind == CrewBoss::Intruder : BoardRecord::getInstance().isAtIntruder();
     // Whoever has fought has to rest, but not for the intruder.
-    if (!(boss && boss->kind == CrewBoss::Intruder) &&
-        contains(UserMapGameModel::getSelf().getUsedCharacterIds())) {
+    if (!isForIntruder && contains(UserMapGameModel::getSelf().getUsedCharacterIds())) {
         icon.setMark(IconMark::Exclamation);
     } else if (m_editor->getVisit().forbidsTwice &&
                contains(getDuplicationMapGameDecksCharacterIds())) {
@@ -316,7 +324,13 @@ void QuestCrewPage::tapSupporter(int slot) {
             QuestCrewGuides::showSupporters(*m_editor);
         }
     } else if (getCrew().getCharacterData(slot)) {
-        m_editor->pick(slot + CrewDraft::SUPPORTERS);
+        pick(slot + CrewDraft::SUPPORTERS);
+    }
+}
+
+void QuestCrewPage::pick(int place) {
+    if (!isLent()) {
+        m_editor->pick(place);
     }
 }
 
@@ -466,7 +480,7 @@ void QuestCrewPage::addShip() {
                  }
              }});
     }
-    if (!m_crews->getTrialDeckData()) {
+    if (!isLent()) {
         addButton(isOfEvent() ? MAPGAME_DECK_SHIP_CHANGE_BUTTON : DECK_SHIP_CHANGE_BUTTON, [this] {
             m_editor->open(new DeckShipScene(m_editor->getVisit(), *m_crews, m_number));
         });
@@ -476,7 +490,7 @@ void QuestCrewPage::addShip() {
 void QuestCrewPage::addBoosts() {
     const CrewBoss* const boss = getBoss();
     Node* boost = nullptr;
-    if (m_crews->getType() == DECK_TYPE_MAP_GAME) {
+    if (isOnBoard()) {
         boost = CrewParts::createBoardBoost(getCrewCoefficient(m_boosts, getCrew()).points);
     } else if (m_crews->getType() == DECK_TYPE_VINCLA && boss && boss->characterId > 0 &&
                boss->kind != CrewBoss::SuperBoss) {

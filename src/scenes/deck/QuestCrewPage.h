@@ -32,6 +32,10 @@ private:
     const Deck& getCrew() const { return m_crews->getDeck(m_number); }
     // An enemy of an event waits for each of them.
     bool isOfEvent() const;
+    // The quest lends it, as it is.
+    bool isLent() const { return m_crews->getTrialDeckData() != nullptr; }
+    // Whoever has fought there has to rest, in whichever crew he stands.
+    bool isOnBoard() const;
     bool isForTwo() const { return m_crews->getType() == DECK_TYPE_MULTI_QUEST_EVENT; }
     const CrewBoss* getBoss() const;
     engine::Node* addPicture(const rzlayout::Layout& picture, int zOrder = 0);
@@ -53,6 +57,7 @@ private:
     void addShip();
     void addBoosts();
     void tapSupporter(int slot);
+    void pick(int place);
     void showDetails(int place) const;
 
     CrewEditor* m_editor = nullptr;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/DeckChecks.h"
 #include "data/quest/QuestDataManager.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "scenes/quest/QuestKind.h"
@@ -14,8 +14,9 @@ QuestTerms::QuestTerms(const Quest::QuestChoice& choice, std::optional<FriendDat
       limits(choice.questId),
       helper(std::move(helper)),
       boosts(Quest::kindOf(choice.areaId).boosts),
-      m_crews(DeckManager::getInstance(static_cast<DECK_TYPE>(choice.deckType))),
-      m_mostCost(UserDataManager::getInstance().createUserData().getMaxDeckCost()) {
+      isAgainstBoss(choice.raid.questType == Quest::RaidQuest::Type::Boss ||
+                    choice.raid.questType == Quest::RaidQuest::Type::Rescue),
+      m_crews(DeckManager::getInstance(static_cast<DECK_TYPE>(choice.deckType))) {
     constexpr int kIntruder = 1;
     if (MstAreaModel::isMapGameQuest(choice.areaId) && choice.mapGameBossPosition != kIntruder) {
         const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
@@ -27,23 +28,23 @@ bool QuestTerms::hasFought(const CharacterDataLite& character) const {
     return std::ranges::count(m_fought, character.characterId) > 0;
 }
 
-std::optional<DeckFault> QuestTerms::findFault(const Deck& crew,
-                                               const CrewLimits::Verdict& verdict) const {
-    bool haveFought = getLeader() && hasFought(*getLeader());
+std::optional<QuestTerms::Fault> QuestTerms::findFault(const Deck& crew,
+                                                       const CrewLimits::Verdict& verdict) const {
+    const CharacterDataDetail* const leader = getLeader();
+    bool haveFought = leader && hasFought(*leader);
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
         const DeckCharacter& member = crew.getCharacterData(slot);
         haveFought |= member && hasFought(*member);
     }
-    using enum DeckFault;
-    const std::pair<bool, DeckFault> faults[] = {
-        {!isLent() && crew.getSumOfCost() > m_mostCost, CostOver},
-        {haveFought, HasFought},
-        {!crew.enableSupportCharacterInDeck(), SupportTarget},
-        {!crew.isCaptainExist(), NeedsCaptains},
-        {crew.existsStackableCharacterInDeck() || (getLeader() && getLeader()->canOverlap()),
-         StackableCharacter},
-        {crew.isContainSameCharacter(), SameCharacter},
-        {!verdict.isAllowed(), QuestLimits},
+    const std::pair<bool, Fault> faults[] = {
+        {!isLent() && hasFault(crew, DeckFault::CostOver), Fault::CostOver},
+        {haveFought, Fault::HasFought},
+        {hasFault(crew, DeckFault::SupportTarget), Fault::SupportTarget},
+        {hasFault(crew, DeckFault::NeedsCaptains), Fault::NeedsCaptain},
+        {hasFault(crew, DeckFault::StackableCharacter) || (leader && leader->canOverlap()),
+         Fault::StackableCharacter},
+        {hasFault(crew, DeckFault::SameCharacter), Fault::SameCharacter},
+        {!verdict.isAllowed(), Fault::QuestLimits},
     };
     for (const auto& [isThere, fault] : faults) {
         if (isThere) {

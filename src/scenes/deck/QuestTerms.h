@@ -5,7 +5,7 @@
 
 #include "battle/data/QuestChoice.h"
 #include "data/deck/CrewLimits.h"
-#include "data/deck/DeckChecks.h"
+#include "data/deck/DeckManager.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "data/quest/QuestInfo.h"
 #include "data/social/FriendData.h"
@@ -20,6 +20,19 @@ public:
     const std::optional<FriendData> helper;
     // The event that makes characters stronger there.
     const EventCharacterBoosts::Event boosts;
+    // A raid's usual boss, also that of a call for help: only he leaves more to stronger crews.
+    const bool isAgainstBoss;
+
+    // What keeps a crew from going, in the order in which the player is told.
+    enum class Fault {
+        CostOver,
+        HasFought,  // on the board
+        SupportTarget,
+        NeedsCaptain,
+        StackableCharacter,
+        SameCharacter,
+        QuestLimits,  // the quest wants others
+    };
 
     DeckManager& getCrews() const { return m_crews; }
     bool isLent() const { return m_crews.getTrialDeckData() != nullptr; }
@@ -28,11 +41,9 @@ public:
 
     // Whoever has fought on the board can't do so again, but against the intruder.
     bool hasFought(const CharacterDataLite& character) const;
-    // What the player is told first.
-    std::optional<DeckFault> findFault(const Deck& crew, const CrewLimits::Verdict& verdict) const;
+    std::optional<Fault> findFault(const Deck& crew, const CrewLimits::Verdict& verdict) const;
 
 private:
     DeckManager& m_crews;
     std::vector<int64_t> m_fought;
-    int m_mostCost = 0;
 };

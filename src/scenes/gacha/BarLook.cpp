@@ -4,6 +4,7 @@
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/gacha/UserGashaCoinManager.h"
 #include "scenes/gacha/SelectableBarScene.h"
+#include "ui/scene/LastPlace.h"
 
 namespace {
 
@@ -28,8 +29,8 @@ std::vector<OfferedGasha> getFestivals(int64_t now) {
     return offer ? std::vector{std::move(*offer)} : std::vector<OfferedGasha>();
 }
 
-void goToMap(RZSceneBase& bar) {
-    WaysOut::leave(bar, WayOut::WorldMap);
+void goBackToLastPlace(RZSceneBase& bar) {
+    bar.topScene(LastPlace::create());
 }
 
 void goHome(RZSceneBase& bar) {
@@ -51,7 +52,7 @@ const BarLook& BarLook::gachas() {
                                   .hasShop = true,
                                   .hasNotices = true,
                                   .hasDetails = true,
-                                  .goBack = goToMap};
+                                  .goBack = goBackToLastPlace};
     return look;
 }
 

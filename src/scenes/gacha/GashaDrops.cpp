@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/gacha/DrawWay.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "engine/actions/Combinations.h"
@@ -113,7 +114,7 @@ void GashaDrops::opened(size_t index) {
 
 void GashaDrops::addPoints() {
     const bool isList = m_drawn->isList();
-    const int points = UserDataManager::getInstance().createUserData().getFriendPoint();
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
     const auto add = [this](const std::string& words, const rzlayout::Layout& layout) {
         RZLabelTTF* label = RZLabelTTF::createWithLayout(words, layout);
         addChild(label);
@@ -121,11 +122,11 @@ void GashaDrops::addPoints() {
     };
     UIAnimation::slidIn(add(text::FRIEND_POINT, isList ? place::TEXT_FRIEND_POINT_TITLE_MAX_EXECUTE
                                                        : place::TEXT_FRIEND_POINT_TITLE));
-    add(std::to_string(points),
+    add(std::to_string(user.getFriendPoint()),
         isList ? place::TEXT_FRIEND_POINT_MAX_EXECUTE : place::TEXT_FRIEND_POINT);
-    if (m_pointPrice > 0 && points >= m_pointPrice) {
+    if (const int draws = countDraws(user, m_pointPrice); draws > 0) {
         UIAnimation::slidIn(
-            add(formatText(text::CAN_DO_TIMES.get(), static_cast<int>(points / m_pointPrice)),
+            add(formatText(text::CAN_DO_TIMES.get(), draws),
                 isList ? place::TEXT_MORE_COUNT_MAX_EXECUTE : place::TEXT_MORE_COUNT));
     }
 }

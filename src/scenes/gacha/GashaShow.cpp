@@ -194,7 +194,7 @@ void GashaShow::present() {
     m_stage->removeAllChildren();
     const bool isLargeAlone =
         isOfTen() || (m_drawn->characters.size() == 1 && at(0).character->isNormalCharacter());
-    if (isLargeAlone) {
+    if (isLargeAlone && !m_drawn->isList()) {
         presentOne(0);
     } else if (m_drawn->isList() || m_drawn->isMany()) {
         m_stage->addChild(GashaDrops::create(

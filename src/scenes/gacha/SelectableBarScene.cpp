@@ -74,7 +74,8 @@ void SelectableBarScene::open() {
         .first = GashaOffers::getLastSeen(),
         .actions = {
             .draw = [this](const OfferedGasha& gasha) { openGasha(gasha); },
-            .showRecommended = [this](const OfferedGasha& gasha) { showRecommended(gasha); }},
+            .showRecommended = [this](const OfferedGasha& gasha) { showRecommended(gasha); },
+            .exchangeCoins = [this] { exchangeCoins(); }},
         .turned = [this] { pageTurned(); }};
     if (m_look.hasDetails) {
         options.actions.showInformation = [this](const OfferedGasha& gasha) {
@@ -83,7 +84,6 @@ void SelectableBarScene::open() {
     }
     if (m_look.hasShop) {
         options.showRates = [this] { showRates(); };
-        options.actions.exchangeCoins = [this] { exchangeCoins(); };
     }
     m_strip = GashaStrip::create(options);
     base->addChild(m_strip, STRIP);
@@ -288,7 +288,7 @@ void SelectableBarScene::showRates() {
 void SelectableBarScene::exchangeCoins() {
     if (!m_isLeaving && !isBusy()) {
         UserGashaCoinManager::getInstance().updateLastExchangeListOpenTime();
-        CoinExchangeLayer::open(*this, [] { return BarLook::gachas().createBar(); }, {});
+        CoinExchangeLayer::open(*this, [&look = m_look] { return look.createBar(); }, {});
     }
 }
 
@@ -312,6 +312,7 @@ void SelectableBarScene::callbackFromPopScene() {
 void SelectableBarScene::backButtonPressed() {
     if (m_steps) {
         closeSteps();
+        m_isBackKeyEnabled = true;
     } else if (!m_isLeaving) {
         SoundManager::playTapSE();
         m_look.goBack(*this);

@@ -72,14 +72,17 @@ void AutoReinforceResultScene::ended(Result result) {
     RZSceneBase* const news =
         result == Result::ImportantNews ? ScreenEntries::importantNews.create({}) : nullptr;
     if (news) {
-        pushScene(news);
+        m_isAtNews = pushScene(news) != nullptr;
     } else {
         goToTitle();
     }
 }
 
 void AutoReinforceResultScene::callbackFromPopScene() {
-    run();
+    // Whoever was looked at among the gifts leaves the run as it is.
+    if (std::exchange(m_isAtNews, false)) {
+        run();
+    }
 }
 
 void AutoReinforceResultScene::backButtonPressed() {

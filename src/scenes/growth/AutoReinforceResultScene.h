@@ -31,6 +31,7 @@ private:
     void takeOverlayOff();
 
     const bool m_isInterrupted = false;
+    bool m_isAtNews = false;
     WeakPointer<RZCommunicationLayer> m_overlay;
 };
 

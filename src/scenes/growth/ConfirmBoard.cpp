@@ -141,9 +141,8 @@ void ConfirmBoard::addExperience(bool isForArena) {
         return;
     }
     addGauge(EXP_GAUGE_BG, EXP_GAUGE, base.getNowExpRateFromNowLevelStart());
-    const engine::Rect next = addPicture(NEXT_LEVEL_LABEL)->getBoundingBox();
-    addNumber(formatText(text::NEXT_LEVEL.get(), base.getNextExpFromNow()),
-              text::NEXT_LEVEL.fontType.current(), {next.x + next.width, next.y}, {0, 0});
+    addPicture(NEXT_LEVEL_LABEL);
+    addNumber(text::NEXT_LEVEL, base.getNextExpFromNow(), NEXT_LEVEL_LABEL);
 }
 
 void ConfirmBoard::addFigures() {
@@ -163,7 +162,8 @@ void ConfirmBoard::addFigures() {
         addChild(number);
         number->startAnimation();
     }
-    addNumber(text::COMBO, base.comboNum, COMBO);
+    addNumber(formatText(text::COMBO.get(), base.comboNum), text::COMBO.fontType.current(),
+              COMBO.getPoint(), {0, 0});
 }
 
 void ConfirmBoard::addArenaSkill(int skill, const Point& shift, bool isAlone) {

@@ -27,7 +27,6 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -243,12 +242,7 @@ void EffectPencilScene::drawn(ASYNC_RESULT result, const std::vector<QuestResult
         replaceScene(new EffectPencilResultScene(m_id, gifts));
         return;
     }
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
-            pushScene(news);
-            return;
-        }
+    if (!GrowthWays::showNews(*this, result)) {
+        load();
     }
-    // It may have happened all the same.
-    load();
 }

@@ -441,12 +441,7 @@ void EvolutionConfirmScene::evolved(ASYNC_RESULT result,
         return;
     }
     SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);
-    RZSceneBase* const news =
-        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
-    if (news) {
-        pushScene(news);
-    } else {
-        // It may have happened all the same.
+    if (!GrowthWays::showNews(*this, result)) {
         load();
     }
 }

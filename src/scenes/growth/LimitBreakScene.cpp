@@ -34,7 +34,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/Shield.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -319,13 +319,9 @@ bool LimitBreakScene::accept(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         return true;
     }
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
-            pushScene(news);
-            return false;
-        }
+    if (!GrowthWays::showNews(*this, result)) {
+        load();
     }
-    load();
     return false;
 }
 
@@ -333,11 +329,12 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
     if (!accept(result)) {
         return;
     }
-    m_isBackKeyEnabled = false;
     const size_t last = *m_board->getChosen();
     const int orbs = static_cast<int>(m_board->getPrice().items.size());
+    const auto end =
+        shieldUntil(*this, [this, gifts] { GiftsLayer::show(*this, gifts, [this] { load(); }); });
     // The board keeps its old states until the light covers it.
-    playLimitBreakOrbs(*m_content, kOpenButton, orbs, [this, last, gifts] {
+    playLimitBreakOrbs(*m_content, kOpenButton, orbs, [this, last, end] {
         m_map->playOpening(
             last,
             [this] {
@@ -347,7 +344,7 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
                 m_map->show();
                 m_open->setVisible(false);
             },
-            [this, gifts] { GiftsLayer::show(*this, gifts, [this] { load(); }); });
+            end);
     });
 }
 
@@ -372,13 +369,13 @@ void LimitBreakScene::raise(const std::map<int64_t, int>& items) {
             if (!accept(result)) {
                 return;
             }
-            m_isBackKeyEnabled = false;
+            const auto end = shieldUntil(*this, [this] { load(); });
             RZSSPlayer* film = RZSSPlayer::create("limitbreak_add_proficiencypoint_anim.ssd", 1);
             if (film) {
                 film->setPosition(UtilityForKorvel::getGameWindowCenter());
                 m_content->addChild(film, 40);
             }
-            playToEnd(film, [this](Node*) { load(); });
+            playToEnd(film, [end](Node*) { end(); });
         });
 }
 
@@ -398,8 +395,8 @@ void LimitBreakScene::openArena() {
         },
         [this, orbs](ASYNC_RESULT result) {
             if (accept(result)) {
-                m_isBackKeyEnabled = false;
-                playLimitBreakOrbs(*m_content, kArenaButton, orbs, [this] { load(); });
+                playLimitBreakOrbs(*m_content, kArenaButton, orbs,
+                                   shieldUntil(*this, [this] { load(); }));
             }
         });
 }

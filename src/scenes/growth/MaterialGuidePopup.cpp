@@ -209,12 +209,14 @@ void leave(RZNormalScene& screen, const Place& place) {
     const Kind& kind = kindOf(place);
     MapGoal goal;
     if (const auto& quest = place.questGuideData) {
+        const bool isQuest = quest->kind == QuestGuideData::KIND_QUEST;
+        goal = MapGoal::toQuest(quest->areaId, isQuest ? quest->targetId : -1);
         goal.type = MapGoal::TRANSITION_GUIDE;
-        goal.areaId = quest->areaId;
-        int& target = quest->kind == QuestGuideData::KIND_QUEST   ? goal.questId
-                      : quest->kind == QuestGuideData::KIND_EVENT ? goal.eventId
-                                                                  : goal.eventGroupId;
-        target = quest->targetId;
+        goal.isQuestFolderOpen = goal.questId > 0 && MstAreaModel::isSpecialArea(goal.areaId);
+        if (!isQuest) {
+            (quest->kind == QuestGuideData::KIND_EVENT ? goal.eventId : goal.eventGroupId) =
+                quest->targetId;
+        }
     }
     if (place.friendGashaGuideData) {
         // The bar opens on it.

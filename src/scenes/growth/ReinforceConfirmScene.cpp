@@ -28,7 +28,6 @@
 #include "ui/layout/reinforce_confirm_scene.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -93,13 +92,14 @@ void ReinforceConfirmScene::takeBase() {
 }
 
 void ReinforceConfirmScene::build() {
-    getBaseLayer()->addChild(ConfirmBoard::create(*m_context, [this](const Explanation& explanation) {
-        if (!isBusy()) {
-            const Selection& selection = m_context->selection;
-            explain(*this, {selection.getBaseCharacter(), 0, selection.getFinalForm()},
-                    explanation);
-        }
-    }));
+    getBaseLayer()->addChild(
+        ConfirmBoard::create(*m_context, [this](const Explanation& explanation) {
+            if (!isBusy()) {
+                const Selection& selection = m_context->selection;
+                explain(*this, {selection.getBaseCharacter(), 0, selection.getFinalForm()},
+                        explanation);
+            }
+        }));
     addButtons();
     addMaterials();
     addHelpButton();
@@ -269,7 +269,9 @@ void ReinforceConfirmScene::addSameCharacterBonus(RZCharacterIconSprite& icon,
         return;
     }
     const CharacterDataDetail& base = *selection.getBaseCharacter();
-    const int luckForEach = base.isChoVantraCharacter() ? 2 : base.isGashaLimitedCharacter() ? 1 : 0;
+    const int luckForEach = base.isChoVantraCharacter()      ? 2
+                            : base.isGashaLimitedCharacter() ? 1
+                                                             : 0;
     const int compositions = material.levelLimitBreakCompositionCount + 1;
     icon.addSameCharacterBonus(selection.isSameEvolutionRootToBaseCharacter(material),
                                material.luckDropCount + luckForEach * compositions, compositions);
@@ -535,11 +537,7 @@ void ReinforceConfirmScene::askWhetherItHappened() {
 }
 
 void ReinforceConfirmScene::refused(ASYNC_RESULT result) {
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
-            pushScene(news);
-            return;
-        }
+    if (!GrowthWays::showNews(*this, result)) {
+        begin();
     }
-    begin();
 }

@@ -472,6 +472,10 @@ void ReinforceResultScene::finished(ASYNC_RESULT result) {
 void ReinforceResultScene::showFinal() {
     setSceneTitleWithBackButton(text::SCENE_TITLE, true);
     m_skip->setVisible(false);
+    // Whoever sees it needn't be asked at the next start.
+    if (!m_context->isUndecided()) {
+        ReinforceManager::clearBackup();
+    }
     if (const Character stored = findStored()) {
         m_result = stored;
     }

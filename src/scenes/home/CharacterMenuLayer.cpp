@@ -1,5 +1,7 @@
 #include "scenes/home/CharacterMenuLayer.h"
 
+#include <algorithm>
+
 #include "data/character/CollectionBook.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -95,14 +97,19 @@ Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std:
         UtilityForDateTime::secondToTimeStr(endAt, rzresource::common::SHORT_DATE_FORMAT),
         kTimeFont, decoration.time);
     Sprite* until = UtilityForLayout::safeCreateForCCSprite(decoration.until.getFilename());
-    // Both stand in the middle, one after the other.
-    const float width = time->getContentSize().width;
-    const float x = (plate->getContentSize().width - width - until->getContentSize().width) / 2;
-    const float y = decoration.time.getPoint().y;
-    time->setAnchorPoint({0, 0});
-    time->setPosition({x, y});
-    until->setAnchorPoint({0, 0});
-    until->setPosition({x + width + 2, y});
+    // Both stand in the middle, one after the other, and never beyond the button.
+    constexpr float kGap = 2;
+    const float room = decoration.picture.getRect().width;
+    const float whole = time->getContentSize().width + kGap + until->getContentSize().width;
+    const float scale = std::min(1.0f, room / whole);
+    engine::Point place{(plate->getContentSize().width - whole * scale) / 2,
+                        decoration.time.getPoint().y};
+    for (Node* const part : {static_cast<Node*>(time), static_cast<Node*>(until)}) {
+        part->setAnchorPoint({0, 0});
+        part->setScale(scale);
+        part->setPosition(place);
+        place.x += (part->getContentSize().width + kGap) * scale;
+    }
     plate->addChild(time);
     plate->addChild(until);
     addChild(plate, 2);

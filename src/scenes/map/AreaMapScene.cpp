@@ -9,6 +9,7 @@
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/CampaignCatch.h"
+#include "db/models/master/event/MstEventModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -89,7 +90,11 @@ OpenFolders s_open;
 
 AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
     if (!m_goal.isWayBack()) {
-        s_open = {.isEventGroupOpen = m_goal.isEventGroupOpen};
+        // An event that a text names is looked for in its group.
+        s_open = {.isQuestFolderOpen = m_goal.isQuestFolderOpen,
+                  .isEventGroupOpen =
+                      m_goal.isEventGroupOpen ||
+                      (m_goal.eventId > 0 && MstEventModel::getEventGroupId(m_goal.eventId) != -1)};
     }
 }
 

@@ -175,7 +175,7 @@ bool BoxGachaScene::needsRoom(int allowance) {
     }
     const auto create = [eventId = m_eventId] { return new BoxGachaScene(eventId); };
     replaceScene(ScreenEntries::fullBox.create(
-        {.blocked = rzresource::chara_box_max::LINE_4_GASHA, .comeBack = create}));
+        {.blocked = rzresource::chara_box_max::LINE_4_EXCHANGE, .comeBack = create}));
     return true;
 }
 

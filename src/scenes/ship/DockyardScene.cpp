@@ -19,6 +19,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/Shield.h"
 #include "ui/ship/ShipInformationBoard.h"
 #include "ui/ship/ShipSelectLayer.h"
 #include "ui/util/ScreenGeometry.h"
@@ -239,7 +240,8 @@ void DockyardScene::play(const ShipRaise& raise) {
 
 void DockyardScene::showRaised() {
     ShipRaise::forget();
-    ShipData before = *m_ships->getSelected();
+    // The list below is still that of before.
+    ShipData before = ShipData::createHold(m_raise.shipId).value_or(*m_ships->getSelected());
     before.level = std::max(1, before.level - m_raise.levels);
     ShipNameBoard& names = m_ships->getNameBoard();
     names.show(before);
@@ -271,15 +273,9 @@ void DockyardScene::clearScreen(std::function<void()> then) {
     if (m_modHelp) {
         m_modHelp->setVisible(false);
     }
-    // Nothing is touched meanwhile.
-    RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
-    popups().add(shield);
-    shield->runAction(engine::Sequence::create(
-        {engine::Delay::create(kSeconds),
-         engine::Call::create([kept = engine::Ref(shield), then = std::move(then)] {
-             kept->removeFromParent();
-             then();
-         })}));
+    runAction(
+        engine::Sequence::create({engine::Delay::create(kSeconds),
+                                  engine::Call::create(shieldUntil(*this, std::move(then)))}));
 }
 
 void DockyardScene::fillScreen() {

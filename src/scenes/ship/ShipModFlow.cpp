@@ -29,8 +29,9 @@ void ShipModFlow::goOn(const ShipModification& kept) {
     const auto request = [kept](RZHttpAgent& agent, auto done) {
         ShipModification::goOn(kept, agent, std::move(done));
     };
-    askServer(&m_screen, request, [this](ASYNC_RESULT result, const ShipModification& answer) {
-        answered(result, answer);
+    const bool isRolledNow = kept.results.empty();
+    askServer(&m_screen, request, [=, this](ASYNC_RESULT result, const ShipModification& answer) {
+        answered(result, answer, isRolledNow);
     });
 }
 
@@ -39,18 +40,20 @@ void ShipModFlow::modify() {
         ShipModification::start(id, isFree, agent, std::move(done));
     };
     askServer(&m_screen, request, [this](ASYNC_RESULT result, const ShipModification& answer) {
-        answered(result, answer);
+        answered(result, answer, true);
     });
 }
 
-void ShipModFlow::answered(ASYNC_RESULT result, const ShipModification& modification) {
+void ShipModFlow::answered(ASYNC_RESULT result, const ShipModification& modification,
+                           bool isRolledNow) {
     refreshShip();
     // Only a choice from before was left to be sent.
     if (result != ASYNC_RESULT_SUCCESS || !modification.transactionId) {
         m_events.ended();
         return;
     }
-    m_isFree = false;
+    // One from before, or one that was paid for, leaves the free one.
+    m_isFree &= !(isRolledNow && modification.isFree);
     m_open = modification;
     m_ship = ShipData::createHold(modification.shipId).value_or(m_ship);
     playFilm();

@@ -27,7 +27,7 @@ public:
 
 private:
     void modify();
-    void answered(ASYNC_RESULT result, const ShipModification& modification);
+    void answered(ASYNC_RESULT result, const ShipModification& modification, bool isRolledNow);
     void playFilm();
     void showResults();
     void confirm(int result);

@@ -1,17 +1,15 @@
 #include "scenes/shop/ShopVisit.h"
 
 #include "engine/Director.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 
 void ShopVisit::leave(RZNormalScene& screen) const {
     if (engine::Director::instance().getSceneCount() > 1) {
         const FastDelegate0 tell = returned;
         screen.popScene();
         tell();
-    } else if (ScreenEntries::gashaBar.isThere()) {
-        screen.topScene(ScreenEntries::gashaBar.create());
     } else {
-        screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        screen.topScene(LastPlace::create());
     }
 }

@@ -115,7 +115,7 @@ void ReinforceMenuLayer::addStatus() {
     addLabel(formatText(text::LEVEL.get(), character.level), LEVEL, kRight);
     const auto addPair = [this](const std::string& name, const std::string& value,
                                 const Layout& row) {
-        constexpr float kBetween = 130;
+        constexpr float kBetween = 138;  // beside his portrait
         const auto add = [&](const std::string& words, const Point& anchor) {
             UtilityForKorvel::addChildAt(m_board,
                                          RZLabelTTF::createNormalFont(words, row.getFontPattern()),
@@ -147,7 +147,7 @@ void ReinforceMenuLayer::addStatus() {
          character.restorationPlus, RESTORATION, RESTORATION_PLUS},
     };
     for (const auto& row : rows) {
-        constexpr Point kAsideFromLevels{10, 0};
+        constexpr Point kAsideFromLevels{20, 0};
         addLabel(row.name, row.namePlace, kRight, kAsideFromLevels);
         RZNodeAnimator* value = UtilityForCharacter::generateLabelForPlusOnTTF(
             row.value, row.plus, row.place, row.plusPlace);

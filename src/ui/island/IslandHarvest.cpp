@@ -8,6 +8,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/chara_box_max.h"
 #include "text/mining_island.h"
 #include "ui/island/FacilityFilm.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -187,7 +188,8 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
     case Warning::None:
     case Warning::NothingThere: return;
     case Warning::FullBox:
-        m_screen.replaceScene(ScreenEntries::fullBox.create({.comeBack = m_comeBack}));
+        m_screen.replaceScene(ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND, .comeBack = m_comeBack}));
         return;
     case Warning::TooMuchMeat:
         m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() +

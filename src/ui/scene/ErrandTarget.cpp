@@ -4,13 +4,11 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/island/MiningIslandDataManager.h"
-#include "data/quest/QuestDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/start/Login.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
-#include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "framework/core/Clock.h"
 
@@ -73,19 +71,15 @@ ErrandTarget questOf(const Errand& errand) {
                 .goal = {.areaId = static_cast<int>(area)},
                 .isOpen = Area::isEnableArea(area, Clock::wallSeconds())};
     }
-    const bool isColosseum = Area::isColosseumArea(area);
-    const bool isSpecial = area <= 0 || isColosseum || Area::isSpecialArea(area);
-    MapGoal goal{.areaId = static_cast<int>(isSpecial ? Area::SPECIAL_AREA_ID : area),
-                 .questId = isColosseum ? -1 : static_cast<int>(errand.targetQuestId),
-                 .category = errand.targetType == kQuestOfCategory ? kStoryCategory : -1};
+    MapGoal goal = MapGoal::toQuest(area, static_cast<int>(errand.targetQuestId));
+    goal.category = errand.targetType == kQuestOfCategory ? kStoryCategory : -1;
     goal.candidateQuestIds.assign(errand.questIds.begin(), errand.questIds.end());
-    const int event = QuestDataManager::getQuestInfo(goal.areaId, goal.questId).eventId;
-    goal.isEventGroupOpen = MstEventModel::getEventGroupId(event) != -1;
-    return {.way = WayOut::QuestMap,
-            .goal = goal,
-            .isOpen = isSpecial || (!Area::isExtraQuest(area) &&
-                                    MstAreaMapScenarioModel::isAreaFinishedEnterScenario(
-                                        static_cast<int>(area)))};
+    return {
+        .way = WayOut::QuestMap,
+        .goal = goal,
+        .isOpen = Area::isSpecialArea(goal.areaId) ||
+                  (!Area::isExtraQuest(area) &&
+                   MstAreaMapScenarioModel::isAreaFinishedEnterScenario(static_cast<int>(area)))};
 }
 
 }  // namespace

@@ -28,8 +28,12 @@ struct MapGoal {
     std::vector<int> candidateQuestIds;
     // In a colosseum that the player has opened himself.
     bool isColosseumOpened = false;
-    // The quest's group of events is open in the menu.
+    // The quest's group of events is open in the menu, and so is its event there.
     bool isEventGroupOpen = false;
+    bool isQuestFolderOpen = false;
+
+    // Colosseums are entered from the special island, at none of their quests.
+    static MapGoal toQuest(int64_t areaId, int questId);
 
     // What the player had open in the map's menu stays so.
     bool isWayBack() const {

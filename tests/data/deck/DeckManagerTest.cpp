@@ -303,8 +303,10 @@ TEST_F(DeckManagerTest, LendsCrewsForATrial) {
     EXPECT_EQ(decks.getDeck(0).getCharacterPosition(0), 0);
     EXPECT_EQ(CharacterDataFactory::createHoldLiteCharacter(1)->countInDecks(), 8)
         << "his own crews are still there";
+    decks.setDeck(0, trial[0].deck);
     decks.clearTrialDeck();
     EXPECT_EQ(decks.getDeckCount(), 8u);
+    EXPECT_TRUE(decks.getDeck(0).isCaptainExist()) << "and stay as they are";
 }
 
 TEST_F(DeckManagerTest, KeepsTheBoxUpToDate) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/deck/TrialDecks.h"
 #include "scenes/deck/QuestCrews.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
@@ -122,6 +123,23 @@ TEST_F(CrewEditorTest, leadsToAMemberAndHisCombinationsAndBack) {
     phone.backKey();
     phone.run(2);
     EXPECT_TRUE(comesToShow("一味編成"));
+}
+
+TEST_F(CrewEditorTest, leavesALentCrewAsItIs) {
+    constexpr int kTrialQuest = 11011;
+    decks.setTrialDecks(createTrialDecks(kTrialQuest, false));
+    ASSERT_TRUE(decks.getTrialDeckData());
+    open();
+    look("crews-lent");
+    constexpr engine::Point kAll{170, 381};
+    constexpr engine::Point kOrder{225, 381};
+    for (const engine::Point& place : {kMembers[0], kMembers[1], kSupporters[0], kAll, kOrder}) {
+        phone.tap(place.x, place.y);
+        phone.run(1);
+        EXPECT_TRUE(isScreenFree()) << place.x << " " << place.y;
+        EXPECT_EQ(engine::Director::instance().getSceneCount(), 1u) << place.x << " " << place.y;
+    }
+    decks.clearTrialDeck();
 }
 
 // Whatever keeps the player in the editor: he can go on there afterwards.

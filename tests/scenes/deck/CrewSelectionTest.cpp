@@ -3,9 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "battle/run/BattleRun.h"
+#include "data/boardgame/BoardReplies.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/quest/QuestScene.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
@@ -76,6 +79,52 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     EXPECT_EQ(server.player()->crew(1).at(0), 6);
     phone.run(8);
     look("crews-quest-battle");
+}
+
+TEST_F(CrewSelectionTest, offersNoChangeOfALentCrew) {
+    decks.setTrialDecks({TrialDeck()});
+    open(101);
+    look("crews-quest-lent-fault");
+    EXPECT_TRUE(comesToShow("戻る"));
+    EXPECT_FALSE(isShown("編成する"));
+    decks.clearTrialDeck();
+}
+
+// Whoever has fought on the board can't do so again. The player goes over to the crews that he has
+// for it, and they stay when he comes back.
+TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
+    const auto captain = CharacterBox::find(idAt(decks.getDeck(0), Deck::CAPTAIN));
+    const auto other = CharacterBox::find(6);
+    ASSERT_TRUE(captain && other);
+    const JsonTree fought(formatText(R"({"used_character_ids_at_boss":[%d]})",
+                                     static_cast<int>(captain->characterId)));
+    BoardReplies::takeFighters(fought, BoardReplies::Fighters::Battle);
+    DeckManager& ofBoard = DeckManager::getInstance(DECK_TYPE_MAP_GAME);
+    ofBoard.loadDecks();
+    Deck crew(DECK_FORMAT_NORMAL);
+    crew.setCharacterData(Deck::CAPTAIN, other->createFullCharacterData());
+    for (size_t number = 0; number < ofBoard.getDeckCount(); ++number) {
+        ofBoard.setDeck(number, crew);
+    }
+    ShownFlags::updateShowedMapGameDeckTutorial();
+    show(new CrewSelectionScene({.questId = 8001,
+                                 .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
+                                 .mapGameBossPosition = 0}));
+    phone.run(1.5);
+    look("crews-board-fought");
+    ASSERT_TRUE(tapText(phone, "編成する"));
+    phone.run(2);
+    look("crews-board-usual");
+    EXPECT_GT(countPictures("common_exclamation_ng.png"), 0);
+    phone.tap(285, 408);
+    phone.run(3);
+    look("crews-board-own");
+    EXPECT_TRUE(comesToShow("ﾄﾚｼﾞｬｰﾏｯﾌﾟ編成"));
+    phone.backKey();
+    phone.run(3);
+    look("crews-board-chosen");
+    EXPECT_TRUE(comesToShow("冒険確認"));
+    EXPECT_FALSE(isShown("編成する"));
 }
 
 TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {

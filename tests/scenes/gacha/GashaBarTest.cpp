@@ -3,6 +3,8 @@
 #include "phone/Screen.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/scene/RZScene.h"
 
 namespace {
 
@@ -58,12 +60,52 @@ TEST_F(GashaBarTest, tellsAllOfAGacha) {
         phone.backKey();
         phone.run(1);
     }
+    EXPECT_TRUE(RZScene<SelectableBarScene>::current());
     phone.tap(245, 118);
     phone.run(1.5f);
     look("gacha-rates");
     phone.tap(160, 330);
     phone.run(2);
     look("gacha-rates-of-draw");
+}
+
+TEST_F(GashaBarTest, closesTheStepsAndThenLeadsBackToWhereThePlayerWas) {
+    LastPlace::set([] { return new Screen; });
+    screen->replaceScene(new SelectableBarScene);
+    phone.run(4);
+    phone.tap(292, 408);
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(RZScene<SelectableBarScene>::current());
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Screen>::current() != nullptr; }, 5));
+    LastPlace::set({});
+}
+
+TEST_F(GashaBarTest, exchangesCoinsOfTheBeginnersGacha) {
+    addRows<MstGashaModel>(
+        "uniqueId, gashaType, name, pointName, enable, startAt, endAt, coinType, coinQuantity",
+        "(70, 'Gacha::Emulation::BeginnerFree', '門出の募集', 'DPOINT', 1, 1, 253402214400, 1, 1)");
+    addRows<MstFreeGashaScheduleModel>("uniqueId, gashaId, tryCount", "(7, 70, 10)");
+    server.answer("/users/mydata.json",
+                  {.body = R"({"current_user":{"id":1,"level":20},"beginner_free_gacha_schedules":
+        "{\"current_term\":{\"gacha_free_schedule_id\":7,\"remain_draw_count\":1}}"})"});
+    runToEnd([this](const AsyncCallback& done) {
+        UserDataManager::getInstance().syncUserData(
+            agent,
+            [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
+                done(same, result);
+            },
+            false);
+    });
+    screen->replaceScene(new BeginnerFreeGashaBarScene);
+    phone.run(4);
+    look("gacha-beginners");
+    phone.tap(250, 146);
+    phone.run(2);
+    look("gacha-beginners-exchange");
+    EXPECT_FALSE(isScreenFree());
 }
 
 }  // namespace

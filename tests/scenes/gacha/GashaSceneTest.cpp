@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "sample/server/World.h"
+#include "scenes/gacha/GashaShow.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/character/BoxTest.h"
@@ -50,15 +54,50 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
 }
 
 TEST_F(GashaSceneTest, isFreeOnceADay) {
+    server.world().requests.addToReply("POST /users/mydata.json",
+                                       [](sample::Player&, sample::Json& reply) {
+                                           reply["user_created_at"] = Clock::wallSeconds();
+                                       });
+    synchronise();
     open(3);
     look("gacha-free");
     ASSERT_TRUE(tapText(phone, "探す"));
     const auto isAtBar = [] { return RZScene<SelectableBarScene>::current() != nullptr; };
     ASSERT_TRUE(watchShow(phone, isAtBar));
     EXPECT_EQ(jewels(), 500);
+    EXPECT_EQ(StoredValue<int64_t>("beginner_execute_gasha_57")(), 1) << "for the advertisers";
     const auto next = GashaOffers::find(3, Clock::wallSeconds());
     ASSERT_TRUE(next);
     EXPECT_EQ(next->type, GashaType::Rare);
+
+    // The next one is a little cheaper, once.
+    ASSERT_TRUE(next->discount);
+    show(new GashaScene(*next));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "1回探す"));
+    EXPECT_TRUE(phone.runUntil([this] { return jewels() != 500; }, 20));
+    EXPECT_EQ(jewels(), 500 - next->discount->requiredPoint);
+}
+
+TEST_F(GashaSceneTest, countsManyOfAKindInAList) {
+    const auto drawn = std::make_shared<Drawn>();
+    drawn->count = 15;
+    drawn->characters.push_back(
+        {.character = CharacterDataFactory::createCharacterDataFromMasterData(5)});
+    drawn->list.push_back({.characterId = 5, .quantity = 15});
+    HeldResources pictures;
+    bool hasEnded = false;
+    screen->addLayerAboveAllFront(
+        GashaShow::create({.drawn = drawn,
+                           .type = GashaType::Friends,
+                           .resources = pictures,
+                           .showDetail = [](const CharacterDataDetail&,
+                                            const std::function<void()>& then) { then(); },
+                           .finished = [&] { hasEnded = true; }}));
+    const auto isCounted = [] { return isShown("× 15"); };
+    EXPECT_TRUE(watchShow(phone, [&] { return isCounted() || hasEnded; }));
+    look("gacha-list-of-one");
+    EXPECT_TRUE(isCounted());
 }
 
 TEST_F(GashaSceneTest, tellsThatItsDrawsAreUsedUp) {
@@ -84,6 +123,21 @@ TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {
     phone.run(2);
     EXPECT_EQ(jewels(), 495);
     EXPECT_EQ(server.player()->characters().size(), 6U);
+}
+
+// It is paid, and the answer is whole but for the characters.
+TEST_F(GashaSceneTest, fetchesWhomAnAnswerLeavesOut) {
+    open(2);
+    addCharacter(7);
+    server.answer("/payment_gachas/2/execute.json",
+                  {.body = R"({"current_user":{"id":1,"dpoint":495}})", .times = 1});
+    ASSERT_TRUE(tapText(phone, "1回探す"));
+    const auto isTold = [this] {
+        tapText(phone, "ＯＫ");
+        return isShown("通信が途切れましたが、仲間は見つかっています。");
+    };
+    EXPECT_TRUE(phone.runUntil(isTold, 20));
+    EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
 }
 
 TEST_F(GashaSceneTest, tellsOfADrawWhoseReplyWasLost) {

@@ -3,14 +3,20 @@
 #include "data/growth/AutoReinforceManager.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "db/models/master/character/MstMaterialGuideModel.h"
+#include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/user/UserScenario.h"
+#include "sample/server/World.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
 #include "scenes/growth/LogbookScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceResultScene.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectionStrip.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
@@ -126,6 +132,7 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, 22);
     expectSameAtServer(base);
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0) << "nothing to be chosen";
+    EXPECT_FALSE(ReinforceManager::isExistBackupData()) << "he has seen it";
 }
 
 // Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.
@@ -240,6 +247,7 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     tap(270, 101, 2);
     powerUp();
     phone.run(8);
+    EXPECT_TRUE(ReinforceManager::isExistBackupData());
     look("growth-team-skills");
     ASSERT_EQ(std::ranges::count(server.takePaths(), kExecute), 1);
     // Killed here; the next start asks the server what is open.
@@ -267,6 +275,34 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 1);
     EXPECT_EQ(server.player()->character(base).at("option_skill_2_id"), 1);
     EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->optionSkills.size(), 2u);
+    expectSameAtServer(base);
+}
+
+// The title's button and another tap on the same cells come too early.
+TEST_F(GrowthTest, LetsNothingBeTouchedWhileCellsOpen) {
+    server.player()->gainItem(2004, 20);
+    server.player()->gainItem(2005, 20);
+    showLimitBreaks();
+    tap(160, 140);
+    tap(160, 98);
+    server.takePaths();
+    tapText(phone, "はい");
+    const auto isOpened = [this] {
+        return server.player()->character(base).value("limit_break_sequence", 0) == 3;
+    };
+    ASSERT_TRUE(phone.runUntil(isOpened, 20));
+    phone.run(0.3);
+    EXPECT_FALSE(isScreenFree());
+    const auto isOver = [this] {
+        const bool isFree = isScreenFree();
+        if (!isFree) {
+            phone.tap(28, 412);
+        }
+        return isFree;
+    };
+    EXPECT_TRUE(phone.runUntil(isOver, 20));
+    phone.run(1);
+    EXPECT_TRUE(isShown("限界突破"));
     expectSameAtServer(base);
 }
 
@@ -311,6 +347,50 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
     EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    expectSameAtServer(base);
+}
+
+// An errand's gift after the first of them opens a page of its own. The run goes on behind it,
+// once.
+TEST_F(GrowthTest, GoesOnWithTheGroupsAfterSomebodyNew) {
+    for (const int kind : {1, 1, 2, 2, 3}) {
+        addCharacter(kind);
+    }
+    server.world().requests.addToReply(
+        kExecute, [isGiven = false](sample::Player& player, sample::Json& reply) mutable {
+            if (!std::exchange(isGiven, true)) {
+                const int64_t id = player.addCharacter(5, sample::Json::object());
+                sample::Json somebody = player.character(id);
+                somebody["new_character"] = true;
+                const sample::Json gift{{"user_character", somebody}};
+                reply["errand_bonuses"]["10"] = sample::Json::array({gift});
+            }
+        });
+    synchronise();
+    show(new ReinforceBaseSelectScene());
+    phone.run(1.5);
+    tap(160, 95, 1.5);
+    tapText(phone, "どちらも");
+    phone.run(3);
+    tapText(phone, "強化確認");
+    phone.run(2);
+    tapText(phone, "強化する");
+    phone.run(2);
+    tapText(phone, "強化する");
+    for (int i = 0; i < 12 && !isShown("キャラ詳細"); ++i) {
+        phone.run(1);
+        if (!tapText(phone, "ＯＫ")) {
+            phone.tap(160, 240);
+        }
+    }
+    ASSERT_TRUE(isShown("キャラ詳細"));
+    phone.run(1);
+    look("automatic-somebody-new");
+    tap(160, 300);
+    phone.run(8);
+    look("automatic-end-after-gift");
+    EXPECT_TRUE(isShown("おまかせ強化結果"));
+    EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
     expectSameAtServer(base);
 }
 
@@ -424,6 +504,31 @@ TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
     tap(287, 283, 1.5);
     look("growth-guide");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+}
+
+// To one of an event's two quests, which lie in a folder on the special island.
+TEST_F(GrowthTest, LeadsIntoTheFolderOfAQuest) {
+    litesql::deleteFrom<MstMaterialGuideModel>();
+    addRows<MstMaterialGuideModel>(
+        "serverId, category, obtainQuestsJson, startAt, endAt",
+        R"((1, 1, '[{"quest_id":203,"display_name":"Festival"}]', 1, 253402214400))");
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST);
+    openMenu();
+    tap(80, 338, 2);
+    tap(287, 283, 1.5);
+    look("growth-guide-quest");
+    ASSERT_TRUE(isShown("Festival"));
+    tap(166, 189, 3);
+    ASSERT_TRUE(phone.runUntil(
+        [] {
+            const auto* const map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        },
+        20));
+    phone.run(1);
+    look("growth-guide-folder");
+    EXPECT_EQ(RZScene<AreaMapScene>::current()->getMenu()->getCount(), 2u);
 }
 
 TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {

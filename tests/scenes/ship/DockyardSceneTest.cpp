@@ -9,6 +9,7 @@
 #include "framework/json/JsonText.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -31,6 +32,11 @@ struct DockyardSceneTest : FrameTest {
     ~DockyardSceneTest() override {
         ShipRaise::forget();
         ShipModification::forget();
+    }
+    void makeRich() {
+        server.player()->gain("current_money", 50'000'000);
+        server.player()->gain("current_item_ship_enhance_quantity", 500);
+        UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
     }
     DockyardScene* open() {
         DockyardScene* scene = show(new DockyardScene);
@@ -76,6 +82,46 @@ TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
     look("dockyard-after");
     EXPECT_TRUE(comesToShow("造船所"));
     EXPECT_EQ(server.player()->figure("current_item_ship_enhance_quantity"), 21);
+}
+
+TEST_F(DockyardSceneTest, showsTheLevelsThatARaiseHasAdded) {
+    server.player()->ships[0]["level"] = 2;
+    UserShipModel::updateOrInsertFromJson(JsonTree(server.player()->ships[0].dump()));
+    makeRich();
+    open();
+    phone.tap(kButton.x, kButton.y);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 3; }, 20));
+    ASSERT_TRUE(phone.runUntil([] { return !ShipRaise::exists(); }, 20));
+    EXPECT_EQ(countPictures("dockyard_convert_icon_on.png"), 2) << "the third lights up";
+}
+
+// Results of before, which were paid for, leave the free one.
+TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
+    makeRich();
+    ASSERT_EQ(runToEnd([](const AsyncCallback& done) {
+                  ShipModification::start(2, false, RZHttpAgent::getInstance(),
+                                          [done](RZHttpAgent& agent, ASYNC_RESULT result,
+                                                 const ShipModification&) { done(agent, result); });
+              }),
+              ASYNC_RESULT_SUCCESS);
+    server.answer("/user_info/free_ship_mod", {.body = R"({"available":true})"});
+    open();
+    const std::string free =
+        "0/" + std::to_string(UserDataManager::getInstance().createUserData().getCoin());
+    ASSERT_TRUE(phone.runUntil([&free] { return isShown(free); }, 20));
+    phone.run(2);
+    look("dockyard-results-free-next");
+    phone.tap(160, 74);
+    phone.run(1);
+    tapText(phone, "はい");  // some of them are good
+    const auto isFreeOne = [](const GameServer::Request& request) {
+        return request.path.ends_with("/ships/modify") &&
+               request.body.find(R"("free":true)") != std::string::npos;
+    };
+    EXPECT_TRUE(
+        phone.runUntil([&] { return std::ranges::any_of(server.takeRequests(), isFreeOne); }, 20));
 }
 
 TEST_F(DockyardSceneTest, modifiesAShipByTheResultThatIsChosen) {
