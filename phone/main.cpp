@@ -1,10 +1,14 @@
 #include <getopt.h>
 
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <limits>
 
+#include "db/models/Rows.h"
+#include "db/models/user/UserDeckModel.h"
+#include "db/user/KorvelDatabase.h"
 #include "phone/Phone.h"
 #include "phone/Script.h"
 #include "sample/resources/PlayDay.h"
@@ -30,6 +34,8 @@ constexpr const char* kHelp =
     "  --clock SECONDS  hold the clocks at this time; each frame moves them by 1/60 s\n"
     "  --check          let the Java machine check every native call\n\n"
     "Escape is the back key. Steps: ";
+
+constexpr const char* kBeginner = "beginner";
 
 struct Command {
     PhoneOptions phone;
@@ -75,6 +81,19 @@ Command readCommand(int count, char** arguments) {
     return command;
 }
 
+// The game asks no server for crews: on a new phone it begins with a captain alone. Who has played
+// before finds his first five together.
+void giveCrew(Phone& phone) {
+    constexpr double kPatience = 20;
+    constexpr int kFirstShip = 1;
+    if (!phone.runUntil([] { return korveldb::KorvelDatabase::current != nullptr; }, kPatience) ||
+        findRows<UserDeckModel>().count() > 0) {
+        return;
+    }
+    const std::array<UserDeckModel::Slot, 5> crew{{{1}, {2}, {3}, {4}, {5}}};
+    UserDeckModel::insert(UserDeckModel::Normal, 1, crew, kFirstShip, true);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -89,6 +108,9 @@ int main(int count, char** arguments) try {
         command.phone.server = server.emplace(0, world).address();
     }
     Phone phone(command.phone);
+    if (server && command.player != kBeginner) {
+        giveCrew(phone);
+    }
     if (playScript(phone, command.script)) {
         phone.run(command.seconds);
     }
