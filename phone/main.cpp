@@ -1,10 +1,12 @@
 #include <getopt.h>
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <limits>
+#include <string_view>
 
 #include "db/models/Rows.h"
 #include "db/models/user/UserDeckModel.h"
@@ -23,13 +25,15 @@ constexpr const char* kHelp =
     "  --assets DIR     the packaged assets (sample/assets)\n"
     "  --server URL     the game server; without it a stand-in runs in here, whose world is kept\n"
     "                   beside the storage, in DIR.world\n"
-    "  --player NAME    who begins on a new storage: newcomer, veteran, raider, collector with\n"
-    "                   5,000 characters, or beginner in his first hour (newcomer)\n"
+    "  --player NAME    who begins on a new storage: beginner with the lessons of his first hour,\n"
+    "                   newcomer just after it, veteran, raider, or collector with 5,000\n"
+    "                   characters (beginner)\n"
     "  --size WxH       the screen in pixels (640x960)\n"
     "  --headless       no window; also taken when there is no display\n"
     "  --time SECONDS   end after so long\n"
     "  --shot FILE      at the end keep the screen as a PNG picture\n"
-    "  --script STEPS   play these steps first, with \";\" between them\n"
+    "  --script STEPS   play these steps first, with \";\" between them; the first one may be\n"
+    "                   player NAME, as above\n"
     "  --seed NUMBER    start of the random numbers\n"
     "  --clock SECONDS  hold the clocks at this time; each frame moves them by 1/60 s\n"
     "  --check          let the Java machine check every native call\n\n"
@@ -41,9 +45,19 @@ struct Command {
     PhoneOptions phone;
     std::string script;
     std::string picture;
-    std::string player = "newcomer";
+    std::string player = kBeginner;
     double seconds = std::numeric_limits<double>::infinity();
 };
+
+// A script may need a certain player.
+void takePlayer(Command& command) {
+    constexpr std::string_view kStep = "player ";
+    if (command.script.starts_with(kStep)) {
+        const size_t end = std::min(command.script.find(';'), command.script.size());
+        command.player = command.script.substr(kStep.size(), end - kStep.size());
+        command.script.erase(0, end);
+    }
+}
 
 Command readCommand(int count, char** arguments) {
     const option options[] = {
@@ -74,6 +88,7 @@ Command readCommand(int count, char** arguments) {
         default: std::printf("%s%s\n", kHelp, scriptHelp()); std::exit(option == 'h' ? 0 : 2);
         }
     }
+    takePlayer(command);
     while (command.phone.dataFolder.ends_with('/')) {
         command.phone.dataFolder.pop_back();
     }
