@@ -1,10 +1,16 @@
 #include <getopt.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <limits>
+#include <string_view>
 
+#include "db/models/Rows.h"
+#include "db/models/user/UserDeckModel.h"
+#include "db/user/KorvelDatabase.h"
 #include "phone/Phone.h"
 #include "phone/Script.h"
 #include "sample/resources/PlayDay.h"
@@ -19,25 +25,39 @@ constexpr const char* kHelp =
     "  --assets DIR     the packaged assets (sample/assets)\n"
     "  --server URL     the game server; without it a stand-in runs in here, whose world is kept\n"
     "                   beside the storage, in DIR.world\n"
-    "  --player NAME    who begins on a new storage: newcomer, veteran, raider, collector with\n"
-    "                   5,000 characters, or beginner in his first hour (newcomer)\n"
+    "  --player NAME    who begins on a new storage: beginner with the lessons of his first hour,\n"
+    "                   newcomer just after it, veteran, raider, or collector with 5,000\n"
+    "                   characters (beginner)\n"
     "  --size WxH       the screen in pixels (640x960)\n"
     "  --headless       no window; also taken when there is no display\n"
     "  --time SECONDS   end after so long\n"
     "  --shot FILE      at the end keep the screen as a PNG picture\n"
-    "  --script STEPS   play these steps first, with \";\" between them\n"
+    "  --script STEPS   play these steps first, with \";\" between them; the first one may be\n"
+    "                   player NAME, as above\n"
     "  --seed NUMBER    start of the random numbers\n"
     "  --clock SECONDS  hold the clocks at this time; each frame moves them by 1/60 s\n"
     "  --check          let the Java machine check every native call\n\n"
     "Escape is the back key. Steps: ";
 
+constexpr const char* kBeginner = "beginner";
+
 struct Command {
     PhoneOptions phone;
     std::string script;
     std::string picture;
-    std::string player = "newcomer";
+    std::string player = kBeginner;
     double seconds = std::numeric_limits<double>::infinity();
 };
+
+// A script may need a certain player.
+void takePlayer(Command& command) {
+    constexpr std::string_view kStep = "player ";
+    if (command.script.starts_with(kStep)) {
+        const size_t end = std::min(command.script.find(';'), command.script.size());
+        command.player = command.script.substr(kStep.size(), end - kStep.size());
+        command.script.erase(0, end);
+    }
+}
 
 Command readCommand(int count, char** arguments) {
     const option options[] = {
@@ -68,11 +88,25 @@ Command readCommand(int count, char** arguments) {
         default: std::printf("%s%s\n", kHelp, scriptHelp()); std::exit(option == 'h' ? 0 : 2);
         }
     }
+    takePlayer(command);
     while (command.phone.dataFolder.ends_with('/')) {
         command.phone.dataFolder.pop_back();
     }
     command.phone.hasSound = !command.phone.isHeadless;
     return command;
+}
+
+// The game asks no server for crews: on a new phone it begins with a captain alone. Who has played
+// before finds his first five together.
+void giveCrew(Phone& phone) {
+    constexpr double kPatience = 20;
+    constexpr int kFirstShip = 1;
+    if (!phone.runUntil([] { return korveldb::KorvelDatabase::current != nullptr; }, kPatience) ||
+        findRows<UserDeckModel>().count() > 0) {
+        return;
+    }
+    const std::array<UserDeckModel::Slot, 5> crew{{{1}, {2}, {3}, {4}, {5}}};
+    UserDeckModel::insert(UserDeckModel::Normal, 1, crew, kFirstShip, true);
 }
 
 }  // namespace
@@ -89,6 +123,9 @@ int main(int count, char** arguments) try {
         command.phone.server = server.emplace(0, world).address();
     }
     Phone phone(command.phone);
+    if (server && command.player != kBeginner) {
+        giveCrew(phone);
+    }
     if (playScript(phone, command.script)) {
         phone.run(command.seconds);
     }

@@ -11,7 +11,7 @@
 // a new phone, a file of sample/server/players.
 int main(int count, char** arguments) try {
     constexpr int kPort = 8080;
-    const char* const start = count > 2 ? arguments[2] : "newcomer";
+    const char* const start = count > 2 ? arguments[2] : "beginner";
     GameServer server(count > 1 ? std::atoi(arguments[1]) : kPort,
                       std::make_shared<sample::World>("", start));
     server.setObserver([](const GameServer::Request& request) {

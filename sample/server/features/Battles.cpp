@@ -20,13 +20,14 @@ const Json& skillEffects(int64_t character) {
     return found == skills.end() ? none : *found;
 }
 
-// Where somebody stands: column 1 is the front, three rows each.
+// Where somebody stands: column 1 is the front, three rows each. The rows lie aslant, so that
+// nobody hides whoever is behind him.
 Json placeOf(int64_t column, int64_t row, bool isEnemy) {
-    const int64_t x = column == 1 ? 105 : 55;
+    const int64_t x = (column == 1 ? 105 : 55) + 14 * (2 - row);
     return {{"column", column},
             {"row", row},
             {"x", isEnemy ? 320 - x : x},
-            {"y", 358 - 48 * row},
+            {"y", 382 - 54 * row},
             {"scale", 1},
             // All look to the right by themselves.
             {"reverse", isEnemy}};
@@ -150,7 +151,9 @@ Json makeEnemies(int64_t quest) {
         }
         Json& characters = waves.back()["characters"];
         const auto place = static_cast<int64_t>(characters.size());
-        Json enemy = placeOf(place / kRows + 1, place % kRows + 1, true);
+        // By turns in front and behind: enemies are broad.
+        const int64_t depth = place % kRows;
+        Json enemy = placeOf((place / kRows + depth) % 2 + 1, depth + 1, true);
         enemy.update(figureOf(row.at("character")));
         enemy.update(
             {{"unique_id", kFirstEnemy + count++},

@@ -13,6 +13,7 @@ namespace {
 
 constexpr const char* kFile = "sample/server/players/people.json";
 constexpr size_t kMostHelpers = 20;
+constexpr int64_t kMinute = 60;
 
 Json friends(Player& player, const Request&) {
     Json cards = Json::array();
@@ -175,7 +176,8 @@ Json cardOf(const Player& player) {
             {"achievement", player.figures.value("achievement", "")},
             {"level", player.figure("level")},
             {"bounty", player.figures.value("current_bounty", "0")},
-            {"accessed_at", dateText(Clock::wallSeconds() - kHour)},
+            // Among helpers whoever played last stands first, before the player's own captains.
+            {"accessed_at", dateText(Clock::wallSeconds() + kMinute)},
             {"fellow_accepted_at", "2024/01/31 12:00:00"},
             {"alliance", alliance},
             // Of the event for two.

@@ -100,7 +100,10 @@ public:
     std::array<HitFrames, 3> rushHitFrames;
     // -3 to 3: how much harder its taps are to time.
     int hitFrameChangeLevel = 0;
+    // Of the tap that sent it to strike, later of the one that follows: so hard it strikes.
     Timing lastTapTiming = Timing::None;
+    // Of the tap that follows while it strikes: that ends the attack and saves what has come out.
+    Timing lastStopTiming = Timing::None;
     bool lastTapBrokeBarrier = false;
     WeakPointer<Actor> target;
     WeakPointer<Actor> supportActor;

@@ -246,7 +246,7 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     strikeTargets();
     ++m_hits;
-    m_timingOfHit = actor.lastTapTiming;
+    m_timingOfHit = actor.lastStopTiming;
     actor.status.attackHitIndex = static_cast<uint32_t>(m_hits);
     m_isCommitDue = true;
     actor.status.hasAttacked = true;
@@ -339,7 +339,7 @@ int AttackStep::finish() {
         tellPartner(m_character.run(), actor,
                     {.target = target.actor,
                      .damage = target.shown,
-                     .timing = actor.lastTapTiming,
+                     .timing = actor.lastStopTiming,
                      .isLastTap = battle.taps.isFinalTapMade,
                      .isRush = m_motion != Motion::Attack,
                      .goesOn = !endsAttack() || &target != &m_targets.back()});

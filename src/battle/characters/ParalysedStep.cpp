@@ -66,7 +66,7 @@ bool ParalysedStep::tick() {
         tellPartner(m_character.run(), actor,
                     {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
     }
-    actor.lastTapTiming = Timing::None;
+    actor.lastStopTiming = Timing::None;
     actor.abnormalState.paralyzed = false;
     closeCombinedAttack(m_character.battle());
     releaseSlot(actor);

@@ -89,7 +89,7 @@ void RushStep::strike() {
     }
     timing.reset();
     actor.status.attackRequested = false;
-    actor.lastTapTiming = Timing::None;
+    actor.lastStopTiming = Timing::None;
     const RushRun& rush = run.battle->evaluators.rushRun;
     m_character.speak(rush.voices[rush.isLast ? 3 : motion == Motion::Rush1 ? 1 : 2]);
     m_strike = std::make_unique<AttackStep>(m_character, m_attack, motion);

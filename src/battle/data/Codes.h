@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "data/character/CharacterType.h"
+
 // The numbers that the server's quests, the saves and the partner's log share.
 namespace Quest {
 
@@ -11,20 +13,28 @@ constexpr Team otherTeam(Team team) {
     return team == Team::Allies ? Team::Enemies : Team::Allies;
 }
 
-enum class Attribute : int32_t { None = 0, Power, Technical, Speed, Heart, Intellect };
+// The names of its pictures for what characters have.
+enum class Attribute : int32_t {
+    None = CHARACTER_ATTRIBUTE_NONE,
+    Power = CHARACTER_ATTRIBUTE_STRENGTH,
+    Technical = CHARACTER_ATTRIBUTE_TECHNIQUE,
+    Speed = CHARACTER_ATTRIBUTE_AGILITY,
+    Heart = CHARACTER_ATTRIBUTE_SPIRIT,
+    Intellect = CHARACTER_ATTRIBUTE_INTELLIGENCE,
+};
 
 enum class CharacterType : int32_t {
-    None = 0,
-    Fight,
-    Slash,
-    Pile,
-    Shot,
-    Freedom,
-    Ambition,
-    Polymath,
-    Strong,
-    Reinforce = 900,
-    Evolution = 910,
+    None = CHARACTER_TYPE_NONE,
+    Fight = CHARACTER_TYPE_HAND_TO_HAND,
+    Slash = CHARACTER_TYPE_BLADE_WEAPON,
+    Pile = CHARACTER_TYPE_BLUNT_WEAPON,
+    Shot = CHARACTER_TYPE_MISSILE_WEAPON,
+    Freedom = CHARACTER_TYPE_FREEDOM,
+    Ambition = CHARACTER_TYPE_AMBITION,
+    Polymath = CHARACTER_TYPE_POLYMATH,
+    Strong = CHARACTER_TYPE_STRONG,
+    Reinforce = CHARACTER_TYPE_REINFORCE,
+    Evolution = CHARACTER_TYPE_EVOLUTION,
 };
 
 // Quests and lists count the types without a gap; 0 is for what is none.

@@ -76,7 +76,7 @@ const std::vector<StateRule> kRules{
     // ---- from one wave to the next ----
     {WaveEndWait, {Wait::TurnDamage, Wait::Resist, Wait::Drop}, tellWaveStory, {}, go<WaveScript>},
     {WaveScript,
-     {Wait::Story, Wait::TurnDamage},
+     {Wait::Story, Wait::TurnDamage, Wait::Total},
      startNextWave,
      {},
      go<PostWaveScript>,

@@ -18,6 +18,8 @@ constexpr int kPause = 45;
 // The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
 // their counters nor the captains answer what is lost.
 void forgetAttacks(Battle& battle) {
+    // The player's next turn is a new one.
+    battle.marks.turnActionTaken = false;
     battle.field.enemies.each(
         [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
     TeamStatus& party = battle.field.status;

@@ -268,7 +268,13 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
         tap.wasRaised = plain == Timing::Great && tap.timing == Timing::Perfect;
         // The one that strikes may have turned to another.
         tap.target = attacking->target ? attacking->target.get() : target;
-        attacking->lastTapTiming = tap.timing;
+        attacking->lastStopTiming = tap.timing;
+        if (attacking->motion != Motion::Rush2 && attacking->motion != Motion::Rush3) {
+            attacking->lastTapTiming = tap.timing;
+        }
+    }
+    if (tapped && !isLaterRush(attacking)) {
+        tapped->lastTapTiming = tap.timing;
     }
     tap.chainCount = battle.taps.chainCount;
     battle.taps.latestTapTiming = tap.timing;

@@ -11,6 +11,7 @@
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialLog.h"
@@ -34,6 +35,8 @@ constexpr int kSecond = 13817;
 constexpr int kThird = 13780;
 
 constexpr int kMostTurns = 5;
+
+constexpr engine::Size kChip{140, 64};
 
 constexpr const char* kAllies = "tutorial_mask_quest_player.png";
 constexpr const char* kEnemies = "tutorial_mask_quest_enemy.png";
@@ -167,7 +170,9 @@ bool FirstBattleLesson::isDue(const Part& part) const {
     }
     case Cue::FinalTap:
         return m_run.elements->find<FinalTapButton>() && nextTap() == Timing::Perfect;
-    case Cue::TurnOver: return logic.state() == DirectorState::PlayerTurnEnd;
+    // The board with the turn's damage has been read.
+    case Cue::TurnOver:
+        return logic.state() == DirectorState::PlayerTurnEnd && !m_run.waits->any({Wait::Total});
     case Cue::Skill: return m_hasSeenSkill;
     case Cue::Drop: return m_hasDropped;
     }
@@ -310,15 +315,19 @@ FirstBattleLesson::Steps FirstBattleLesson::leadToThird() {
     return {tapOnChip({.words = {QUEST_MESSAGE_TAP_EXPLANATION_03}}, kThird)};
 }
 
-// That tap may be anywhere.
 FirstBattleLesson::Steps FirstBattleLesson::explainFinalTap() {
     letStrikeHard(true);
     letRest({});
-    return {{.words = {QUEST_MESSAGE_DON_EXPLANATION_01},
-             .mask = nullptr,
-             .arrow = LessonArrow(QUEST_MESSAGE_DON_ARROW)},
-            tapOn({.words = {QUEST_MESSAGE_DON_EXPLANATION_02}},
-                  UtilityForKorvel::getGameWindowCenter())};
+    const LessonArrow atButton(QUEST_MESSAGE_DON_ARROW);
+    Steps steps = {
+        {.words = {QUEST_MESSAGE_DON_EXPLANATION_01}, .mask = nullptr, .arrow = atButton},
+        {.words = {QUEST_MESSAGE_DON_EXPLANATION_02}, .mask = nullptr, .arrow = atButton}};
+    // As ever, that tap may be anywhere.
+    steps.back().act = [this](const std::function<void(bool)>& done) {
+        touch(UtilityForKorvel::getGameWindowCenter());
+        done(true);
+    };
+    return steps;
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainTiming() {
@@ -478,9 +487,12 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSkill() {
     }
     aimAt(1);
     const engine::Point chip = chipOf(kHero);
+    light(kHero);
+    // The finger may leave the chip upwards, as he is told.
+    constexpr engine::Size kSwipe{kChip.width, 300};
     LessonStep use = tapOn({.words = {QUEST_MESSAGE_USE_ABILITY},
                             .film = LessonFilm{.file = "special_attack_swipe.ssd", .place = chip}},
-                           chip);
+                           chip + engine::Point{0, (kSwipe.height - kChip.height) / 2}, kSwipe);
     use.act = [this, hero = engine::Ref<Actor>(hero)](const std::function<void(bool)>& done) {
         if (hero) {
             m_run.taps->skill(*hero);
@@ -541,10 +553,10 @@ void FirstBattleLesson::touch(const engine::Point& place) const {
     m_run.restingChips = resting;
 }
 
-LessonStep FirstBattleLesson::tapOn(LessonStep step, const engine::Point& place) {
-    constexpr float kSide = 56;
+LessonStep FirstBattleLesson::tapOn(LessonStep step, const engine::Point& place,
+                                    const engine::Size& size) {
     engine::Node* const spot = engine::Node::create();
-    spot->setContentSize({kSide, kSide});
+    spot->setContentSize(size);
     spot->setAnchorPoint({0.5f, 0.5f});
     spot->setPosition(place);
     m_spots->addChild(spot);
@@ -563,7 +575,7 @@ LessonStep FirstBattleLesson::tapOnChip(LessonStep step, int characterId) {
     const engine::Point place = chipOf(characterId);
     light(characterId);
     step.arrow = LessonArrow(place, kFromAbove, kDistance);
-    return tapOn(std::move(step), place);
+    return tapOn(std::move(step), place, kChip);
 }
 
 }  // namespace Quest

@@ -88,7 +88,7 @@ private:
     void light(int characterId) const;
     void touch(const engine::Point& place) const;
     // A tap there reaches the battle.
-    LessonStep tapOn(LessonStep step, const engine::Point& place);
+    LessonStep tapOn(LessonStep step, const engine::Point& place, const engine::Size& size);
     LessonStep tapOnChip(LessonStep step, int characterId);
 
     size_t m_next = 0;

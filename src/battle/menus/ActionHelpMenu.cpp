@@ -50,7 +50,7 @@ engine::Node* createText(const std::string& text) {
 
 ActionHelpMenu::ActionHelpMenu(BattleRun& run, Subject subject) : BattleMenu(run) {
     // With title and button it just fits on the screen.
-    constexpr float kMaxHeight = 370;
+    constexpr float kMaxHeight = 350;
     const QuestData& quest = run.battle->quest;
     const bool isOfSkills = subject == Subject::Skills;
     const auto& helps = isOfSkills ? quest.skillActionHelps : quest.leaderActionHelps;

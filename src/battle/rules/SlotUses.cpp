@@ -93,7 +93,7 @@ int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap) {
 
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    const bool wasPerfect = isPerfect(ally.lastTapTiming);
+    const bool wasPerfect = isPerfect(ally.lastStopTiming);
     if (wasPerfect && party.isInForce(StateKind::SuperBurn)) {
         hurtParty(battle, party.state(StateKind::SuperBurn).value, DamageKind::OverTime, outcome);
     }
@@ -101,7 +101,7 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     // Without another tap in time, whatever has come out is lost.
     // A perfect tap comes too late for a meal, but for the only hit there is none before it.
     const bool isLost =
-        ally.lastTapTiming == Timing::None || ally.lastTapTiming > Timing::Perfect ||
+        ally.lastStopTiming == Timing::None || ally.lastStopTiming > Timing::Perfect ||
         (wasPerfect && ally.attackHitFrames.count() != 1 &&
          !((slot == Slot::Meat || slot == Slot::Sorbel) && keepsMeal(battle, ally, slot)));
     if (isLost) {

@@ -94,7 +94,7 @@ void forgetTurn(Battle& battle) {
             status.cooperationSub = status.lastTapPlanned = false;
             status.tapOrder = -1;
             status.previousChanceSlot = Slot::Blank;
-            actor.lastTapTiming = Timing::None;
+            actor.lastTapTiming = actor.lastStopTiming = Timing::None;
             actor.target = nullptr;
             actor.turnDamageTaken = 0;
         });

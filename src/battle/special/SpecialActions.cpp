@@ -21,9 +21,7 @@ int64_t specialDamage(const Battle& battle, const Hit& hit) {
     if (hit.index >= hit.count || attacker.team != Team::Allies) {
         return 0;
     }
-    // The next tap tells it anew.
-    const Timing timing =
-        attacker.lastTapTiming == Timing::None ? hit.tap.timing : attacker.lastTapTiming;
+    const Timing timing = attacker.lastTapTiming;
     const Evaluators& evaluators = battle.evaluators;
     int64_t damage = 0;
     if (isWellTimed(timing)) {

@@ -26,7 +26,7 @@ const char kAllies[] = R"(
 std::string enemy(int id, const std::string& ai = R"("attack_interval":9,"start_at":9)") {
     return R"({"unique_id":)" + std::to_string(id) + R"(,"character_id":)" + std::to_string(id) +
            R"(,"column":1,"row":)" + std::to_string(id - 10) +
-           R"(,"x":230,"y":260,"health":1000,"attack_damage":9000,"movement_speed":20,"money":7,)"
+           R"(,"x":230,"y":260,"health":2000,"attack_damage":9000,"movement_speed":20,"money":7,)"
            R"("ai":{)" +
            ai + "}}";
 }

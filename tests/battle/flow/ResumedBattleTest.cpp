@@ -226,6 +226,22 @@ TEST(ResumedBattle, ComesBackToTheSameTurnWhenAllTurnsAreSpent) {
     }
 }
 
+TEST(ResumedBattle, ATurnThatWasLeftAfterItsFirstTapCounts) {
+    const PlayerDatabase player;
+    const std::string waits =
+        R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
+    QuestFight fight(fighterText(1, waits), {fighterText(11, R"("health":1000000,)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    QuestFight again(*save);
+    ASSERT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.battle().progress.battleTurns, 2);
+    EXPECT_EQ(again.ally(0).skill.remainingTurns, 4);
+}
+
 // One that can nearly fell the party with a blow, as the party was when he came.
 TEST(ResumedBattle, KnowsWhoHasComeAsAFormidableEnemy) {
     QuestFight fight(fighterText(1), {fighterText(11, R"("attack_damage":900,)") + "," +

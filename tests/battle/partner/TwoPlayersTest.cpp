@@ -213,7 +213,7 @@ TEST_F(TwoPlayersTest, AskAgainForATurnThatComesHalf) {
 }
 
 TEST_F(TwoPlayersTest, LoseTogether) {
-    Player first(room, kFirst, 3000);
+    Player first(room, kFirst, 10);
     Player second(room, kSecond, 10);
     fight(first, second);
     EXPECT_FALSE(first.run.logic->isCleared());

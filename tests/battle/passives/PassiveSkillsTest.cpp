@@ -330,7 +330,7 @@ TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     TeamStatus& party = crew.battle.field.status;
     party.teamHp = 1000;
     crew.member->status.chanceSlot = Slot::Meat;
-    crew.member->lastTapTiming = Timing::Perfect;
+    crew.member->lastStopTiming = Timing::Perfect;
     Outcome outcome;
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
     EXPECT_EQ(party.teamHp, 1000);

@@ -204,11 +204,11 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
 TEST(DealtBy, ShowsTheWholeBlowUnlessNothingIsLeftOfIt) {
     // What a last tap adds passes the guts, and is lost among trillions.
     for (const auto& [health, shown] :
-         std::initializer_list<std::pair<int64_t, int64_t>>{{1, 1}, {2, 2'000'000'000'001}}) {
+         std::initializer_list<std::pair<int64_t, int64_t>>{{1, 1}, {2, 2'594'000'000'001}}) {
         Duel duel;
         duel.ally->parameter.baseAttack = 2'000'000'000;
         duel.tap.chainValue = 1000;
-        duel.tap.timing = Timing::Good;
+        duel.ally->lastTapTiming = Timing::Good;
         duel.battle.evaluators.lastTap.additionalDamage = 1;
         duel.enemy->parameter.health = health;
         duel.enemy->abnormalState.gutsTurns = 1;

@@ -33,7 +33,9 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
         ally->team = Team::Allies;
         ally->status.baseRecovery = 100;
         ally->status.chanceSlot = given.slot;
-        ally->lastTapTiming = given.timing;
+        // The tap that sent it doesn't save what comes out.
+        ally->lastTapTiming = Timing::Great;
+        ally->lastStopTiming = given.timing;
         battle.field.allies.set(0, ally);
         slotBegins(battle, *ally, outcome);
         slotEnds(battle, *ally, Tap(), outcome);
@@ -53,7 +55,7 @@ TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
         ally->team = Team::Allies;
         ally->status.baseRecovery = 100;
         ally->status.chanceSlot = Slot::Meat;
-        ally->lastTapTiming = Timing::Perfect;
+        ally->lastStopTiming = Timing::Perfect;
         ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
         battle.field.allies.set(0, ally);
         slotEnds(battle, *ally, Tap(), outcome);

@@ -361,8 +361,9 @@ TEST(WorkedNumbers, OfAChain) {
         EXPECT_FALSE(fight.run.taps->attack(fight.ally(i)));
     }
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
-    EXPECT_EQ(fight.lostBy(0), 1900 + 2469 + 1599);
-    EXPECT_EQ(fight.field().status.lastTurnDamage, 5968);
+    // Nobody follows the third, but he was sent in time.
+    EXPECT_EQ(fight.lostBy(0), 1900 + 2469 + 3039);
+    EXPECT_EQ(fight.field().status.lastTurnDamage, 7408);
 }
 
 }  // namespace

@@ -103,7 +103,7 @@ void tapForToys(BattleRun& run) {
     if (next && tapsLeft(battle) != 0) {
         run.taps->attack(*next);
     } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
-               striking->lastTapTiming == Timing::None) {
+               striking->lastStopTiming == Timing::None) {
         run.taps->lastTap(*striking, striking->target.get());
     }
 }
@@ -114,7 +114,7 @@ void tapForHungry(BattleRun& run) {
     Actor* const striking = run.battle->taps.currentAttacker.get();
     if (!striking || !striking->isHungry() ||
         striking->status.actionState != ActionState::Attacking ||
-        striking->lastTapTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
+        striking->lastStopTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
         return;
     }
     Actor* const next = nextHungry(*run.battle);
