@@ -109,14 +109,19 @@ Json home(Player& player, const Request& request) {
     }
     const Json event = currentEvent();
     Json bonuses = Json::array();
+    Json results = Json::array();
     const int64_t wins = party.at("wins");
     for (const Json& bonus : masterRows("MstZurovezEraroGpWinBonus")) {
         const int64_t at = bonus.at("winCount");
         if (!event.empty() && bonus.at("zurovezEraroGpId") == event.at("serverId") && at <= wins &&
             at > party.value("rewarded", int64_t{0})) {
             bonuses.push_back(bonus.at("serverId"));
-            player.gain(bonus.at("contentType") == "Jewel" ? "dpoint" : "current_money",
-                        bonus.at("quantity"));
+            const bool isJewel = bonus.at("contentType") == "Jewel";
+            const char* const figure = isJewel ? "dpoint" : "current_money";
+            player.gain(figure, bonus.at("quantity"));
+            const Json total = {{"total", player.figure(figure)}};
+            results.push_back({{"user_asset_type", isJewel ? "dpoint" : "money"},
+                               {"sync_data", Json::array({total})}});
         }
     }
     party["rewarded"] = wins;
@@ -133,7 +138,7 @@ Json home(Player& player, const Request& request) {
         {"is_first_time", party.at("is_first")},
         {"invalid_battle", isVoid},
         {"zurovez_eraro_gp_win_bonus_ids", bonuses},
-        {"current_user", player.figures}};
+        {"bonus_results", results}};
 }
 
 // ---- matches ----

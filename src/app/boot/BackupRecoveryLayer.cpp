@@ -10,7 +10,6 @@
 #include "data/ship/ShipRaise.h"
 #include "data/world/CampaignCatch.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/quest/BoardQuest.h"
@@ -97,12 +96,6 @@ void checkMatch(RZHttpAgent& agent, SessionCallback done) {
     } else {
         fightStillExists(FightType::GrandParty, match->matchId, agent, std::move(done));
     }
-}
-
-// The server calls a match void whose number it is told later.
-void forgetMatch() {
-    UserConditionModel::updateZurovezEraroGpLostMatchId(0);
-    GrandPartyMatch::clear();
 }
 
 bool hasOpenMatchFight() {
@@ -193,7 +186,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
          [] { return std::string(SKIP_DOCKYARD_MODIFY_RESULT_SCENE); }},
-        {[] { return GrandPartyMatch::load().has_value(); }, checkMatch, forgetMatch,
+        {[] { return GrandPartyMatch::load().has_value(); }, checkMatch, GrandPartyMatch::forget,
          ScreenEntries::resumedGrandPartyMatch, PIRATES_BATTLE_DATA_FOUND,
          [] {
              return std::string(hasOpenMatchFight() ? ZUROVEZ_ERARO_GP_BATTLE_DATA_FOUND_CONTINUE1

@@ -24,8 +24,8 @@ constexpr PerTeam<std::array<Cell, kFieldPlaces>> kStarts{
     {{{6, 2}, {6, 3}, {6, 4}, {5, 4}, {5, 2}}}, {{{9, 2}, {9, 3}, {9, 4}, {10, 4}, {10, 2}}}};
 
 // Fights of these kinds have the built-in field, whatever their stage says.
-bool hasOwnField(int battleType) {
-    return battleType != 1 && battleType != 3;
+bool hasOwnField(FightType type) {
+    return type != FightType::Computer && type != FightType::Trail;
 }
 
 int within(int64_t value, int least, int most) {
@@ -216,7 +216,7 @@ void setBuiltInPictures(StageDescription& stage) {
     stage.lastMusic = "bgm_zurovez_eraro_single_match_remaining_30.ogg";
 }
 
-StageDescription readStage(const ServerObject& source, int battleType) {
+StageDescription readStage(const ServerObject& source, FightType battleType) {
     StageDescription stage;
     const JsonTree rule(source.text("rule_json"));
     Quest::Arguments numbers;
@@ -284,7 +284,7 @@ std::optional<FightDescription> FightDescription::read(const std::string& text) 
     }
     FightDescription fight;
     fight.battleId = source.integer("user_zurovez_eraro_battle_id");
-    fight.battleType = low32(source.integer("battle_type"));
+    fight.battleType = readFightType(source.integer("battle_type"));
     fight.seed = static_cast<uint32_t>(source.integer("started_at"));
     fight.seed = fight.seed == 0 ? kUnsetSeed : fight.seed;
     fight.stage = readStage(ServerObject(stage), fight.battleType);

@@ -9,6 +9,7 @@
 
 #include "arenafight/data/Effect.h"
 #include "arenafight/data/Teams.h"
+#include "data/arena/FightType.h"
 #include "data/arena/FighterLog.h"
 
 namespace arenafight {
@@ -120,7 +121,7 @@ struct StageDescription {
 // All that the server tells of a fight. One description gives one fight.
 struct FightDescription {
     int64_t battleId = 0;
-    int battleType = 0;
+    FightType battleType{};
     uint32_t seed = 0;
     StageDescription stage;
     PerTeam<TeamDescription> teams;

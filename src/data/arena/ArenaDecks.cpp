@@ -218,6 +218,11 @@ void ArenaDecks::setActive(ArenaKind kind, size_t number) {
     }
 }
 
+void ArenaDecks::takeActive(ArenaKind kind, size_t number) {
+    setActive(kind, number);
+    storeActive(kind, getActive(kind));
+}
+
 const DeckCharacter& ArenaDecks::getLeader(size_t party) const {
     const size_t first = party * DECKS_OF_PARTY;
     size_t number = first;
@@ -299,8 +304,7 @@ void ArenaDecks::chooseAttackDeck(size_t number, RZHttpAgent& agent, AsyncCallba
         if (ServerObject(reply).text("status") != "ok") {
             return ASYNC_RESULT_FAILURE;
         }
-        setActive(ArenaKind::Attack, number);
-        storeActive(ArenaKind::Attack, getActive(ArenaKind::Attack));
+        takeActive(ArenaKind::Attack, number);
         endChange();
         return ASYNC_RESULT_SUCCESS;
     };

@@ -4,9 +4,7 @@
 #include <string>
 
 #include "data/FieldLists.h"
-
-// Numbers of the stored records; the server's own differ.
-enum class FightType { Computer = 1, Rival = 2, GrandParty = 3, Trail = 4, Event = 5 };
+#include "data/arena/FightType.h"
 
 // A fight of the arena from before the server is asked for it until its result is credited. It is
 // kept, so that neither a lost reply nor the end of the game costs it.

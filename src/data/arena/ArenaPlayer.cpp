@@ -11,6 +11,7 @@
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserModel.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
@@ -28,6 +29,12 @@ void ArenaDefences::noteTold() const {
     kToldDefences.set(getKey());
 }
 
+void ArenaDefences::forgetTold() {
+    if (!kToldDefences().empty()) {
+        kToldDefences.set("");
+    }
+}
+
 ArenaPlayer& ArenaPlayer::getInstance() {
     static ArenaPlayer instance;
     return instance;
@@ -35,6 +42,7 @@ ArenaPlayer& ArenaPlayer::getInstance() {
 
 void ArenaPlayer::empty() {
     m_standing = {};
+    m_battlesCountedAt = 0;
     m_tickets = 0;
 }
 
@@ -67,6 +75,7 @@ void ArenaPlayer::collectDefences(RZHttpAgent& agent, AsyncCallback done) {
     const auto read = [this](const JsonTree& reply) {
         m_tickets = static_cast<int>(ServerObject(reply).integer("pirates_ticket", m_tickets));
         m_standing.defences = {};
+        ArenaDefences::forgetTold();
     };
     callServer(agent,
                {.path = "/zurovez_eraro/add_defense_battle_win_pirates_ticket", .body = body}, read,
@@ -75,8 +84,10 @@ void ArenaPlayer::collectDefences(RZHttpAgent& agent, AsyncCallback done) {
 
 void ArenaPlayer::buyBattles(RZHttpAgent& agent, AsyncCallback done) {
     const auto read = [](const JsonTree& reply) {
-        int& used = getInstance().m_standing.battlesToday;
+        ArenaPlayer& player = getInstance();
+        int& used = player.m_standing.battlesToday;
         used = static_cast<int>(ServerObject(reply).integer("current_daily_battle_count", used));
+        player.m_battlesCountedAt = Login::getServerTime();
     };
     confirmAndExecute(agent,
                       {.confirm = {.path = "/pirates_daily_battle_count_recoveries/confirm",
@@ -86,6 +97,17 @@ void ArenaPlayer::buyBattles(RZHttpAgent& agent, AsyncCallback done) {
                                    .checksWebStoreSession = true},
                        .read = read},
                       std::move(done));
+}
+
+int ArenaPlayer::getBattlesLeft() const {
+    const bool isNewDay =
+        UtilityForDateTime::isDayChanged(m_battlesCountedAt, Login::getServerTime());
+    return ArenaSeason::getInstance().getBattlesLeft(isNewDay ? 0 : m_standing.battlesToday);
+}
+
+bool ArenaPlayer::canFightRivals() const {
+    return (m_standing.isRivalMatchUnlocked || m_standing.isRivalMatchNew) &&
+           ArenaSeason::getInstance().getState() == ArenaSeason::State::Matches;
 }
 
 void ArenaPlayer::take(const JsonTree& reply) {
@@ -125,6 +147,10 @@ void ArenaPlayer::take(const JsonTree& reply) {
     };
     m_tickets = number(root, "pirates_ticket");
     Login::takeServerTime(root);
+    m_battlesCountedAt = Login::getServerTime();
+    if (!m_standing.defences.hasWon()) {
+        ArenaDefences::forgetTold();
+    }
     ArenaSeason::getInstance().set(m_standing.seasonId, m_standing.isInFinal);
     UserModel::disablePiratesDefenseBattleWinAttention();
 }

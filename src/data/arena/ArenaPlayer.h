@@ -20,6 +20,8 @@ struct ArenaDefences {
     // On this device, also by an earlier run of the game.
     bool wasTold() const;
     void noteTold() const;
+    // The next ones may have won as much.
+    static void forgetTold();
 
 private:
     std::string getKey() const;
@@ -61,6 +63,9 @@ public:
     static void buyBattles(RZHttpAgent& agent, AsyncCallback done);
 
     const Standing& get() const { return m_standing; }
+    // Against rivals. The game's next day gives back what this one has taken.
+    int getBattlesLeft() const;
+    bool canFightRivals() const;
     // For replies that tell single figures.
     Standing& change() { return m_standing; }
     void setHighestGrade(int grade) { m_standing.highestGrade = grade; }
@@ -75,5 +80,6 @@ private:
     void take(const JsonTree& reply);
 
     Standing m_standing;
+    int64_t m_battlesCountedAt = 0;
     int m_tickets = 0;
 };

@@ -73,6 +73,10 @@ void ArenaSeason::set(int seasonId, bool isInFinal) {
     m_asked = Login::getServerTime();
 }
 
+std::optional<MstZurovezEraroModel> ArenaSeason::getSeason() const {
+    return MstZurovezEraroModel::loadZurovezEraro(m_id);
+}
+
 std::optional<Stage> ArenaSeason::getStage() const {
     return currentSeason<Stage>(Login::getServerTime(), [this](const Stage& stage) {
         return stage.zurovezEraroId == m_id && stage.stageNum == m_stageNum;
@@ -113,6 +117,6 @@ int ArenaSeason::getBattlesLeft(int usedToday) const {
 }
 
 int ArenaSeason::getOutOfRankingRange() const {
-    const auto season = MstZurovezEraroModel::loadZurovezEraro(m_id);
+    const auto season = getSeason();
     return season ? static_cast<int>(season->outOfRankingRange) : 0;
 }

@@ -8,6 +8,8 @@
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "net/http/ServerCall.h"
 
+class MstZurovezEraroModel;
+
 // The arena's season and the stage in which the player fights. The server names them; their periods
 // are those of the master data, by the server's clock.
 class ArenaSeason final : AccountCache {
@@ -25,6 +27,9 @@ public:
 
     static ArenaSeason& getInstance();
 
+    // In place of a character whom the season doesn't show yet.
+    static constexpr int NO_CHARACTER = 9999;
+
     // Asks for season and stage.
     void sync(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     // Whether it was asked for within this hour.
@@ -36,6 +41,7 @@ public:
     void set(int seasonId, bool isInFinal);
 
     int getId() const { return m_id; }
+    std::optional<MstZurovezEraroModel> getSeason() const;
     std::optional<MstZurovezEraroStageModel> getStage() const;
     int getStageId() const;
     // 0 while none is open.

@@ -20,8 +20,8 @@ namespace {
 
 using Party = std::array<ArenaDeck, ArenaDecks::DECKS_OF_PARTY>;
 
-std::vector<CrewCandidate> findCandidates(ArenaKind kind) {
-    const ArenaRules rules = getArenaRules(kind);
+std::vector<CrewCandidate> findCandidates(ArenaKind kind, bool isOnTrail = false) {
+    const ArenaRules rules = getArenaRules(kind, isOnTrail);
     const std::map<int, int> logbook = MstLogbookNumMappingModel::getLogbookNumMapppingDatas();
     std::vector<CrewCandidate> candidates;
     const auto add = [&](std::shared_ptr<const CharacterDataLite> character, int form, int route) {
@@ -120,7 +120,7 @@ const CrewCandidate* findCandidate(const std::vector<CrewCandidate>& candidates,
 }  // namespace
 
 ArenaDeck AutomaticCrews::build(ArenaKind kind, const Wish& wish) {
-    const CrewBuilder builder(findCandidates(kind));
+    const CrewBuilder builder(findCandidates(kind, wish.isOnTrail));
     const auto crewWish = [&wish] {
         return wishFor(wish.attribute > 0 ? std::vector{wish.attribute} : std::vector<int>(),
                        wish.type > 0 ? std::vector{wish.type} : std::vector<int>());

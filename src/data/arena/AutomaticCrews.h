@@ -15,6 +15,7 @@ struct Wish {
     // For whom, or 0.
     int attribute = 0;
     int type = 0;
+    bool isOnTrail = false;
 };
 
 ArenaDeck build(ArenaKind kind, const Wish& wish);

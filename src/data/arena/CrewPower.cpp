@@ -5,7 +5,10 @@
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 
-ArenaRules getArenaRules(ArenaKind kind) {
+ArenaRules getArenaRules(ArenaKind kind, bool isOnTrail) {
+    if (isOnTrail) {
+        return {};
+    }
     const int64_t now = Login::getServerTime();
     if (kind == ArenaKind::GrandParty) {
         const auto event = MstZurovezEraroGpModel::createBeingHeldZurovezEraroGpModel(now);

@@ -3,8 +3,8 @@
 #include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaRules.h"
 
-// What is added to figures of characters where crews of this kind fight.
-ArenaRules getArenaRules(ArenaKind kind);
+// What is added to figures of characters where crews of this kind fight: nothing on a trail.
+ArenaRules getArenaRules(ArenaKind kind, bool isOnTrail = false);
 
 struct CrewPower {
     int plain = 0;

@@ -1,5 +1,6 @@
 #include "data/arena/FightKind.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -9,6 +10,22 @@
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
+
+namespace {
+
+constexpr int kFirstRefusal = 400;
+constexpr int kLastRefusal = 499;
+
+// A match outlives all but the one status that says that it's over.
+bool isRefused(FightType type, int status) {
+    constexpr int kForNow[]{HTTP_STATUS_NO_SESSION, HTTP_STATUS_TOO_SLOW, HTTP_STATUS_TOO_MANY,
+                            HTTP_STATUS_NEWS_FIRST, HTTP_STATUS_NOT_NOW};
+    return type == FightType::GrandParty ? status == HTTP_STATUS_WRONG
+                                         : status >= kFirstRefusal && status <= kLastRefusal &&
+                                               std::ranges::count(kForNow, status) == 0;
+}
+
+}  // namespace
 
 const FightKind& FightKind::of(FightType type) {
     static const std::vector<int> kGone{HTTP_STATUS_WRONG, HTTP_STATUS_GONE};
@@ -61,18 +78,27 @@ std::string getStartBody(const GrandPartyMatch& match) {
     return jsonObject(members);
 }
 
-ServerCall repeatedForFight(const std::string& path, const std::string& body) {
+ServerCall repeatedForFight(FightType type, const std::string& step, const std::string& body) {
     constexpr int kSilentTries = 2;
-    return {.path = path,
-            .body = body,
-            .errorHandling = HTTPERROR_HANDLING_SELECT,
-            .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
-                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
-                               {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_NOTICE},
-                               {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_NOTICE}},
-            .communicationHandling = HTTPERROR_HANDLING_SELECT,
-            .retries = kSilentTries,
-            .offersRetry = true};
+    ServerCall call{.path = FightKind::of(type).address + step,
+                    .body = body,
+                    .errorHandling = HTTPERROR_HANDLING_SELECT,
+                    .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK},
+                                       {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_NOTICE},
+                                       {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_NOTICE}},
+                    .communicationHandling = HTTPERROR_HANDLING_SELECT,
+                    .retries = kSilentTries,
+                    .offersRetry = true};
+    for (int status = kFirstRefusal; status <= kLastRefusal; ++status) {
+        if (isRefused(type, status)) {
+            call.statusHandling[status] = HTTPERROR_HANDLING_CALLBACK;
+        }
+    }
+    return call;
+}
+
+bool isFightRefused(FightType type, const RZHttpError& error) {
+    return isRefused(type, error.getStatusCode());
 }
 
 void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done) {

@@ -28,9 +28,11 @@ struct FightKind {
 std::string getStartBody(const ArenaFightRecord& fight);
 std::string getStartBody(const GrandPartyMatch& match);
 
-// A request that can't do harm a second time. After a lost line the player may try again, or leave;
-// what is kept of the fight then waits for him.
-ServerCall repeatedForFight(const std::string& path, const std::string& body);
+// "start", "execute" or "finish": a request that can't do harm a second time. After a lost line the
+// player may try again, or leave; what is kept of the fight then waits for him.
+ServerCall repeatedForFight(FightType type, const std::string& step, const std::string& body);
+// Whether the server wants to know nothing of it any more. Else the same may go well later.
+bool isFightRefused(FightType type, const RZHttpError& error);
 
 // Of a grand party the match is asked for, by its own number.
 void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done);

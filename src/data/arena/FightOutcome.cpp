@@ -81,7 +81,7 @@ FightOutcome readOutcome(const JsonTree& reply, const ArenaFightRecord& fight) {
     return {.own = readSide(root.object("ally"), fight.ownPower),
             .other = readSide(root.object("enemy"), fight.otherPower),
             .isWon = number(root, "result_type") == kWon,
-            .kind = number(root, "battle_type"),
+            .kind = readFightType(root.integer("battle_type")),
             .pointsAdded = number(root, "pirates_add_ranking_point"),
             .points = number(root, "pirates_ranking_point"),
             .ticketsAdded = number(root, "pirates_add_ticket"),
@@ -121,7 +121,7 @@ void credit(const JsonTree& reply, const FightOutcome& outcome) {
 bool endAfterError(const ArenaFightRecord& fight, const RZHttpError& error) {
     const int status = error.getStatusCode();
     const auto home = FightKind::of(fight.getType()).home;
-    const bool isRefused = status == HTTP_STATUS_WRONG || status == HTTP_STATUS_GONE;
+    const bool isRefused = isFightRefused(fight.getType(), error);
     const bool isBrokenOff =
         (status == HTTP_STATUS_MAINTENANCE || status == HTTP_STATUS_CLOSED) && home;
     if (isBrokenOff && (home == ArenaHome::Event || ArenaLessons::areAllDone())) {
@@ -143,16 +143,17 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
             return ASYNC_RESULT_FAILURE;
         }
         *outcome = readOutcome(reply, fight);
+        // Before the totals, which count them, too.
+        outcome->gifts = takeGifts(reply);
         if (fight.getType() != FightType::Trail) {
             credit(reply, *outcome);
         }
-        outcome->gifts = takeGifts(reply);
         ArenaFightRecord::clear();
         return ASYNC_RESULT_SUCCESS;
     };
-    const auto judge = [outcome, fight](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+    const auto judge = [outcome, fight](const RZHttpError& error) {
         outcome->isRefused = endAfterError(fight, error);
-        return ASYNC_RESULT_FAILURE;
+        return judgeNews(error);
     };
     const auto end = [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
@@ -164,8 +165,7 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
                                done(agent, ASYNC_RESULT_SUCCESS, *outcome);
                            });
     };
-    ServerCall call = repeatedForFight(
-        std::string(FightKind::of(fight.getType()).address) + "finish", fight.report);
+    ServerCall call = repeatedForFight(fight.getType(), "finish", fight.report);
     call.judge = judge;
     callServerForGifts(agent, call, read, end);
 }

@@ -42,8 +42,7 @@ struct FightOutcome {
     Side own;
     Side other;
     bool isWon = false;
-    // As the server counts kinds.
-    int kind = 0;
+    FightType kind{};
     int pointsAdded = 0;
     int points = 0;
     int ticketsAdded = 0;

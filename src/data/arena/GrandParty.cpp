@@ -54,7 +54,9 @@ void GrandParty::take(const JsonTree& reply) {
         .hasRechallenged = own.flag("rechallenge_right_exercised"),
         .wonBonusIds = rizud::alt_json::readIds(root.member("zurovez_eraro_gp_win_bonus_ids")),
     };
-    UserConditionModel::updateZurovezEraroGpLostMatchId(0);
+    if (YAJL_IS_OBJECT(static_cast<yajl_val>(reply))) {
+        UserConditionModel::updateZurovezEraroGpLostMatchId(0);
+    }
     const auto countJewels = [] {
         return UserDataManager::getInstance().createUserData().getMagicStone();
     };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/InterruptedWork.h"
+#include "db/models/user/UserConditionModel.h"
 
 namespace {
 
@@ -40,6 +41,11 @@ void GrandPartyMatch::keep() const {
 
 void GrandPartyMatch::clear() {
     kMatch.clear();
+}
+
+void GrandPartyMatch::forget() {
+    UserConditionModel::updateZurovezEraroGpLostMatchId(0);
+    clear();
 }
 
 void GrandPartyMatch::putAwayOthers() {

@@ -81,6 +81,8 @@ struct GrandPartyMatch {
     static std::optional<GrandPartyMatch> load();
     void keep() const;
     static void clear();
+    // With the number: the server calls a match void whose number it is told later.
+    static void forget();
     // A match of another version can't go on. The number that the server knows it by stays.
     static void putAwayOthers();
 };

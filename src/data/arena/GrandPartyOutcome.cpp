@@ -5,9 +5,7 @@
 
 #include "data/arena/ArenaOpponents.h"
 #include "data/arena/FightKind.h"
-#include "db/models/user/UserConditionModel.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/HttpStatus.h"
 
 void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent, Callback done) {
     const auto outcome = std::make_shared<GrandPartyOutcome>();
@@ -27,24 +25,21 @@ void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent,
         going.openFight = {};
         outcome->hasMatchEnded = end == 1 || end == 2 || going.fight + 1 == GrandPartyMatch::FIGHTS;
         if (outcome->hasMatchEnded) {
-            UserConditionModel::updateZurovezEraroGpLostMatchId(0);
-            GrandPartyMatch::clear();
+            GrandPartyMatch::forget();
         } else {
             ++going.fight;
             going.keep();
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    const auto judge = [outcome](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        outcome->isMatchGone = error.getStatusCode() == HTTP_STATUS_WRONG;
+    const auto judge = [outcome](const RZHttpError& error) {
+        outcome->isMatchGone = isFightRefused(FightType::GrandParty, error);
         if (outcome->isMatchGone) {
             GrandPartyMatch::clear();
         }
-        return ASYNC_RESULT_FAILURE;
+        return judgeNews(error);
     };
-    ServerCall call =
-        repeatedForFight(std::string(FightKind::of(FightType::GrandParty).address) + "finish",
-                         match.openFight.report);
+    ServerCall call = repeatedForFight(FightType::GrandParty, "finish", match.openFight.report);
     call.judge = judge;
     callServer(agent, call, ReplyReader(read), [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
                    done(same, result, *outcome);

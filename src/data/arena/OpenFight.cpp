@@ -1,6 +1,5 @@
 #include "data/arena/OpenFight.h"
 
-#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -12,7 +11,6 @@
 #include "db/models/user/UserConditionModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/HttpStatus.h"
 #include "net/http/MarkedCall.h"
 
 namespace {
@@ -50,15 +48,17 @@ private:
         };
         callServerMarking<UserCharacterModel>(
             agent,
-            request("start", m_underWay.match ? getStartBody(*m_underWay.match)
-                                              : getStartBody(fight())),
+            request("start",
+                    m_underWay.match ? getStartBody(*m_underWay.match) : getStartBody(fight())),
             read, next());
     }
 
     ASYNC_RESULT takeStart(const ServerObject& reply) {
         const int64_t number = reply.integer(kNumber);
         if (number <= 0) {
-            return ASYNC_RESULT_FAILURE;
+            // To ask again would bring the same. A match has more to lose.
+            m_isRefused = !m_underWay.match;
+            return m_isRefused ? ASYNC_RESULT_UNEXPECTED : ASYNC_RESULT_FAILURE;
         }
         fight().number = number;
         if (m_underWay.match) {
@@ -66,7 +66,7 @@ private:
             UserConditionModel::updateZurovezEraroGpLostMatchId(m_underWay.match->matchId);
         } else if (fight().deck >= 0) {
             const bool isEvent = fight().getType() == FightType::Event;
-            ArenaDecks::getInstance().setActive(
+            ArenaDecks::getInstance().takeActive(
                 isEvent ? ArenaKind::AssaultRumble : ArenaKind::Attack, fight().deck);
         }
         if (const yajl_val user = reply.member("current_user"); YAJL_IS_OBJECT(user)) {
@@ -106,15 +106,11 @@ private:
     }
 
     ServerCall request(const char* step, const std::string& body) {
-        const FightKind& kind = FightKind::of(fight().getType());
-        const auto judge = [self = shared_from_this(),
-                            &kind](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-            self->m_isRefused =
-                std::ranges::count(kind.goneStatuses, error.getStatusCode()) > 0;
-            return ASYNC_RESULT_FAILURE;
+        ServerCall call = repeatedForFight(fight().getType(), step, body);
+        call.judge = [self = shared_from_this()](const RZHttpError& error) {
+            self->m_isRefused = isFightRefused(self->fight().getType(), error);
+            return judgeNews(error);
         };
-        ServerCall call = repeatedForFight(kind.address + std::string(step), body);
-        call.judge = judge;
         return call;
     }
 
@@ -137,7 +133,10 @@ private:
             if (m_isRefused) {
                 m_underWay.clear();
             }
-            m_done(agent, m_isRefused ? FightOpening::Refused : FightOpening::Unreachable,
+            m_done(agent,
+                   m_isRefused                             ? FightOpening::Refused
+                   : result == ASYNC_RESULT_IMPORTANT_NEWS ? FightOpening::NewsFirst
+                                                           : FightOpening::Unreachable,
                    m_underWay);
         }
     }
@@ -173,7 +172,6 @@ void FightUnderWay::clear() const {
 
 void openFight(const FightUnderWay& underWay, std::function<bool(const std::string&)> isReadable,
                RZHttpAgent& agent, Opening::Done done) {
-    std::make_shared<Opening>(underWay, std::move(isReadable),
-                              inOneBracket(agent, std::move(done)))
+    std::make_shared<Opening>(underWay, std::move(isReadable), inOneBracket(agent, std::move(done)))
         ->goOn(agent);
 }

@@ -25,6 +25,7 @@ enum class FightOpening {
     Refused,      // there is none; nothing is kept any more
     Unreadable,   // the game can't fight it
     Unreachable,  // it may be open; what is kept can go on later
+    NewsFirst,    // once the player has read them, the same goes on
 };
 
 // Opens a fight, or goes on with one from where its record stands: killed or offline at any moment,

@@ -5,6 +5,7 @@
 
 #include "data/start/Login.h"
 #include "data/user/ConfirmAndExecute.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
 
@@ -30,6 +31,7 @@ void RumbleEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
                       .bossId = boss.integer("assault_rumble_boss_id"),
                       .bossLevel = number(boss, "level"),
                       .bossScore = boss.integer("max_score", -1)};
+        m_challengesCountedAt = Login::getServerTime();
         return ASYNC_RESULT_SUCCESS;
     };
     const auto judge = [this](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
@@ -52,14 +54,17 @@ void RumbleEvent::buyChallenges(RZHttpAgent& agent, AsyncCallback done) {
         return error.getStatusCode() == HTTP_STATUS_CLOSED ? ASYNC_RESULT_EVENT_ENDED
                                                            : judgeNews(error);
     };
-    confirmAndExecute(
-        agent,
-        {.confirm = {.path = "/assault_rumble_event/recover_challenge_count/confirm",
-                     .judge = judge},
-         .execute = {.path = "/assault_rumble_event/recover_challenge_count/execute",
-                     .judge = judge},
-         .read = [](const JsonTree&) { getInstance().m_standing.challengesToday = 0; }},
-        std::move(done));
+    confirmAndExecute(agent,
+                      {.confirm = {.path = "/assault_rumble_event/recover_challenge_count/confirm",
+                                   .judge = judge},
+                       .execute = {.path = "/assault_rumble_event/recover_challenge_count/execute",
+                                   .judge = judge},
+                       .read =
+                           [](const JsonTree&) {
+                               getInstance().m_standing.challengesToday = 0;
+                               getInstance().m_challengesCountedAt = Login::getServerTime();
+                           }},
+                      std::move(done));
 }
 
 std::optional<MstAssaultRumbleEventModel> RumbleEvent::getEvent() const {
@@ -78,5 +83,7 @@ RumbleEvent::State RumbleEvent::getState() const {
 }
 
 int RumbleEvent::getChallengesLeft() const {
-    return std::max(0, CHALLENGES - m_standing.challengesToday);
+    const bool isNewDay =
+        UtilityForDateTime::isDayChanged(m_challengesCountedAt, Login::getServerTime());
+    return std::max(0, CHALLENGES - (isNewDay ? 0 : m_standing.challengesToday));
 }

@@ -33,10 +33,12 @@ public:
     const Standing& get() const { return m_standing; }
     std::optional<MstAssaultRumbleEventModel> getEvent() const;
     State getState() const;
+    // The game's next day gives back what this one has taken.
     int getChallengesLeft() const;
 
 private:
     void empty() override { m_standing = {}; }
 
     Standing m_standing;
+    int64_t m_challengesCountedAt = 0;
 };

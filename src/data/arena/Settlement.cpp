@@ -71,7 +71,9 @@ void Settlement::settle(ArenaHome home, RZHttpAgent& agent, AsyncCallback done) 
     const int64_t brokenOff = getBrokenOff(home);
     const auto read = [home](const JsonTree& reply) {
         Settlement settlement = readSettlement(reply);
-        setBrokenOff(home, 0);
+        if (YAJL_IS_OBJECT(static_cast<yajl_val>(reply))) {
+            setBrokenOff(home, 0);
+        }
         // What wasn't told yet waits for its turn.
         if (settlement.hasFight || settlement.isInvalid || !settlement.gifts.empty()) {
             get(home) = std::move(settlement);

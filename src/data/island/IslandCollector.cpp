@@ -259,6 +259,8 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
             row && row->pushCategory == kGivesJewels) {
             remindOfJewels(facilityId);
         }
+        // Before the total, which counts them, too.
+        island().keepGifts(reply);
         if (root.has("pirates_ticket_count")) {
             ArenaPlayer::getInstance().setTickets(
                 static_cast<int>(root.integer("pirates_ticket_count")));
@@ -266,7 +268,6 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
         if (const yajl_val most = root.member("max_plus_value"); YAJL_IS_OBJECT(most)) {
             UserCurrencies::saveMaxPlusValue(most);
         }
-        island().keepGifts(reply);
         return ASYNC_RESULT_SUCCESS;
     };
     callServerForGifts(agent,

@@ -117,7 +117,10 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
         agent.setMultiRequestAsyncError(tag, result);
     };
     const auto succeed = [&agent, tag, path = call.path,
-                          offersRetry = call.offersRetry && !call.isOnce,
+                          retryButtons = !call.offersRetry || call.isOnce ? 0
+                                         : call.errorHandling == HTTPERROR_HANDLING_SELECT
+                                             ? POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY
+                                             : POPUP_BUTTON_RETRY,
                           needsReply = call.needsReply, mayBeEmpty = call.mayBeEmpty,
                           store = call.store, read = std::move(read),
                           readRefusal = std::move(readRefusal), isLogin = call.isLogin, settle,
@@ -141,9 +144,9 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
             isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && store) {
             storeOn(agent, tag, store, path, end);
-        } else if (result == ASYNC_RESULT_FAILURE && offersRetry) {
+        } else if (result == ASYNC_RESULT_FAILURE && retryButtons != 0) {
             // Any other answer is none: there is no screen.
-            agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_RETRY,
+            agent.showUnexpectedErrorPopup(tag, retryButtons,
                                            [end, result](POPUP_BUTTON_TYPE) { end(result); });
         } else {
             end(result);

@@ -38,14 +38,6 @@ Settlement& settlement() {
     return Settlement::get(ArenaHome::Arena);
 }
 
-int ticketsOf(const std::vector<QuestResult::Bonus>& gifts) {
-    int64_t tickets = 0;
-    for (const QuestResult::Bonus& gift : gifts) {
-        tickets += gift.kind == QuestResult::REWARD_ARENA_TICKET ? Reward(gift).quantity : 0;
-    }
-    return static_cast<int>(tickets);
-}
-
 }  // namespace
 
 // The first that is due comes next.
@@ -83,7 +75,8 @@ void ArenaAnnouncements::resume() {
 int ArenaAnnouncements::getTicketsToShow() const {
     const Settlement& settled = settlement();
     const int unseen = (settled.hasFight ? settled.tickets : 0) +
-                       ArenaRewards::countTickets(settled.rewardIds) + ticketsOf(settled.gifts);
+                       ArenaRewards::countTickets(settled.rewardIds) +
+                       ArenaRewards::countTickets(settled.gifts);
     return std::max(0, ArenaPlayer::getInstance().getTickets() - unseen);
 }
 

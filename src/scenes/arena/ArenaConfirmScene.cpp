@@ -4,7 +4,6 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
-#include "data/arena/ArenaSeason.h"
 #include "data/arena/CrewPower.h"
 #include "data/arena/RumbleEvent.h"
 #include "data/character/CharacterDataDetail.h"
@@ -53,8 +52,7 @@ int rankToShow(FightType type) {
 }
 
 int fightsLeft(FightType type) {
-    return type == FightType::Rival ? ArenaSeason::getInstance().getBattlesLeft(
-                                          ArenaPlayer::getInstance().get().battlesToday)
+    return type == FightType::Rival   ? ArenaPlayer::getInstance().getBattlesLeft()
            : type == FightType::Event ? RumbleEvent::getInstance().getChallengesLeft()
                                       : 0;
 }
@@ -203,7 +201,7 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
         }
     };
     content.hold = [this, kind](const DeckCharacter& member) {
-        showOwnMember(*this, kind, member);
+        showOwnMember(*this, kind, member, m_type == FightType::Trail);
     };
     return FighterCard::create(std::move(content));
 }
@@ -367,8 +365,7 @@ FightUnderWay ArenaConfirmScene::begin(size_t page) const {
 
 int ArenaConfirmScene::getOwnPower(size_t page) const {
     const ArenaKind kind = MatchKind::of(m_type).crews;
-    const ArenaRules rules = m_type == FightType::Trail ? ArenaRules() : getArenaRules(kind);
-    return getCrewPower(getCrew(page), rules).withRules;
+    return getCrewPower(getCrew(page), getArenaRules(kind, m_type == FightType::Trail)).withRules;
 }
 
 // ---- away from here ----

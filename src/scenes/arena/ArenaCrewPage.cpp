@@ -76,7 +76,7 @@ void ArenaCrewPage::addPicture(const rzlayout::Layout& picture) {
 }
 
 void ArenaCrewPage::build() {
-    m_rules = getArenaRules(m_kind);
+    m_rules = getArenaRules(m_kind, m_editor->getVisit().isOnTrail);
     const Pictures& pictures = picturesOf(m_kind);
     for (const rzlayout::Layout* const picture :
          {&pictures.frame, &pictures.mainPlaces, &pictures.reserves, &pictures.sums,

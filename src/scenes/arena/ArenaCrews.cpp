@@ -113,6 +113,7 @@ void prepareBox(const CrewVisit& visit, size_t, const CrewDraft&, int, BoxUse& u
     use.light = isFavoured ? BoxLight::Arena : BoxLight::Nobody;
     use.visit.from = fromOf(KIND);
     use.visit.canGrow = use.visit.canGrow && visit.hasFooter;
+    use.visit.showsPlainPower = visit.isOnTrail;
 }
 
 // The last one who fights stays.
@@ -138,9 +139,10 @@ const rzlayout::Layout& getStripPlace(int place) {
 }
 
 template <ArenaKind KIND>
-CrewKind::Member createMember(const CrewVisit&, size_t, const CrewDraft& draft, int place) {
-    ArenaMember* member = ArenaMember::create(draft.at(place), KIND, place, getArenaRules(KIND),
-                                              ArenaMember::Figures::Usual);
+CrewKind::Member createMember(const CrewVisit& visit, size_t, const CrewDraft& draft, int place) {
+    ArenaMember* member =
+        ArenaMember::create(draft.at(place), KIND, place, getArenaRules(KIND, visit.isOnTrail),
+                            ArenaMember::Figures::Usual);
     return {member, member->getIcon()};
 }
 
@@ -256,6 +258,7 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
     CharacterVisit visit = CharacterVisit::inCrew(fromOf(kind), {refuse, save});
     visit.header = editor.getVisit().header;
     visit.canGrow = visit.canGrow && editor.getVisit().hasFooter && !editor.getVisit().isOnTrail;
+    visit.showsPlainPower = editor.getVisit().isOnTrail;
     visit.isGpLeader = hasLeader;
     visit.opensGp = opensGp;
     SoundManager::playTapSE();
@@ -264,7 +267,8 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
 
 void ArenaCrews::buildOne(CrewEditor& editor, ArenaKind kind) {
     SoundManager::playTapSE();
-    CrewWishPopup::show(editor, [&editor, kind](const AutomaticCrews::Wish& wish) {
+    CrewWishPopup::show(editor, [&editor, kind](AutomaticCrews::Wish wish) {
+        wish.isOnTrail = editor.getVisit().isOnTrail;
         CharacterWaitLayer::cover(editor, [&editor, kind, wish] {
             const ArenaDeck crew = AutomaticCrews::build(kind, wish);
             if (crew.hasMainMember()) {

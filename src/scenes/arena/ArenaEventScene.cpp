@@ -16,6 +16,7 @@
 #include "scenes/arena/ArenaEventRules.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/JewelOffer.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
@@ -463,6 +464,7 @@ void ArenaEventScene::goToBattle() {
 
 void ArenaEventScene::offerChallenges() {
     JewelOffer{
+        .isNeeded = [] { return isOpen() && event().getChallengesLeft() == 0; },
         .question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
                      text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
         .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
@@ -478,10 +480,17 @@ void ArenaEventScene::buyChallenges() {
             popups().showNotice(text::RECOVERY_COMPLETE_TEXT);
         } else if (result == ASYNC_RESULT_EVENT_ENDED) {
             goHome();
-        } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-            if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
-                pushScene(news);
-            }
+        } else if (!readNewsFirst(*this, result)) {
+            countChallenges();
         }
     });
+}
+
+// They may be there and paid for, though the answer said nothing of it.
+void ArenaEventScene::countChallenges() {
+    askServer(
+        this, [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
+        [this](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS&& isOpen() ? addBattleButton() : goHome();
+        });
 }

@@ -29,6 +29,7 @@ private:
     void goToBattle();
     void offerChallenges();
     void buyChallenges();
+    void countChallenges();
     void goHome();
 
     HeldResources m_pictures;

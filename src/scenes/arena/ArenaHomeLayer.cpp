@@ -48,13 +48,8 @@ enum Depth {
     DEPTH_HEADER,
 };
 
-constexpr int kNoCharacter = 9999;
 constexpr float kFast = 0.2f;
 constexpr float kUsual = 0.4f;
-
-std::optional<MstZurovezEraroModel> findSeason() {
-    return MstZurovezEraroModel::loadZurovezEraro(ArenaSeason::getInstance().getId());
-}
 
 bool isBetweenSeasons() {
     return ArenaSeason::getInstance().getState() == ArenaSeason::State::BetweenSeasons;
@@ -141,7 +136,7 @@ void ArenaHomeLayer::addHeader() {
     const bool hasSite = !ArenaPlayer::getInstance().get().siteUrl.empty();
     addLogo(hasSite);
 
-    const auto season = findSeason();
+    const auto season = ArenaSeason::getInstance().getSeason();
     const std::string title = isBetweenSeasons() || !season
                                   ? std::string(text::NON_HOLDING_SEASON_TITLE)
                                   : season->title.value();
@@ -191,10 +186,11 @@ void ArenaHomeLayer::addPhases() {
 void ArenaHomeLayer::addCharacter() {
     constexpr float kFar = 2;
     constexpr float kDuration = 0.3f;
-    const auto season = findSeason();
+    const auto season = ArenaSeason::getInstance().getSeason();
     const int characterId =
-        season ? static_cast<int>(season->topScreenDisplayCharacterId) : kNoCharacter;
-    const bool isNobody = isBetweenSeasons() || characterId == kNoCharacter || characterId <= 0;
+        season ? static_cast<int>(season->topScreenDisplayCharacterId) : ArenaSeason::NO_CHARACTER;
+    const bool isNobody =
+        isBetweenSeasons() || characterId == ArenaSeason::NO_CHARACTER || characterId <= 0;
     Sprite* const figure =
         isNobody ? UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_top_chara_comingsoon.png")
                  : UtilityForCharacter::createCharacterEntireSprite(characterId);
@@ -370,8 +366,7 @@ void ArenaHomeLayer::updateBattlesLeft() {
     if (m_battlesLeft) {
         std::exchange(m_battlesLeft, nullptr)->removeFromParent();
     }
-    const int left =
-        ArenaSeason::getInstance().getBattlesLeft(ArenaPlayer::getInstance().get().battlesToday);
+    const int left = ArenaPlayer::getInstance().getBattlesLeft();
     m_battlesLeft = engine::make<Node>();
     for (int i = 0; i < left; ++i) {
         Sprite* const mark =
@@ -416,7 +411,7 @@ void ArenaHomeLayer::addBalloons() {
     }
     const ArenaPlayer::Standing& player = ArenaPlayer::getInstance().get();
     const int stageNum = ArenaSeason::getInstance().getStageNum();
-    const auto season = findSeason();
+    const auto season = ArenaSeason::getInstance().getSeason();
     if (stageNum >= 1 && stageNum < ArenaSeason::EXHIBITION && season) {
         if (player.isInFinal) {
             add(ZUROVEZERARO_TOP_BALLOON_FINAL_ENTRY_1);

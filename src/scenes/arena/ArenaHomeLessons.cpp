@@ -31,24 +31,17 @@ ArenaLessons& lessons() {
     return ArenaLessons::getInstance();
 }
 
-bool canFightRivals() {
-    const ArenaPlayer::Standing& player = ArenaPlayer::getInstance().get();
-    return (player.isRivalMatchUnlocked || player.isRivalMatchNew) &&
-           ArenaSeason::getInstance().getState() == ArenaSeason::State::Matches;
-}
-
 // A lesson that led to a closed door would come back for ever.
 bool isDue(Step step) {
     if (lessons().get(Course::Arena) != step) {
         return false;
     }
+    const ArenaPlayer& player = ArenaPlayer::getInstance();
     switch (step) {
     case Step::FirstFight:
     case Step::Four: return ArenaSeason::getInstance().isOpen();
-    case Step::Five: return canFightRivals();
-    case Step::RivalFight:
-        return canFightRivals() && ArenaSeason::getInstance().getBattlesLeft(
-                                       ArenaPlayer::getInstance().get().battlesToday) > 0;
+    case Step::Five: return player.canFightRivals();
+    case Step::RivalFight: return player.canFightRivals() && player.getBattlesLeft() > 0;
     default: return true;
     }
 }

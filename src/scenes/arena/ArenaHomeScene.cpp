@@ -21,6 +21,7 @@
 #include "scenes/arena/FirstArenaCrewsScene.h"
 #include "scenes/arena/GradePopup.h"
 #include "scenes/arena/JewelOffer.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
@@ -43,16 +44,6 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::zurovez_eraro_top;
-
-namespace {
-
-constexpr int kNoCharacter = 9999;
-
-std::optional<MstZurovezEraroModel> findSeason() {
-    return MstZurovezEraroModel::loadZurovezEraro(ArenaSeason::getInstance().getId());
-}
-
-}  // namespace
 
 ArenaHomeScene::~ArenaHomeScene() = default;
 
@@ -100,13 +91,9 @@ void ArenaHomeScene::fetchPlayer() {
             ArenaPlayer::getInstance().fetch(agent, std::move(done));
         },
         [this](ASYNC_RESULT result) {
-            RZSceneBase* const news =
-                result == ASYNC_RESULT_IMPORTANT_NEWS
-                    ? ScreenEntries::importantNews.create({this, &ArenaHomeScene::fetchPlayer})
-                    : nullptr;
             if (result == ASYNC_RESULT_SUCCESS) {
                 fetchChange();
-            } else if (!news || !pushScene(news)) {
+            } else if (!readNewsFirst(*this, result, {this, &ArenaHomeScene::fetchPlayer})) {
                 goHome();
             }
         });
@@ -132,10 +119,10 @@ void ArenaHomeScene::fetchCrews() {
 
 void ArenaHomeScene::loadPictures() {
     std::vector<int64_t> ids;
-    if (const auto season = findSeason()) {
+    if (const auto season = ArenaSeason::getInstance().getSeason()) {
         for (const int64_t id : {season->topScreenDisplayCharacterId.value(),
                                  season->challengeRewardButtonCharacterId.value()}) {
-            if (id > 0 && id != kNoCharacter) {
+            if (id > 0 && id != ArenaSeason::NO_CHARACTER) {
                 ids.push_back(id);
             }
         }
@@ -234,7 +221,8 @@ void ArenaHomeScene::editCrews(bool isDefence) {
 }
 
 void ArenaHomeScene::goToFights(bool isAgainstRivals) {
-    if (!checkArenaPeriod(*this, ArenaPeriod::Season)) {
+    if (!checkArenaPeriod(*this, ArenaPeriod::Season) ||
+        (isAgainstRivals && !ArenaPlayer::getInstance().canFightRivals())) {
         return;
     }
     whenBoxAllows(*this,
@@ -246,8 +234,7 @@ void ArenaHomeScene::goToFights(bool isAgainstRivals) {
 }
 
 void ArenaHomeScene::openFights(bool isAgainstRivals) {
-    const int used = ArenaPlayer::getInstance().get().battlesToday;
-    if (isAgainstRivals && ArenaSeason::getInstance().getBattlesLeft(used) == 0) {
+    if (isAgainstRivals && ArenaPlayer::getInstance().getBattlesLeft() == 0) {
         offerBattles();
     } else {
         pushScene(
@@ -258,7 +245,12 @@ void ArenaHomeScene::openFights(bool isAgainstRivals) {
 // ---- battles for a jewel ----
 
 void ArenaHomeScene::offerBattles() {
-    JewelOffer{.question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
+    const auto isNeeded = [] {
+        const ArenaPlayer& player = ArenaPlayer::getInstance();
+        return player.canFightRivals() && player.getBattlesLeft() == 0;
+    };
+    JewelOffer{.isNeeded = isNeeded,
+               .question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
                             text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
                .withoutJewels = {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2},
                .buy = [this] { buyBattles(); },
@@ -268,21 +260,31 @@ void ArenaHomeScene::offerBattles() {
 
 void ArenaHomeScene::buyBattles() {
     askServer(this, ArenaPlayer::buyBattles, [this](ASYNC_RESULT result) {
-        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-            if (RZSceneBase* const news = ScreenEntries::importantNews.create({})) {
-                pushScene(news);
-            }
-        } else if (result == ASYNC_RESULT_SUCCESS) {
+        if (result == ASYNC_RESULT_SUCCESS) {
             m_layer->updateBattlesLeft();
             popups().showNotice(text::COMPLETE_RECOVERY_LINE_1);
+        } else if (!readNewsFirst(*this, result)) {
+            countBattles();
         }
     });
+}
+
+// They may be there and paid for, though the answer said nothing of it.
+void ArenaHomeScene::countBattles() {
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaPlayer::getInstance().fetch(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? m_layer->updateBattlesLeft() : goHome();
+        });
 }
 
 // ---- what explains ----
 
 void ArenaHomeScene::showCharacter() {
-    if (const auto season = findSeason()) {
+    if (const auto season = ArenaSeason::getInstance().getSeason()) {
         CharacterVisit::highest()
             .ofKind(static_cast<int>(season->topScreenDisplayCharacterId))
             .open(*this);
@@ -290,7 +292,7 @@ void ArenaHomeScene::showCharacter() {
 }
 
 void ArenaHomeScene::showRewards() {
-    if (const auto season = findSeason()) {
+    if (const auto season = ArenaSeason::getInstance().getSeason()) {
         RewardOverview::show(*this, *season, ArenaSeason::getInstance().getStageNum());
     }
 }

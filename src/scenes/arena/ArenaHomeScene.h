@@ -44,6 +44,7 @@ private:
     void openFights(bool isAgainstRivals);
     void offerBattles();
     void buyBattles();
+    void countBattles();
     void showCharacter();
     void showRewards();
     void showSite();

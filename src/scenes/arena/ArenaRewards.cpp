@@ -153,6 +153,14 @@ std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_
     })};
 }
 
+int ArenaRewards::countTickets(const std::vector<QuestResult::Bonus>& gifts) {
+    int64_t tickets = 0;
+    for (const QuestResult::Bonus& gift : gifts) {
+        tickets += gift.kind == QuestResult::REWARD_ARENA_TICKET ? Reward(gift).quantity : 0;
+    }
+    return static_cast<int>(tickets);
+}
+
 int ArenaRewards::countTickets(const std::vector<int64_t>& rewardIds) {
     int tickets = 0;
     for (const Challenge& reward : findRewards<Challenge>(rewardIds)) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/quest/BonusParser.h"
 #include "ui/reward/RewardPopupLayer.h"
 
 // The popups for what fights of the arena give besides gifts for errands.
@@ -12,6 +13,7 @@ namespace ArenaRewards {
 // For challenges that the player has fulfilled, by the ids of their rewards. Nothing without any.
 std::vector<RewardPopupContent> challenges(const std::vector<int64_t>& rewardIds);
 int countTickets(const std::vector<int64_t>& rewardIds);
+int countTickets(const std::vector<QuestResult::Bonus>& gifts);
 
 // For wins in the grand party, by the ids of their bonuses.
 std::vector<RewardPopupContent> partyWins(const std::vector<int64_t>& bonusIds);

@@ -11,10 +11,12 @@
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/MatchKind.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/ResultPlate.h"
 #include "scenes/arena/ScorePanel.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/zurovez_eraro_battle_result.h"
 #include "text/zurovez_eraro_tutorial_2.h"
 #include "text/zurovez_eraro_tutorial_8.h"
@@ -35,7 +37,6 @@ using engine::Node;
 
 namespace {
 
-enum { COMPUTER = 1, RIVAL = 2, EVENT = 5 };
 constexpr float kCenter = 160;
 
 Node* addPlayer(Node* parent, const std::string& file, float y) {
@@ -61,7 +62,9 @@ void FightResultScene::report() {
         },
         [this](ASYNC_RESULT result, FightOutcome outcome) {
             if (result != ASYNC_RESULT_SUCCESS) {
-                leaveUnreported(outcome.isRefused);
+                if (!readNewsFirst(*this, result, {this, &FightResultScene::report})) {
+                    leaveUnreported(outcome.isRefused);
+                }
                 return;
             }
             m_outcome = std::move(outcome);
@@ -78,10 +81,14 @@ void FightResultScene::report() {
 
 // What is still kept waits for the next start; maintenance leaves it to the settlement.
 void FightResultScene::leaveUnreported(bool isRefused) {
-    const MatchKind& kind = MatchKind::of(m_fight.getType());
-    topScene(!isRefused ? ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)
-             : kind.home == WayOut::Arena ? ScreenEntries::worldMap.create()
-                                          : kind.createHome());
+    if (!isRefused) {
+        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        return;
+    }
+    popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
+        const MatchKind& kind = MatchKind::of(m_fight.getType());
+        topScene(kind.home == WayOut::Arena ? ScreenEntries::worldMap.create() : kind.createNext());
+    });
 }
 
 // ---- the screen ----
@@ -107,7 +114,7 @@ void FightResultScene::show() {
                                        .fades = true});
     }});
     waitFrames(kShakeFrames);
-    if (isAgainst(RIVAL)) {
+    if (isAgainst(FightType::Rival)) {
         count(&ResultPlate::countGain);
         if (hasRow()) {
             m_steps.add({.begin = [this] { addWinsInARow(); }});
@@ -119,11 +126,11 @@ void FightResultScene::show() {
     }
     m_steps.add({.begin = [this] {
         (m_outcome.isWon ? m_own : m_other)->celebrate();
-        if (isAgainst(EVENT)) {
+        if (isAgainst(FightType::Event)) {
             addScore();
         }
     }});
-    if (isAgainst(RIVAL) || isAgainst(EVENT)) {
+    if (isAgainst(FightType::Rival) || isAgainst(FightType::Event)) {
         count(&ResultPlate::countRank, true);
     }
     m_steps.add({.begin = [this] { addPrompt(); }});
@@ -142,12 +149,12 @@ void FightResultScene::show() {
 void FightResultScene::addLogo() {
     constexpr float kLower = 28;
     addPlayer(getBaseLayer(), TITLE.getFilename(), TITLE.getPoint().y);
-    if (isAgainst(EVENT)) {
+    if (isAgainst(FightType::Event)) {
         // The score stands there.
         return;
     }
     const rzlayout::Layout& logo = m_outcome.isWon ? LOGO_WIN : LOGO_LOSE;
-    const float y = logo.getPoint().y - (isAgainst(COMPUTER) ? kLower : 0);
+    const float y = logo.getPoint().y - (isAgainst(FightType::Computer) ? kLower : 0);
     if (m_outcome.isWon) {
         addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_back.ssd", y);
     }
@@ -158,7 +165,7 @@ void FightResultScene::addLogo() {
 void FightResultScene::playMusic() {
     constexpr float kWon = 3.384082f;
     constexpr float kLost = 3.936961f;
-    const bool isWon = m_outcome.isWon || isAgainst(EVENT);
+    const bool isWon = m_outcome.isWon || isAgainst(FightType::Event);
     SoundManager::stopBGM();
     SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
     const std::string music =
@@ -170,7 +177,7 @@ void FightResultScene::playMusic() {
 
 bool FightResultScene::hasRow() const {
     constexpr int kRow = 2;
-    return isAgainst(RIVAL) && m_outcome.isWon && m_outcome.winsInARow >= kRow;
+    return isAgainst(FightType::Rival) && m_outcome.isWon && m_outcome.winsInARow >= kRow;
 }
 
 void FightResultScene::addWinsInARow() {
@@ -229,8 +236,9 @@ void FightResultScene::teach() {
     const auto go = [this] { tellRewards(); };
     if (m_fight.isWithLentCrew() && m_outcome.isWon) {
         Lesson::show(*this, {{.words = {first::BATTLE_RESULT_1_1}}}, go);
-    } else if (isAgainst(RIVAL) && ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) ==
-                                       ArenaLessons::Step::RivalResult) {
+    } else if (isAgainst(FightType::Rival) &&
+               ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) ==
+                   ArenaLessons::Step::RivalResult) {
         const bool isWon = m_outcome.isWon;
         Lesson::show(*this,
                      {{.words = {isWon ? rival::BATTLE_RESULT_1_WIN : rival::BATTLE_RESULT_1_LOSE}},
@@ -263,7 +271,7 @@ static void explainFacility(RZNormalScene& screen) {
 }
 
 void FightResultScene::tellRewards() {
-    if (isAgainst(RIVAL) && !m_outcome.isInPeriod) {
+    if (isAgainst(FightType::Rival) && !m_outcome.isInPeriod) {
         m_outcome.isInPeriod = true;
         popups().showNotice(rzresource::zurovez_eraro_battle_result::OUT_BATTLE_PERIOD,
                             [this] { tellRewards(); });

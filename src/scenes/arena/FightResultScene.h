@@ -37,7 +37,7 @@ private:
     void tellRewards();
     void goOn();
 
-    bool isAgainst(int kind) const { return m_outcome.kind == kind; }
+    bool isAgainst(FightType kind) const { return m_outcome.kind == kind; }
     bool hasRow() const;
 
     const ArenaFightRecord m_fight;

@@ -8,6 +8,7 @@
 #include "framework/json/ServerObject.h"
 #include "scenes/arena/FightResultScene.h"
 #include "scenes/arena/MatchKind.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/arena/PartyResultScene.h"
 #include "scenes/arenafight/FightScene.h"
@@ -105,7 +106,7 @@ void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then) {
     }
     goOnFirst(
         screen, FightType::GrandParty, match->matchId, !match->openFight.report.empty(),
-        [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::clear,
+        [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::forget,
         then);
 }
 
@@ -150,6 +151,11 @@ void FightStartScene::show(FightOpening result) {
     case FightOpening::Refused: leaveFor([&kind] { return kind.createHome(); }); break;
     case FightOpening::Unreadable:
         m_underWay.match ? leaveFor(createHome) : leaveFor([&kind] { return kind.createHome(); });
+        break;
+    case FightOpening::NewsFirst:
+        if (!readNewsFirst(*this, ASYNC_RESULT_IMPORTANT_NEWS, {this, &FightStartScene::open})) {
+            topScene(createHome());
+        }
         break;
     case FightOpening::Unreachable: topScene(createHome()); break;
     }

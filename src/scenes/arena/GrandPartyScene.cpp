@@ -18,6 +18,7 @@
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/RewardPages.h"
@@ -124,13 +125,10 @@ void GrandPartyScene::fetch() {
     askServer(
         this, [](RZHttpAgent& agent, AsyncCallback done) { party().fetch(agent, std::move(done)); },
         [this](ASYNC_RESULT result) {
-            RZSceneBase* const news =
-                result == ASYNC_RESULT_IMPORTANT_NEWS
-                    ? ScreenEntries::importantNews.create({this, &GrandPartyScene::fetch})
-                    : nullptr;
             if (result == ASYNC_RESULT_SUCCESS) {
+                m_unseen.hold({.jewels = party().get().jewelsWon});
                 fetchCrews();
-            } else if (!news || !pushScene(news)) {
+            } else if (!readNewsFirst(*this, result, {this, &GrandPartyScene::fetch})) {
                 goHome();
             }
         });
@@ -436,6 +434,9 @@ void GrandPartyScene::tellRechallenge() {
 
 void GrandPartyScene::tellWins() {
     GiftsLayer::tell(*this, ArenaRewards::partyWins(party().get().wonBonusIds), {}, [this] {
+        if (const int jewels = party().get().jewelsWon) {
+            getCommonMenu()->getHeader().showReward(m_unseen, {.jewels = jewels});
+        }
         m_isFree = true;
         getCommonMenu()->getFooter().setEnabled(true);
         getCommonMenu()->setDayChangeChecked(true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/user/HeldBack.h"
 #include "resources/HeldResources.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -37,6 +38,7 @@ private:
     void goHome();
 
     HeldResources m_pictures;
+    HeldBack m_unseen;
     engine::Node* m_leader = nullptr;  // a child
     bool m_isFree = false;
 };

@@ -19,10 +19,15 @@ void ask(RZNormalScene& screen, const std::vector<std::string>& lines, std::func
 }  // namespace
 
 void JewelOffer::show(RZNormalScene& screen) const {
-    ask(screen, question, [offer = *this, &screen] { offer.choose(screen); });
+    if (isNeeded()) {
+        ask(screen, question, [offer = *this, &screen] { offer.choose(screen); });
+    }
 }
 
 void JewelOffer::choose(RZNormalScene& screen) const {
+    if (!isNeeded()) {
+        return;
+    }
     if (UserDataManager::getInstance().createUserData().getMagicStone() > 0) {
         buy();
         return;

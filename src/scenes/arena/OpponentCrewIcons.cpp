@@ -80,12 +80,14 @@ void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharac
     }
 }
 
-void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member) {
+void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,
+                   bool isOnTrail) {
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
         CharacterVisit visit = CharacterVisit::picker();
         visit.from = fromOf(kind);
         visit.canGrow = false;
+        visit.showsPlainPower = isOnTrail;
         visit.of(*member).open(screen);
     }
 }

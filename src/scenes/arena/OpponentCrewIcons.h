@@ -21,4 +21,5 @@ engine::Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::str
 // the leader of a grand party.
 void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,
                          bool hasLeader = false);
-void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member);
+void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,
+                   bool isOnTrail);

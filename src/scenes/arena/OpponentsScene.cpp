@@ -12,6 +12,7 @@
 #include "framework/core/TextTools.h"
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/MatchKind.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/arena/PartyCards.h"
 #include "scenes/arena/UnlockedOpponentLayer.h"
@@ -99,6 +100,7 @@ void OpponentsScene::loadPictures() {
 void OpponentsScene::show() {
     if (m_content) {
         m_content->removeFromParent();
+        m_ownCrews = nullptr;  // a part of it
     }
     // After a fight the result's music still plays.
     const auto stage = ArenaSeason::getInstance().getStage();
@@ -311,12 +313,7 @@ void OpponentsScene::search() {
             kind().search(m_choices.searchesLeft, agent, std::move(done));
         },
         [this](ASYNC_RESULT result) {
-            RZSceneBase* const news = result == ASYNC_RESULT_IMPORTANT_NEWS
-                                          ? ScreenEntries::importantNews.create({})
-                                          : nullptr;
-            if (news) {
-                pushScene(news);
-            } else {
+            if (!readNewsFirst(*this, result)) {
                 // Also after a lost reply, as they may be others by now.
                 ask();
             }

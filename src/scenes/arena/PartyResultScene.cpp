@@ -9,6 +9,7 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/MatchKind.h"
+#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/PartyCards.h"
 #include "scenes/arena/PartyConfirmScene.h"
 #include "sound/SoundManager.h"
@@ -59,7 +60,7 @@ void PartyResultScene::report() {
                 popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
                     topScene(MatchKind::of(FightType::GrandParty).createHome());
                 });
-            } else {
+            } else if (!readNewsFirst(*this, result, {this, &PartyResultScene::report})) {
                 topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
             }
         });

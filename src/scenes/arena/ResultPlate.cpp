@@ -131,8 +131,7 @@ const FightOutcome::Side& ResultPlate::side() const {
 }
 
 bool ResultPlate::isRivals() const {
-    constexpr int kRivals = 2;
-    return m_outcome.kind == kRivals;
+    return m_outcome.kind == FightType::Rival;
 }
 
 bool ResultPlate::hasStanding() const {
@@ -265,12 +264,14 @@ void ResultPlate::addFigures() {
     const engine::Size size = m_frame->getContentSize();
     Sprite* const box =
         addHanging(m_frame, PLATE_USER_INFO_BG, {size.width / 2, size.height - 116});
-    const int challenge = ArenaRewards::countTickets(m_outcome.challengeRewardIds);
+    // These are told after it.
+    const int rewards = ArenaRewards::countTickets(m_outcome.challengeRewardIds) +
+                        ArenaRewards::countTickets(m_outcome.gifts);
     const int bonus = m_outcome.winsInARow >= 1 ? m_outcome.bonusForWinsInARow : 0;
     m_points = createFigures(box, 0, m_outcome.pointsAdded - bonus, m_outcome.points,
                              m_outcome.pointsAdded);
     m_tickets = createFigures(box, 160, std::max(0, m_outcome.ticketsAdded - bonus),
-                              m_outcome.tickets - challenge, m_outcome.ticketsAdded);
+                              m_outcome.tickets - rewards, m_outcome.ticketsAdded);
 }
 
 ResultPlate::Figures ResultPlate::createFigures(Node* box, float x, int gain, int total,

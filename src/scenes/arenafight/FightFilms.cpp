@@ -22,8 +22,6 @@ namespace {
 namespace plate = rzresource::zurovez_eraro_opponent_data_plate;
 using UtilityForKorvel::integerToZenkakuString;
 
-constexpr int kRivals = 2;
-
 bool isOwn(const Fighter& fighter) {
     return fighter.team == Team::Own;
 }
@@ -103,7 +101,7 @@ engine::Node* createRival(const FightDescription& fight, Team team, int power) {
     const auto addLine = [&text](const std::string& line) {
         text += (text.empty() ? "" : "\n") + line;
     };
-    if (fight.battleType == kRivals) {
+    if (fight.battleType == FightType::Rival) {
         addLine(described.startRanking < 1
                     ? std::string(plate::PLATE_RANK_OUTSIDE_RANGE)
                     : formatText(plate::PLATE_RANK.get(),
@@ -123,7 +121,7 @@ engine::Node* createRival(const FightDescription& fight, Team team, int power) {
 }  // namespace
 
 void showBeginning(FightView& view, const PerTeam<int>& powers) {
-    const bool isRivals = view.fight().description->battleType == kRivals;
+    const bool isRivals = view.fight().description->battleType == FightType::Rival;
     const std::string name = std::string("zurovez_eraro_battle_start_") + (isRivals ? "" : "cpu_");
     RZSSTextureChangeData changes;
     changes.emplace_back("zurovez_eraro_stage_dummy.png",

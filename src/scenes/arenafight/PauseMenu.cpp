@@ -19,10 +19,9 @@ std::string phaseOf(const FightDescription& fight, GameMode game) {
         &text::MENU_NAME_STAGE_1, &text::MENU_NAME_STAGE_2, &text::MENU_NAME_STAGE_3,
         &text::MENU_NAME_STAGE_4, &text::MENU_NAME_STAGE_5};
     const int number = fight.stage.number;
-    constexpr int kRivals = 2;
     return game == GameMode::ArenaEvent   ? text::MENU_NAME_STAGE_ASSAULT_RUMBLE.get()
            : game == GameMode::GrandParty ? text::MENU_NAME_STAGE_GRAND_PARTY.get()
-           : fight.battleType == kRivals && number >= 1 && number <= std::ssize(stages)
+           : fight.battleType == FightType::Rival && number >= 1 && number <= std::ssize(stages)
                ? stages[number - 1]->get()
                : text::MENU_NAME_STAGE_SINGLE.get();
 }

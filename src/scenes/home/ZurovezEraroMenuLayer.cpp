@@ -188,7 +188,7 @@ void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
     const auto& attention = ZurovezEraroAttention::getInstance();
     const bool isArenaOpen = isOpen(kArena);
     const bool isPaused = Stage::confirmDataCollectionPeriod(seasonId, now) ||
-                          Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId, now);
+                          Stage::confirmDataNonHoldingPeriod(seasonId, now);
     const bool hasRivals = isArenaOpen && attention.isRivalMatchUsable();
     const bool hasSingles = isArenaOpen && attention.isSingleMatchUsable();
 

@@ -35,13 +35,11 @@ std::string usualType(std::string type) {
         }
         return fits;
     };
-    // Gifts of the inbox have names of their own.
+    // Gifts of the inbox have names of their own, and so has one of the arena's challenges.
     constexpr std::pair<std::string_view, const char*> kGifts[] = {
-        {"dpoint", "Jewel"},
-        {"user_character", "Character"},
-        {"user_achievement", "Achievement"},
-        {"gacha_ticket", kTicket},
-        {"treasure_ticket_point", "GiftItem::TreasureTicket"},
+        {"CHARACTERS", "Character"},     {"dpoint", "Jewel"},
+        {"user_character", "Character"}, {"user_achievement", "Achievement"},
+        {"gacha_ticket", kTicket},       {"treasure_ticket_point", "GiftItem::TreasureTicket"},
     };
     if (const auto* const gift =
             std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);

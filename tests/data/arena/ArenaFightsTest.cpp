@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightKind.h"
+#include "data/arena/FightOutcome.h"
+#include "data/arena/GrandParty.h"
+#include "data/arena/OpenFight.h"
 #include "db/models/user/RecoverModel.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -11,6 +16,45 @@ namespace {
 class ArenaFightsTest : public NewPlayer {
 protected:
     ~ArenaFightsTest() override { KorvelCommon::m_application_version = m_version; }
+
+    // Until it has ended; the player gives up whatever he may.
+    template <class Request>
+    void ask(const Request& request) {
+        bool hasEnded = false;
+        request([&hasEnded] { hasEnded = true; });
+        while (!hasEnded && phone.runUntil([&] { return hasEnded || overlay.popup; }, 60)) {
+            if (overlay.popup) {
+                const bool canGiveUp = overlay.popup->buttons != POPUP_BUTTON_RETRY;
+                ASSERT_TRUE(canGiveUp);
+                overlay.press(POPUP_BUTTON_ABORT);
+            }
+        }
+        EXPECT_TRUE(hasEnded);
+    }
+    FightOpening open(const FightUnderWay& fight) {
+        FightOpening end = FightOpening::Open;
+        ask([&](const std::function<void()>& ended) {
+            openFight(
+                fight, [](const std::string&) { return true; }, agent,
+                [&end, ended](RZHttpAgent&, FightOpening result, const FightUnderWay&) {
+                    end = result;
+                    ended();
+                });
+        });
+        return end;
+    }
+    std::pair<ASYNC_RESULT, FightOutcome> report(const ArenaFightRecord& fight) {
+        std::pair<ASYNC_RESULT, FightOutcome> end;
+        ask([&](const std::function<void()>& ended) {
+            FightOutcome::report(
+                fight, agent,
+                [&end, ended](RZHttpAgent&, ASYNC_RESULT result, const FightOutcome& outcome) {
+                    end = {result, outcome};
+                    ended();
+                });
+        });
+        return end;
+    }
 
     const std::string m_version = KorvelCommon::m_application_version;
 };
@@ -91,6 +135,129 @@ TEST_F(ArenaFightsTest, OfAnotherVersionAreLeftToTheSettlement) {
     server.answer("/zurovez_eraro/lose_unfinished", {.body = R"({"zurovez_eraro_stage_id":null})"});
     EXPECT_EQ(settle(), ASYNC_RESULT_SUCCESS);
     EXPECT_TRUE(Settlement::get(ArenaHome::Arena).hasFight);
+}
+
+// What was broken off is told of again until the server has taken it up.
+TEST_F(ArenaFightsTest, StayNumberedAfterAnEmptyAnswer) {
+    Settlement::setBrokenOff(ArenaHome::Arena, 42);
+    UserConditionModel::updateZurovezEraroGpLostMatchId(43);
+    const auto visit = [this](const std::string& answer) {
+        server.answer("/zurovez_eraro/lose_unfinished", {.body = answer});
+        server.answer("/zurovez_eraro_gp", {.body = answer});
+        runToEnd([this](const AsyncCallback& done) {
+            Settlement::settle(ArenaHome::Arena, agent, done);
+        });
+        runToEnd(
+            [this](const AsyncCallback& done) { GrandParty::getInstance().fetch(agent, done); });
+        return std::pair(Settlement::getBrokenOff(ArenaHome::Arena),
+                         UserConditionModel::getZurovezEraroGpLostMatchId());
+    };
+    EXPECT_EQ(visit("[]"), std::pair(42L, 43L));
+    EXPECT_EQ(visit("{}"), std::pair(0L, 0L));
+}
+
+TEST_F(ArenaFightsTest, EndOnlyIfTheServerRefusesThem) {
+    using End = FightOpening;
+    const struct {
+        int status;
+        const char* body;
+        End rival;
+        End match;
+    } cases[] = {
+        {400, "", End::Refused, End::Refused},
+        {403, "", End::Refused, End::Unreachable},
+        {404, "", End::Refused, End::Unreachable},
+        {429, "", End::Unreachable, End::Unreachable},
+        {450, "", End::NewsFirst, End::NewsFirst},
+        {500, "", End::Unreachable, End::Unreachable},
+        {200, "{}", End::Refused, End::Unreachable},
+        {200, "<html>", End::Unreachable, End::Unreachable},
+    };
+    for (const auto& [status, body, rival, match] : cases) {
+        SCOPED_TRACE(std::to_string(status) + body);
+        for (const char* const path :
+             {"/zurovez_eraro_battles/start", "/zurovez_eraro_gp_matches/battle_start"}) {
+            server.answer(path, {.status = status, .body = body});
+        }
+        EXPECT_EQ(open({.fight = {.type = 2, .userCode = "abc", .deck = 0}}), rival);
+        EXPECT_EQ(ArenaFightRecord::load().has_value(), rival != End::Refused);
+        EXPECT_EQ(open(FightUnderWay::of({.rival = {.userCode = "abc"}})), match);
+        EXPECT_EQ(GrandPartyMatch::load().has_value(), match != End::Refused);
+    }
+}
+
+TEST_F(ArenaFightsTest, AreReportedUntilTheServerHasTakenOrRefusedThat) {
+    const ArenaFightRecord fight{.number = 7, .type = 2, .report = "{}"};
+    const struct {
+        int status;
+        const char* body;
+        ASYNC_RESULT end;
+        bool isKept;
+    } cases[] = {
+        {403, "", ASYNC_RESULT_FAILURE, false},
+        {450, "", ASYNC_RESULT_IMPORTANT_NEWS, true},
+        {460, "", ASYNC_RESULT_FAILURE, true},
+        {200, "{}", ASYNC_RESULT_FAILURE, true},
+    };
+    for (const auto& [status, body, end, isKept] : cases) {
+        SCOPED_TRACE(status);
+        fight.keep();
+        server.answer("/zurovez_eraro_battles/finish", {.status = status, .body = body});
+        const auto [result, outcome] = report(fight);
+        EXPECT_EQ(result, end);
+        EXPECT_EQ(outcome.isRefused, !isKept);
+        EXPECT_EQ(ArenaFightRecord::load().has_value(), isKept);
+    }
+}
+
+TEST_F(ArenaFightsTest, CountAnErrandsTicketsOnce) {
+    server.answer("/zurovez_eraro_battles/finish",
+                  {.body = R"({"result_type":1,"battle_type":2,"pirates_ticket":30,
+                               "errand_bonuses":{"10":[{"errand_bonus":
+                                   {"content_type":"item_pirates_ticket","quantity":8}}]}})"});
+    const auto [result, outcome] = report({.number = 7, .type = 2, .report = "{}"});
+    EXPECT_EQ(result, ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(outcome.gifts.size(), 1u);
+    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 30);
+}
+
+TEST_F(ArenaFightsTest, ChooseTheCrewForGood) {
+    server.answer("/zurovez_eraro_battles/start",
+                  {.body = R"({"user_zurovez_eraro_battle_id":5})"});
+    server.answer("/zurovez_eraro_battles/execute", {.body = "{}"});
+    EXPECT_EQ(open({.fight = {.type = 2, .userCode = "abc", .deck = 2}}), FightOpening::Open);
+    EXPECT_EQ(open({.fight = {.type = 5, .npcId = 1, .deck = 4}}), FightOpening::Open);
+    // As after a restart.
+    AccountCache::emptyAll();
+    ArenaDecks::getInstance().load();
+    EXPECT_EQ(ArenaDecks::getInstance().getActive(ArenaKind::Attack), 2u);
+    EXPECT_EQ(ArenaDecks::getInstance().getActive(ArenaKind::AssaultRumble), 4u);
+}
+
+// The same may be won on the next day, too.
+TEST_F(ArenaFightsTest, OfTheDefenceAreToldAgainOnceTheyAreCollected) {
+    ArenaPlayer& player = ArenaPlayer::getInstance();
+    const auto visit = [&](const std::string& defences) {
+        server.answer(
+            "/zurovez_eraro",
+            {.body = R"({"user_pirates_record":{"defense_battle_win_info":)" + defences + "}}"});
+        runToEnd([&](const AsyncCallback& done) { player.fetch(agent, done); });
+    };
+    const std::string won = R"({"zurovez_eraro_stage_id":3,"defense_battle_win_count":2})";
+    server.answer("/zurovez_eraro/add_defense_battle_win_pirates_ticket", {.body = "{}"});
+    visit(won);
+    EXPECT_FALSE(player.get().defences.wasTold());
+    player.get().defences.noteTold();
+    visit(won);
+    EXPECT_TRUE(player.get().defences.wasTold()) << "they couldn't be collected";
+    runToEnd([&](const AsyncCallback& done) { player.collectDefences(agent, done); });
+    visit(won);
+    EXPECT_FALSE(player.get().defences.wasTold());
+    // The answer to the collection may be lost.
+    player.get().defences.noteTold();
+    visit("{}");
+    visit(won);
+    EXPECT_FALSE(player.get().defences.wasTold());
 }
 
 TEST_F(ArenaFightsTest, AreGoneOnlyIfTheServerSaysSo) {

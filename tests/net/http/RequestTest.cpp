@@ -164,6 +164,17 @@ TEST_F(RequestTest, asksThePlayerToRepeatAnUnreadableReply) {
     EXPECT_THAT(results, ElementsAre(0));
 }
 
+// Whoever may give up an error may give up such a reply, too.
+TEST_F(RequestTest, letsThePlayerGiveUpAnUnreadableReply) {
+    server.answer(kPath, {200, "<html>"});
+    call({.path = kPath, .errorHandling = HTTPERROR_HANDLING_SELECT, .offersRetry = true});
+    wait();
+    ASSERT_TRUE(overlay.popup);
+    EXPECT_EQ(overlay.popup->buttons, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY);
+    overlay.press(POPUP_BUTTON_ABORT);
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+}
+
 TEST_F(RequestTest, endsWithAFailureWhereNobodyCanBeAsked) {
     agent.unsetCommunicationLayer(&overlay);
     for (const Answer& answer : {Answer{401}, Answer{500}, Answer{503}, Answer{200, "<html>"}}) {

@@ -3,12 +3,20 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaPlayer.h"
+#include "db/models/MasterTable.h"
+#include "db/models/master/arena/MstZurovezEraroStageModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "sample/server/World.h"
+#include "scenes/arena/OpponentsScene.h"
+#include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/frame/FooterMenu.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -21,15 +29,43 @@ struct ArenaHomeTest : CrewTest {
             {"tickets", 12}, {"points", 120}, {"ranking", 345}, {"wins", 4},
             {"grade", 6},    {"used", 0},     {"day", 0},       {"crews", Json::object()}};
     }
-    ~ArenaHomeTest() override { AccountCache::emptyAll(); }
-
-    void open() {
-        show(new Screen)->pushScene(new ArenaHomeScene);
+    ~ArenaHomeTest() override {
+        // The next test is on the usual day again.
+        moveTo(kNoonInJapan);
+        AccountCache::emptyAll();
     }
+
+    void open() { show(new Screen)->pushScene(new ArenaHomeScene); }
     bool press(const std::string& button) {
         const bool isPressed = phone.runUntil([&] { return tapText(phone, button); }, 20);
         phone.run(2);
         return isPressed;
+    }
+    void useUpBattles() {
+        server.player()->notes["arena"]["used"] = 3;
+        server.player()->notes["arena"]["day"] =
+            UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    }
+    // Until the tap has brought the offer, at the latest when the screen stands still.
+    bool offersBattles() {
+        for (int i = 0; i < 20 && !isShown(text::RECOVER_STAMINA_LINE_1); ++i) {
+            phone.tap(211, 183);
+            phone.runUntil([] { return isShown(text::RECOVER_STAMINA_LINE_1); }, 1);
+        }
+        return isShown(text::RECOVER_STAMINA_LINE_1);
+    }
+    // Another day begins with another start of the game.
+    void moveTo(int64_t time) {
+        bool hasBegun = !UtilityForDateTime::isDayChanged(Clock::wallSeconds(), time);
+        Clock::hold(time * 1'000'000);
+        BootEntry::setMaker([&hasBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+            hasBegun = true;
+            return new Screen;
+        });
+        show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
+        EXPECT_TRUE(phone.runUntil([&hasBegun] { return hasBegun; }, 5));
+        BootEntry::setMaker({});
+        phone.run(2);
     }
     int getTickets() { return server.player()->notes["arena"].at("tickets").get<int>(); }
 };
@@ -48,22 +84,104 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
 }
 
 TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {
-    server.player()->notes["arena"]["used"] = 3;
-    server.player()->notes["arena"]["day"] =
-        UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    useUpBattles();
     const double jewels = server.userValue("dpoint");
     ASSERT_GT(jewels, 0);
     open();
-    for (int i = 0; i < 20 && !isShown(text::RECOVER_STAMINA_LINE_1); ++i) {
-        phone.tap(211, 183);
-        phone.runUntil([] { return isShown(text::RECOVER_STAMINA_LINE_1); }, 1);
-    }
+    ASSERT_TRUE(offersBattles());
     look("arena-home-offer");
     ASSERT_TRUE(press(rzresource::common::YES_STR));
     EXPECT_TRUE(phone.runUntil([] { return isShown(text::COMPLETE_RECOVERY_LINE_1); }, 20));
     look("arena-home-bought");
     EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
     EXPECT_EQ(ArenaPlayer::getInstance().get().battlesToday, 0);
+}
+
+// The jewel is taken, but the answer can't be read.
+TEST_F(ArenaHomeTest, countsBattlesThatMayBePaidFor) {
+    useUpBattles();
+    const double jewels = server.userValue("dpoint");
+    server.answer("/pirates_daily_battle_count_recoveries/execute",
+                  {.connection = GameServer::Answer::Connection::Garbles});
+    open();
+    ASSERT_TRUE(offersBattles());
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    ASSERT_TRUE(
+        phone.runUntil([] { return ArenaPlayer::getInstance().getBattlesLeft() == 3; }, 20));
+    phone.run(1);
+    phone.tap(211, 183);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<OpponentsScene>::current(); }, 20));
+    EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
+}
+
+TEST_F(ArenaHomeTest, sellsNothingOnceTheNewDayHasGivenItBack) {
+    useUpBattles();
+    const double jewels = server.userValue("dpoint");
+    bool hasDayBegun = false;
+    BootEntry::setMaker([&hasDayBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        hasDayBegun = true;
+        return new Screen;
+    });
+    open();
+    ASSERT_TRUE(offersBattles());
+    constexpr int64_t kDay = 24 * 3600;
+    Clock::advance(kDay * 1'000'000);
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    EXPECT_TRUE(phone.runUntil([&] { return hasDayBegun; }, 20));
+    EXPECT_EQ(server.userValue("dpoint"), jewels);
+}
+
+// While results are counted, between two phases and between two seasons.
+TEST_F(ArenaHomeTest, sellsNothingWhileNobodyFights) {
+    FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
+    WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
+    for (int category = 1; category <= 11; ++category) {
+        TutorialContentLockUtility::setUnlockContentCategory(
+            MstUnlockLevelModel::UNLOCK_CATEGORY(category));
+    }
+    const auto stages = masterTable<MstZurovezEraroStageModel>().all();
+    const auto findStage = [&stages](int number) {
+        return *std::ranges::find_if(stages, [number](const MstZurovezEraroStageModel& stage) {
+            return stage.stageNum == number && stage.startAt > Clock::wallSeconds();
+        });
+    };
+    const struct {
+        const char* name;
+        int stage;
+        bool isAfterCounting;
+        bool isOpen;
+    } moments[] = {{"matches", 1, false, true},
+                   {"counting", 1, false, false},
+                   {"between phases", 2, true, false},
+                   {"between seasons", 4, true, false}};
+    for (const auto& moment : moments) {
+        SCOPED_TRACE(moment.name);
+        const MstZurovezEraroStageModel stage = findStage(moment.stage);
+        const int64_t end = moment.isAfterCounting ? stage.aggregationEndAt->timeStamp()
+                                                   : stage.rivalMatchEndAt->timeStamp();
+        moveTo(end + (moment.isOpen ? -600 : 600));
+        useUpBattles();
+        // Nothing to be told first.
+        server.player()->notes["arena"].erase("stage");
+        server.player()->notes["arena"].erase("defences");
+        const FooterOverlays& menus =
+            RZScene<Screen>::current()->getCommonMenu()->getFooter().getOverlays();
+        phone.tap(288, 24);
+        ASSERT_TRUE(phone.runUntil([&] { return menus.isOpen(FOOTER_OVERLAY_ARENA); }, 20));
+        phone.run(3);
+        look(std::string("arena-menu-") + moment.name);
+        phone.tap(55, 311);
+        phone.run(2);
+        EXPECT_EQ(RZScene<ArenaRivalsScene>::current() != nullptr, moment.isOpen);
+        // Whoever was on his way meanwhile.
+        if (!moment.isOpen) {
+            show(new Screen)->pushScene(new ArenaRivalsScene);
+            phone.run(6);
+        }
+        EXPECT_EQ(moment.isOpen ? offersBattles() : isShown(text::RECOVER_STAMINA_LINE_1),
+                  moment.isOpen);
+        look(std::string("arena-rivals-") + moment.name);
+    }
 }
 
 }  // namespace

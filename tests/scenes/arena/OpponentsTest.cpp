@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaFightRecord.h"
+#include "data/user/HeldBack.h"
+#include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/AtlasLabel.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -21,6 +23,8 @@
 #include "text/common.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_battle_menu.h"
+#include "ui/layout/zurovez_eraro_rival_select_scene.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
@@ -222,6 +226,103 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     EXPECT_TRUE(goesOnTo<GrandPartyScene>());
     phone.run(5);
     look("gp-home-won");
+}
+
+// The server has granted more searches, which is told over the new list.
+TEST_F(OpponentsTest, ofTheGrandPartyCanBeSearchedForAgain) {
+    show(new Screen)->pushScene(new OpponentsScene(FightType::GrandParty));
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    server.answer("/pirates_gp_opponents.json",
+                  {.body = R"({"pirates_gp_opponents":[],"remain_matching_count":5,)"
+                           R"("incremented_matching_count":2})"});
+    const rzlayout::Layout& search =
+        rzlayout::zurovez_eraro_rival_select_scene::P_LIMITED_RIVAL_UPDATE_BUTTON;
+    phone.tap(search.getCenterPoint().x, search.getCenterPoint().y);
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    phone.run(1);
+    look("gp-rivals-news");
+    // Back on the list his own crews are shown anew.
+    RZScene<OpponentsScene>::current()->callbackFromPopScene();
+    phone.run(0.5);
+}
+
+TEST_F(OpponentsTest, leaveAGoneMatchBehindWithItsNumber) {
+    GrandPartyMatch{.matchId = 99}.keep();
+    UserConditionModel::updateZurovezEraroGpLostMatchId(99);
+    server.takeRequests();
+    show(new Screen)->pushScene(new GrandPartyScene);
+    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
+    std::vector<std::string> paths;
+    for (const GameServer::Request& request : server.takeRequests()) {
+        paths.push_back(request.path);
+    }
+    EXPECT_THAT(paths, testing::Contains("/zurovez_eraro_gp"));
+    EXPECT_FALSE(GrandPartyMatch::load());
+}
+
+TEST_F(OpponentsTest, ofTheGrandPartyBringJewelsThatTheHeaderCountsWhenTheyAreTold) {
+    arena()["party"] = {{"wins", 1}, {"used", 0}, {"day", 0}, {"searches", 0}, {"is_first", false}};
+    show(new Screen)->pushScene(new GrandPartyScene);
+    // The event is announced first, by a film and by words.
+    ASSERT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(160, 69);
+            return isShown(rzresource::common::OK_STR);
+        },
+        20));
+    EXPECT_EQ(HeldBack::all().jewels, 2);
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    phone.run(1);
+    look("gp-jewels");
+    EXPECT_EQ(HeldBack::all().jewels, 2);
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    EXPECT_TRUE(phone.runUntil([] { return HeldBack::all().jewels == 0; }, 20));
+    EXPECT_EQ(UserDataManager::getInstance().createUserData().getMagicStone(),
+              server.userValue("dpoint"));
+}
+
+// Whoever has won comes back to the same result.
+TEST_F(OpponentsTest, waitWhileThePlayerReadsImportantNews) {
+    struct News : RZNormalScene {
+        explicit News(const FastDelegate0& read) : m_read(read) {}
+        void initAppearance() override { setDimBackground(); }
+        void end() {
+            popScene();
+            m_read();
+        }
+        const FastDelegate0 m_read;
+    };
+    ScreenEntries::importantNews.leadTo<News>();
+    for (const char* const step : {"start", "finish"}) {
+        server.answer(std::string("/zurovez_eraro_battles/") + step, {.status = 450, .times = 1});
+    }
+    const auto read = [this] {
+        ASSERT_TRUE(comesTo<News>(60));
+        phone.run(0.5);
+        RZScene<News>::current()->end();
+    };
+    show(new FightStartScene({.fight = {.type = 1, .userCode = "cpu1", .deck = 0}}));
+    read();
+    ASSERT_TRUE(comesTo<FightScene>());
+    skip();
+    read();
+    ASSERT_TRUE(comesTo<FightResultScene>());
+    EXPECT_TRUE(phone.runUntil([] { return !ArenaFightRecord::load(); }, 20));
+    EXPECT_THAT(arena().at("beaten"), testing::ElementsAre(1));
+}
+
+TEST_F(OpponentsTest, areLeftWithAWordWhenTheServerRefusesTheReport) {
+    ScreenEntries::worldMap.leadTo<Screen>();
+    server.answer("/zurovez_eraro_battles/finish", {.status = 404});
+    ArenaFightRecord fight{.number = 9, .type = 1, .report = "{}"};
+    fight.keep();
+    show(new FightResultScene(fight));
+    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
+    EXPECT_TRUE(isShown(rzresource::common::UNEXPECTED_ERROR));
+    EXPECT_FALSE(RZScene<Screen>::current());
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    EXPECT_TRUE(comesTo<Screen>());
 }
 
 // Nothing is kept of crews that would be too few.

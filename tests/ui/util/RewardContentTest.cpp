@@ -35,6 +35,7 @@ TEST_F(RewardContentTest, HasANameAndAPicture) {
          "虹の酒場メダル × 1",
          "item_t_gasha_limited_medal.png"},
         {{"jewel", 0, 3}, "vazi × 3", "common_jewele_t.png"},
+        {{"CHARACTERS", 25}, "Ann the Bold × 1", "character_0025_t1.png"},
         {{"character", 25}, "Ann the Bold × 1", "character_0025_t1.png"},
         {{"gift_item_money", 0, 500}, "500クレロン", "common_crell_item_t.png"},
         {{"GiftItem::ItemLimitBreak", 7, 2}, "stone × 2", "stone.png"},
