@@ -132,6 +132,8 @@ const Form kForms[] = {
     {"pill", paintPill, {}},
     // The game writes a number on its lower end.
     {"counter", paintButton, {}, 0.8f},
+    // The game puts a plate of its own there.
+    {"signed", paintButton, {}, 0.72f},
     {"disc", paintDisc, {}, 0.9f, 40, 0.7f},
     {"shade", paintShade, {}},
     {"ribbon", paintRibbon, {}},

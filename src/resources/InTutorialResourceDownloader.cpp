@@ -1,5 +1,7 @@
 #include "resources/InTutorialResourceDownloader.h"
 
+#include <algorithm>
+
 InTutorialResourceDownloader& InTutorialResourceDownloader::getInstance() {
     static InTutorialResourceDownloader downloader;
     return downloader;
@@ -15,6 +17,12 @@ void InTutorialResourceDownloader::workerStop() {
     if (m_worker) {
         m_worker->stop();
     }
+}
+
+int InTutorialResourceDownloader::getPercentage(int moreFiles, int ownPercentage) const {
+    constexpr int kAll = 100;
+    return totalCount > 0 ? std::min((updatedCount + moreFiles) * kAll / totalCount, kAll)
+                          : ownPercentage;
 }
 
 void InTutorialResourceDownloader::callbackUpdateProgress(int updated, int total) {

@@ -44,6 +44,9 @@ TEST_F(TutorialDownload, TriesAgainAndLeavesOutWhatOtherScreensFetch) {
     EXPECT_TRUE(play([&] { return (requests += server.takeRequests()).ends_with("=a%2enty "); }))
         << requests;
     server.answer("/a.nty", {whole});
+    EXPECT_TRUE(play([&] { return downloader.updatedCount == 1; }));
+    EXPECT_EQ(downloader.getPercentage(0, 0), 50) << "where the next download begins";
+    EXPECT_EQ(downloader.getPercentage(1, 0), 100);
     EXPECT_TRUE(play([&] { return downloader.isWorkerStop(); }));
     EXPECT_TRUE(downloader.isResListAttachDone());
     EXPECT_EQ(downloader.updatedCount, 2);

@@ -113,6 +113,22 @@ TEST(WorldTest, WhoPlaysFindsTheOthersAmongTheHelpers) {
     }
 }
 
+TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
+    World world;
+    Player& player = world.login("first phone", nullptr);
+    const Player& other = world.login("second phone", nullptr);
+    const int64_t before = player.figure("current_fellowship_point");
+    for (const int count : {1, 2}) {
+        const Json quest = ask(player, "POST", "/quests/start.json",
+                               {{"id", 101}, {"friend_user", {{"id", other.id()}}}});
+        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+        ask(player, "POST", "/quests/execute.json", id);
+        const Json result = ask(player, "POST", "/quests/finish", id);
+        EXPECT_EQ(result.at("quest_support_point"), count == 1 ? 1 : 0);
+        EXPECT_EQ(result.at("user").back().at("current_fellowship_point"), before + 5);
+    }
+}
+
 // The same errand comes each week.
 TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     World world;
@@ -148,7 +164,8 @@ TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
         const int64_t book = player.addCharacter(7002);
         const int64_t barrels = player.addCharacter(20001, {{"quantity", 3}});
         const int64_t money = player.figure("current_money");
-        body = {{"transaction_id", ask(player, "POST", "/compositions/start.json").at("transaction_id")},
+        body = {{"transaction_id",
+                 ask(player, "POST", "/compositions/start.json").at("transaction_id")},
                 {"master_user_character_id", 1},
                 {"slave_user_character_ids", {barrels, barrels, barrels, barrels}}};
         const std::string path = "/compositions/execute_with_transaction.json";
@@ -165,7 +182,8 @@ TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
     EXPECT_EQ(ask(player, "POST", "/compositions/execute_with_transaction.json", body), first);
     const Json id{{"id", body.at("transaction_id")}};
     const auto show = [&] {
-        return ask(player, "POST", "/composition_transactions/show", id).at("composition_transaction");
+        return ask(player, "POST", "/composition_transactions/show", id)
+            .at("composition_transaction");
     };
     EXPECT_EQ(show().at("available_option_skill_values").at(0).at("option_skill_id"), 1);
     EXPECT_TRUE(show().at("finished_at").is_null());

@@ -18,6 +18,8 @@ constexpr int64_t kEvent = 1;
 constexpr int64_t kBoss = 1;
 constexpr int64_t kMostChallenges = 3;
 constexpr int64_t kMostLevel = 10;
+// Of whoever has a score.
+constexpr int kRank = 120;
 
 Json& standing(Player& player) {
     Json& event = Arena::standing(player)["event"];
@@ -39,7 +41,7 @@ Json home(Player& player, const Request&) {
         {"server_time", dateText(Clock::wallSeconds())},
         {"user_assault_rumble_event",
          {{"total_max_score", best},
-          {"rank", best == 0 ? 0 : 120},
+          {"rank", best == 0 ? 0 : kRank},
           {"daily_challenge_count", event.at("used")},
           {"level", event.at("level")}}},
         {"user_assault_rumble_event_boss",
@@ -113,10 +115,14 @@ void ArenaEvents::reward(Player& player, const Request& request, Json& answer) {
     const double factor = isWon ? 1.5 : 1.0;
     const auto total = static_cast<int64_t>(static_cast<double>(damage + health) * factor);
     Json& event = standing(player);
+    // Of this fight; the next one may be harder.
+    const int64_t level = event.at("level");
+    answer["ally"]["before_ranking"] = event.at("best") == 0 ? 0 : kRank;
+    answer["ally"]["after_ranking"] = kRank;
     const bool isRecord = total > event.at("best");
     event["best"] = std::max(event.at("best").get<int64_t>(), total);
     if (isWon) {
-        event["level"] = std::min(kMostLevel, event.at("level").get<int64_t>() + 1);
+        event["level"] = std::min(kMostLevel, level + 1);
     }
     answer["assault_rumble_score"] = {{"damage_score", damage},
                                       {"stamina_score", health},
@@ -125,7 +131,7 @@ void ArenaEvents::reward(Player& player, const Request& request, Json& answer) {
                                       {"character_coefficient", 1.0},
                                       {"defeat_bonus_coefficient", factor},
                                       {"new_record", isRecord},
-                                      {"level", event.at("level")},
+                                      {"level", level},
                                       {"assault_rumble_event_id", kEvent}};
 }
 

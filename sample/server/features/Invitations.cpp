@@ -41,6 +41,10 @@ int64_t freePlaces(const Player& player) {
     return std::max<int64_t>(0, kMostInvitees - static_cast<int64_t>(invitees(player).size()));
 }
 
+Json namesOf(const Player& player) {
+    return {{"code", player.code()}, {"nickname", player.figures.at("nickname")}};
+}
+
 Json info(Player& player, const Request&) {
     Json ids = Json::array();
     bool isAnyCheerable = false;
@@ -54,7 +58,7 @@ Json info(Player& player, const Request&) {
             {"invitation_code_input_end_at", player.notes.value("invited_until", int64_t{0})},
             {"friend_mission_doing", inviter != 0},
             {"invite_request_expire_at", isAsked ? Clock::wallSeconds() + kDay : 0},
-            {"invite_user", nullptr},
+            {"invite_user", inviter == 0 ? Json() : namesOf(player.world.player(inviter))},
             {"invitee_user_ids", ids},
             {"invitee_users_cheerable", isAnyCheerable},
             {"free_invitee_count", freePlaces(player)}};

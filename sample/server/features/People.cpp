@@ -178,6 +178,8 @@ Json cardOf(const Player& player) {
             {"accessed_at", dateText(Clock::wallSeconds() - kHour)},
             {"fellow_accepted_at", "2024/01/31 12:00:00"},
             {"alliance", alliance},
+            // Of the event for two.
+            {"great_feast_stone_quantity", player.notes.value("great_feast_stone_quantity", 0)},
             {"user_character", player.character(player.crew(0).front())}};
 }
 

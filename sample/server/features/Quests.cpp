@@ -1,6 +1,9 @@
 #include "sample/server/features/Quests.h"
 
+#include <algorithm>
+
 #include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -157,6 +160,27 @@ Json gainExperience(Player& player, const Json& before, int64_t experience) {
     return states;
 }
 
+// Somebody who comes along for the first time today brings friendship. Answers whether he did.
+bool thankHelper(Player& player, const Player* helper) {
+    constexpr int64_t kFriend = 20;
+    constexpr int64_t kOther = 5;
+    constexpr int64_t kMost = 20000;
+    constexpr const char* kPoints = "current_fellowship_point";
+    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    Json& helpers = player.notes["helpers"];
+    if (helpers.is_null() || helpers.at("day") != today) {
+        helpers = {{"day", today}, {"ids", Json::array()}};
+    }
+    Json& ids = helpers["ids"];
+    if (!helper || std::ranges::find(ids, Json(helper->id())) != ids.end()) {
+        return false;
+    }
+    ids.push_back(helper->id());
+    const int64_t room = std::max<int64_t>(kMost - player.figure(kPoints), 0);
+    player.gain(kPoints, std::min(isFriend(player, *helper) ? kFriend : kOther, room));
+    return true;
+}
+
 Json finish(Player& player, const Request& request) {
     const Json running = runningQuest(player, request.number("user_quest_id"));
     const int64_t quest = running.at("quest");
@@ -188,10 +212,11 @@ Json finish(Player& player, const Request& request) {
     const Json voyage =
         Voyages::clear(player, quest, running.value("voyage_level", int64_t{0}), record);
     const Json trail = Trails::win(player, quest);
-    const Json levels = gainExperience(player, before, experience);
     const int64_t room = running.value("room", int64_t{0});
     const Player* const partner = player.world.get<CoopLobbies>().partnerOf(player, room);
     const Player* const helper = partner ? partner : player.world.find(running.at("helper"));
+    const bool isThanked = thankHelper(player, helper);
+    const Json levels = gainExperience(player, before, experience);
 
     // The game expects all of them.
     Json reply = {{"user", levels},
@@ -203,6 +228,7 @@ Json finish(Player& player, const Request& request) {
                   {"increased_quest_drops", Json::array()},
                   {"friend", helper ? cardOf(*helper) : Json()},
                   {"friend_fellow", helper && isFriend(player, *helper)},
+                  {"quest_support_point", isThanked ? 1 : 0},
                   {"last_bounty", player.figures.at("current_bounty")},
                   {"coop_quest_reward", CoopAdventures::reward(player, quest, room > 0)},
                   {"trail", trail},

@@ -9,6 +9,7 @@
 #include "data/ship/ShipModification.h"
 #include "data/ship/ShipRaise.h"
 #include "data/world/CampaignCatch.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/home/VoyageReturnLayer.h"
@@ -144,11 +145,22 @@ std::string battleQuestion() {
 
 // ---- the board game ----
 
-// From the second lap on, giving up costs one.
+// From the second lap on.
+bool givingUpCostsLap() {
+    return BoardRecord::getInstance().play().lapLevel >= 2;
+}
+
 std::string voyageWarning() {
-    return BoardRecord::getInstance().play().lapLevel < 2
-               ? rzresource::common::INTERRUPTION_WARNING_LOW.get()
-               : rzresource::common::INTERRUPTION_WARNING_HIGH.get();
+    return givingUpCostsLap() ? rzresource::common::INTERRUPTION_WARNING_HIGH.get()
+                              : rzresource::common::INTERRUPTION_WARNING_LOW.get();
+}
+
+// Who drops a battle of the board gives up the voyage.
+std::string battleWarning() {
+    const auto save = Quest::loadKeptBattle();
+    return save && MstAreaModel::isMapGameQuest(save->quest.areaId) && givingUpCostsLap()
+               ? BATTLE_DATA_WILL_BE_LOST_LAPLEVELDOWN.get()
+               : BATTLE_DATA_WILL_BE_LOST.get();
 }
 
 void giveUpVoyage(RZHttpAgent& agent, AsyncCallback done) {
@@ -161,8 +173,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
         {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
-         BATTLE_DATA_FOUND, battleQuestion, [] { return std::string(BATTLE_DATA_WILL_BE_LOST); },
-         tellBattleLoss},
+         BATTLE_DATA_FOUND, battleQuestion, battleWarning, tellBattleLoss},
         {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
          ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
          [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning},

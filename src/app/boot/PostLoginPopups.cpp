@@ -26,7 +26,7 @@ struct Arrival {
 const Arrival kArrivals[] = {
     {[] { return !LoginStamps::getInstance().getCards().empty(); },
      [](RZSceneBase&, std::function<void()> done) -> engine::Node* {
-         return LoginStampLayer::create(LoginStamps::getInstance().getCards(), std::move(done));
+         return LoginStampLayer::create(LoginStamps::getInstance().takeCards(), std::move(done));
      }},
     {[] { return ArenaChange::get().isEnd() && !ArenaChange::get().wasTold(); },
      [](RZSceneBase&, std::function<void()> done) -> engine::Node* {

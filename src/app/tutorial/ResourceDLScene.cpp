@@ -1,5 +1,7 @@
 #include "app/tutorial/ResourceDLScene.h"
 
+#include <algorithm>
+
 #include "app/tutorial/TutorialRoad.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/social/MessageDataManager.h"
@@ -15,6 +17,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/RZAdTrackingAgent.h"
+#include "net/http/TellServer.h"
 #include "resources/InTutorialResourceDownloader.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
@@ -106,16 +109,17 @@ void ResourceDLScene::download() {
     InitialDownloadModel::updateFirstDownloadState(InitialDownloadModel::FIRST_DOWNLOAD_STARTED);
     addChild(WatchedDownload::create(
         {.selection = GameResources::all(), .isMultiThread = true},
-        {.started = [this](int64_t) { showProgress(0); },
-         .progressed = [this](int percentage, int) { showProgress(percentage); },
+        {.started = [this](int64_t) { showProgress(0, 0); },
+         .progressed = [this](int percentage, int files) { showProgress(percentage, files); },
          .finished = [this] { downloaded(); }}));
 }
 
-void ResourceDLScene::showProgress(int percentage) {
+// What came during the tutorial counts as well.
+void ResourceDLScene::showProgress(int percentage, int files) {
+    const int all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
     m_number->removeAllChildren();
-    m_number->addChild(RZLabelTTF::createWithColor(std::to_string(percentage) + "%",
-                                                   FontCodes::FONT_PATTERN_16_B,
-                                                   FontCodes::FONT_COLOR_NORMAL));
+    m_number->addChild(RZLabelTTF::createWithColor(
+        std::to_string(all) + "%", FontCodes::FONT_PATTERN_16_B, FontCodes::FONT_COLOR_NORMAL));
 }
 
 void ResourceDLScene::downloaded() {
@@ -187,10 +191,8 @@ void ResourceDLScene::finish() {
             std::move(done));
     };
     const auto end = [](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(
-            agent,
-            {.path = "/tutorials/finish", .body = "{}", .needsReply = false, .judge = judgeEnd},
-            [](const JsonTree&) {}, std::move(done));
+        tellServer(agent, {.path = "/tutorials/finish", .body = "{}", .judge = judgeEnd},
+                   std::move(done));
     };
     askServer(this, addGift, [this, end](ASYNC_RESULT) {
         askServer(this, MessageDataManager::syncMessages,

@@ -23,7 +23,7 @@ public:
 private:
     void addMovie();
     void download();
-    void showProgress(int percentage);
+    void showProgress(int percentage, int files);
     void downloaded();
     void attached();
 

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <utility>
 
+#include "arenafight/data/SkillKinds.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 
@@ -17,7 +18,9 @@ using Quest::Arguments;
 constexpr float kStretch = 1.2f;
 
 bool isStretched(int kind) {
-    return (kind >= 1 && kind <= 9) || kind == 38 || kind == 52 || kind == 69 || kind == 70;
+    namespace K = SkillKinds;
+    return (kind >= K::Harm && kind <= K::DrawnHealing) || kind == K::PiercingHarm ||
+           kind == K::ThrowOut || kind == K::DividedHarm || kind == K::FixedDividedHarm;
 }
 
 Arguments argumentsOf(const ServerObject& entry, const char* key) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Abilities.h"
 #include "arenafight/rules/Attacks.h"
 #include "arenafight/rules/Cut.h"
@@ -13,13 +14,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kFixed = 2;
-constexpr int kShareOfHealth = 3;
-constexpr int kDrawn = 4;
-constexpr int kPaidWithHealth = 5;
-constexpr int kPiercing = 38;
-constexpr int kDivided = 69;
-constexpr int kFixedDivided = 70;
+namespace K = SkillKinds;
 
 float product(float factor, int value) {
     return factor * static_cast<float>(value);
@@ -40,18 +35,18 @@ int baseHarm(const EffectUse& use, const Fighter& target, int& changes) {
                                    effect.isUnattributed, changes);
     };
     switch (effect.kind) {
-    case kFixed: return cut(product(protect(Protection::FromFixed, 1), effect.value));
-    case kFixedDivided:
+    case K::FixedHarm: return cut(product(protect(Protection::FromFixed, 1), effect.value));
+    case K::FixedDividedHarm:
         return cut(product(protect(Protection::FromFixed, 1), effect.value / count));
-    case kShareOfHealth:
+    case K::HarmByHealth:
         return cut(product(protect(Protection::FromShares, effect.coefficient), target.health));
-    case kDrawn: return drawFrom(use.fight.random, effect.span, true);
-    case kPaidWithHealth:
+    case K::DrawnHarm: return drawFrom(use.fight.random, effect.span, true);
+    case K::PaidHarm:
         return std::max(0, cut(product(effect.coefficient, use.user.health - healthKept(use))));
-    case kPiercing:
+    case K::PiercingHarm:
         return cut(
             product(protect(Protection::FromPiercing, effect.coefficient), attackOf(use.user)));
-    case kDivided:
+    case K::DividedHarm:
         return cut(product(effect.coefficient / static_cast<float>(count), attackOf(use.user)));
     default: return cut(product(effect.coefficient, attackOf(use.user)));
     }
@@ -76,8 +71,8 @@ int harmOn(EffectUse& use, const Fighter& target, int& changes) {
                            harm));
     }
     harm = faded(use, target, harm);
-    const bool passesArmour = effect.kind == kFixed || effect.kind == kFixedDivided ||
-                              effect.kind == kShareOfHealth || effect.kind == kPiercing;
+    const bool passesArmour = effect.kind == K::FixedHarm || effect.kind == K::FixedDividedHarm ||
+                              effect.kind == K::HarmByHealth || effect.kind == K::PiercingHarm;
     harm = passesArmour ? std::max(0, harm) : pastArmour(target, harm);
     return std::max(
         1, changedByAbilities(use.fight, use.user, target, harm, effect.isUnattributed, changes));
@@ -92,14 +87,11 @@ void payWithHealth(EffectUse& use) {
 }
 
 int healingFor(const EffectUse& use, const Fighter& target) {
-    constexpr int kByRestoration = 6;
-    constexpr int kByValue = 7;
-    constexpr int kByShare = 8;
     const Effect& effect = use.effect;
     switch (effect.kind) {
-    case kByRestoration: return cut(product(effect.coefficient, restorationOf(use.user)));
-    case kByValue: return effect.value;
-    case kByShare: return cut(product(effect.coefficient, target.greatestHealth));
+    case K::Healing: return cut(product(effect.coefficient, restorationOf(use.user)));
+    case K::FixedHealing: return effect.value;
+    case K::HealingByHealth: return cut(product(effect.coefficient, target.greatestHealth));
     default: return drawFrom(use.fight.random, effect.span, false);
     }
 }
@@ -124,12 +116,13 @@ void harmTargets(EffectUse& use) {
                         .who = target.id,
                         .value = harm,
                         .detail = changes});
-        const int left = use.effect.kind == kPiercing ? harm : pastShields(use.fight, target, harm);
+        const int left =
+            use.effect.kind == K::PiercingHarm ? harm : pastShields(use.fight, target, harm);
         stagger(use.fight, target);
         hurt(use.fight, target, left, use.user.id, FallCheck::Now);
         touch(use, target);
     });
-    if (use.effect.kind == kPaidWithHealth) {
+    if (use.effect.kind == K::PaidHarm) {
         payWithHealth(use);
     }
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <iterator>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/HarmKinds.h"
 #include "arenafight/rules/RaiseKinds.h"
 #include "arenafight/rules/StateKinds.h"
@@ -13,7 +14,9 @@
 namespace arenafight {
 namespace {
 
-constexpr int kMostKinds = 71;
+namespace K = SkillKinds;
+
+constexpr int kMostKinds = K::FixedDividedHarm + 1;
 
 template <class Test>
 bool anyLive(const FightState& fight, const FighterList& targets, Test&& test) {
@@ -75,74 +78,60 @@ bool hasItsRaise(const FightState& fight, const Fighter&, const Effect& effect,
 
 // Kinds 22 to 53 that bring a state can be resisted; each has a chance to be avoided by.
 constexpr KindRow kRows[] = {
-    {1, always, harmTargets},
-    {2, always, harmTargets, 0, 56},
-    {3, always, harmTargets, 0, 55},
-    {4, always, harmTargets},
-    {5, hasHealthToGive, harmTargets},
-    {6, wounded, healTargets},
-    {7, wounded, healTargets},
-    {8, wounded, healTargets},
-    {9, wounded, healTargets},
-    {10, chargeable, fillGauges},
-    {11, anybody, raiseTargets, 0, 67},
-    {12, anybody, raiseTargets, 0, 67},
-    {13, anybody, raiseTargets, 0, 67},
-    {14, anybody, raiseTargets, 0, 67},
-    {15, anybody, raiseTargets, 0, 67},
-    {16, anybody, raiseTargets, 0, 67},
-    {17, anybody, raiseTargets, 0, 67},
-    {18, anybody, raiseTargets, 0, 67},
-    {19, anybody, raiseTargets, 0, 67},
-    {20, anybody, raiseTargets, 0, 67},
-    {21, anybody, raiseTargets, 0, 67},
-    {22, anybody, giveState, 1, 58},
-    {23, anybody, giveState, 2, 59},
-    {25, anybody, giveState, 4, 60},
-    {28, anybody, giveState},
-    {30, hasItsState, shortenState},
-    {31, hasItsState, shortenState},
-    {32, hasItsState, shortenState},
-    {33, hasItsState, shortenState},
-    {34, poisonable, giveState, 8, 63},
-    {35, hasItsState, shortenState},
-    {36, charged, drainGauges, 0, 66},
-    {37, anybody, putFirst},
-    {38, always, harmTargets, 0, 57},
-    {41, anybody, giveState, 11, 61},
-    {42, anybody, giveStance},
-    {43, anybody, healOverTime},
-    {44, anybody, healOverTime},
-    {45, anybody, healOverTime},
-    {46, anybody, healOverTime},
-    {47, hasItsRaise, cancelRaises},
-    {48, hasItsRaise, cancelRaises},
-    {49, anybody, giveState, 20, 64},
-    {50, hasItsState, shortenState},
-    {51, anybody, giveShield},
-    {52, notOut, giveState, 14, 62},
-    {53, anybody, giveState, 15, 65},
-    {54, hasItsState, shortenState},
-    {55, anybody, giveAvoidance},
-    {56, anybody, giveAvoidance},
-    {57, anybody, giveAvoidance},
-    {58, anybody, giveAvoidance},
-    {59, anybody, giveAvoidance},
-    {60, anybody, giveAvoidance},
-    {61, anybody, giveAvoidance},
-    {62, anybody, giveAvoidance},
-    {63, anybody, giveAvoidance},
-    {64, anybody, giveAvoidance},
-    {65, anybody, giveAvoidance},
-    {66, anybody, giveAvoidance},
-    {67, anybody, giveAvoidance},
-    {68, hasItsState, shortenState},
-    {69, always, harmTargets},
-    {70, always, harmTargets, 0, 56},
+    {K::Harm, always, harmTargets},
+    {K::FixedHarm, always, harmTargets, 0, 56},
+    {K::HarmByHealth, always, harmTargets, 0, 55},
+    {K::DrawnHarm, always, harmTargets},
+    {K::PaidHarm, hasHealthToGive, harmTargets},
+    {K::Healing, wounded, healTargets},
+    {K::FixedHealing, wounded, healTargets},
+    {K::HealingByHealth, wounded, healTargets},
+    {K::DrawnHealing, wounded, healTargets},
+    {K::FillGauge, chargeable, fillGauges},
+    {K::Bind, anybody, giveState, 1, 58},
+    {K::BindSkill, anybody, giveState, 2, 59},
+    {K::Paralyse, anybody, giveState, 4, 60},
+    {K::Taunt, anybody, giveState},
+    {K::EndParalysis, hasItsState, shortenState},
+    {K::EndBind, hasItsState, shortenState},
+    {K::EndSkillBind, hasItsState, shortenState},
+    {K::EndTaunt, hasItsState, shortenState},
+    {K::Poison, poisonable, giveState, 8, 63},
+    {K::EndPoison, hasItsState, shortenState},
+    {K::DrainGauge, charged, drainGauges, 0, 66},
+    {K::ActFirst, anybody, putFirst},
+    {K::PiercingHarm, always, harmTargets, 0, 57},
+    {K::HalveValues, anybody, giveState, 11, 61},
+    {K::Stance, anybody, giveStance},
+    {K::HealingOverTime, anybody, healOverTime},
+    {K::FixedHealingOverTime, anybody, healOverTime},
+    {K::HealingOverTimeByHealth, anybody, healOverTime},
+    {K::DrawnHealingOverTime, anybody, healOverTime},
+    {K::CancelGains, hasItsRaise, cancelRaises},
+    {K::CancelLosses, hasItsRaise, cancelRaises},
+    {K::Confuse, anybody, giveState, 20, 64},
+    {K::EndHalving, hasItsState, shortenState},
+    {K::Shield, anybody, giveShield},
+    {K::ThrowOut, notOut, giveState, 14, 62},
+    {K::BindHealing, anybody, giveState, 15, 65},
+    {K::EndHealingBind, hasItsState, shortenState},
+    {K::EndConfusion, hasItsState, shortenState},
+    {K::DividedHarm, always, harmTargets},
+    {K::FixedDividedHarm, always, harmTargets, 0, 56},
 };
+
+// Each of these does the same with another value.
+constexpr KindRow kRaise{K::FirstRaise, anybody, raiseTargets, 0, K::LastAvoidance};
+constexpr KindRow kAvoidance{K::FirstAvoidance, anybody, giveAvoidance};
 
 constexpr std::array<const KindRow*, kMostKinds> byKind() {
     std::array<const KindRow*, kMostKinds> rows{};
+    for (size_t kind = K::FirstRaise; kind <= K::LastRaise; ++kind) {
+        rows[kind] = &kRaise;
+    }
+    for (size_t kind = K::FirstAvoidance; kind <= K::LastAvoidance; ++kind) {
+        rows[kind] = &kAvoidance;
+    }
     for (const KindRow& row : kRows) {
         rows[static_cast<size_t>(row.kind)] = &row;
     }
@@ -162,15 +151,17 @@ const KindRow* kindRow(int kind) {
 }
 
 bool isHarm(int kind) {
-    return (kind >= 1 && kind <= 5) || kind == 38 || kind == 69 || kind == 70;
+    return (kind >= K::Harm && kind <= K::PaidHarm) || kind == K::PiercingHarm ||
+           kind == K::DividedHarm || kind == K::FixedDividedHarm;
 }
 
 bool isInstantHealing(int kind) {
-    return kind >= 6 && kind <= 9;
+    return kind >= K::Healing && kind <= K::DrawnHealing;
 }
 
 bool isHealing(int kind) {
-    return isInstantHealing(kind) || (kind >= 43 && kind <= 46);
+    return isInstantHealing(kind) ||
+           (kind >= K::HealingOverTime && kind <= K::DrawnHealingOverTime);
 }
 
 bool helpsOnce(const Fighter& fighter, int kind) {

@@ -97,9 +97,8 @@ void act(FightState& fight, Fighter& fighter, Motion& motion) {
     constexpr int kActsAt = 31;
     constexpr int kTicksPerEffect = 41;
     if (++motion.age == kActsAt) {
-        const Behaviour& behaviour = fighter.description->behaviours[motion.behaviour];
-        motion.length =
-            kActsAt + kTicksPerEffect * useBehaviour(fight, fighter, behaviour, motion.isConfused);
+        motion.length = kActsAt + kTicksPerEffect * useBehaviour(fight, fighter, motion.behaviour,
+                                                                 motion.isConfused);
     }
 }
 

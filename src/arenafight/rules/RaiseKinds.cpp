@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/HarmKinds.h"
 #include "arenafight/rules/RunningEffects.h"
 #include "arenafight/rules/Targets.h"
@@ -12,9 +13,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kFirstRaise = 11;
 constexpr int kMissRaise = 16;
-constexpr int kCancelsGains = 47;
 
 // What the kinds from 11 to 21 raise.
 constexpr std::array kRaised{Raise::Attack,    Raise::Restoration, Raise::Armour,    Raise::Speed,
@@ -26,7 +25,7 @@ bool isCancelledBy(const RunningEffect& running, const Effect& effect) {
     const int gain = running.is(Raise::Miss) ? -running.value : running.value;
     return running.counts() && running.source != Source::Stage &&
            Quest::contains(effect.raises, running.kind) &&
-           (effect.kind == kCancelsGains ? gain > 0 : gain < 0);
+           (effect.kind == SkillKinds::CancelGains ? gain > 0 : gain < 0);
 }
 
 }  // namespace
@@ -41,15 +40,15 @@ void raiseTargets(EffectUse& use) {
     if (raised.empty()) {
         return;
     }
-    startEffect(
-        use.fight,
-        {.effect = &use.effect,
-         .kind = static_cast<int>(kRaised[static_cast<size_t>(use.effect.kind - kFirstRaise)]),
-         .source = Source::ActiveSkill,
-         .ownerTeam = use.user.team,
-         .team = teamFor({&use.user}, use.effect.whom),
-         .targets = raised,
-         .isOn = true});
+    startEffect(use.fight,
+                {.effect = &use.effect,
+                 .kind = static_cast<int>(
+                     kRaised[static_cast<size_t>(use.effect.kind - SkillKinds::FirstRaise)]),
+                 .source = Source::ActiveSkill,
+                 .ownerTeam = use.user.team,
+                 .team = teamFor({&use.user}, use.effect.whom),
+                 .targets = raised,
+                 .isOn = true});
     for (const FighterId id : raised) {
         touch(use, use.fight[id]);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Abilities.h"
 #include "arenafight/rules/Captains.h"
 #include "arenafight/rules/Health.h"
@@ -16,14 +17,13 @@
 namespace arenafight {
 namespace {
 
-constexpr int kDrawnHealing = 9;
-constexpr int kDrawnHealingOverTime = 46;
+namespace K = SkillKinds;
 
 bool isRaise(int kind) {
-    return kind >= 11 && kind <= 21;
+    return kind >= K::FirstRaise && kind <= K::LastRaise;
 }
 bool isCancelling(int kind) {
-    return kind == 47 || kind == 48;
+    return kind == K::CancelGains || kind == K::CancelLosses;
 }
 
 void clearMarks(FightState& fight) {
@@ -60,7 +60,7 @@ FighterList targetsOf(FightState& fight, SkillRun& run, const Effect& effect, co
     if (targets.empty() || !row.touches(fight, user, effect, targets)) {
         return {};
     }
-    if (effect.kind == 34) {
+    if (effect.kind == K::Poison) {
         targets.keep([&fight](FighterId id) { return canBePoisoned(fight[id]); });
     }
     return targets;
@@ -80,7 +80,7 @@ bool choose(FightState& fight, SkillRun& run) {
             run.cancels = fight.random.happens(effect.rate.value_or(1));
         }
         int shown = 0;
-        if (effect.kind == kDrawnHealing || effect.kind == kDrawnHealingOverTime) {
+        if (effect.kind == K::DrawnHealing || effect.kind == K::DrawnHealingOverTime) {
             shown = drawFrom(fight.random, effect.span, false);
         }
         run.chosen = targets;
@@ -210,14 +210,15 @@ void stepRun(FightState& fight) {
     }
 }
 
-int useBehaviour(FightState& fight, Fighter& fighter, const Behaviour& behaviour, bool isConfused) {
+int useBehaviour(FightState& fight, Fighter& fighter, size_t behaviour, bool isConfused) {
+    const std::vector<Effect>& effects = fighter.description->behaviours[behaviour].effects;
     clearMarks(fight);
     const User user{&fighter, isConfused};
     bool hasHealed = false;
     int done = 0;
     fight.healingsToCount = 1;
-    for (size_t i = 0; i < behaviour.effects.size(); ++i) {
-        const Effect& effect = behaviour.effects[i];
+    for (size_t i = 0; i < effects.size(); ++i) {
+        const Effect& effect = effects[i];
         const KindRow* const row = kindRow(effect.kind);
         if (!row || isCancelling(effect.kind) ||
             !holds(fight, effect, {&fighter, fighter.team}, TriggerUse::Now)) {
@@ -236,6 +237,7 @@ int useBehaviour(FightState& fight, Fighter& fighter, const Behaviour& behaviour
                     .by = fighter.id,
                     .value = static_cast<int>(i),
                     .detail = effect.kind,
+                    .behaviour = static_cast<int>(behaviour),
                     .targets = use.targets});
         hasHealed |= isHealing(effect.kind);
         ++done;

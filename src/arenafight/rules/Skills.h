@@ -19,7 +19,7 @@ void openRun(FightState& fight, Fighter& user, std::shared_ptr<const Skill> skil
 // Chooses the next effect or applies the one that is chosen.
 void stepRun(FightState& fight);
 
-// All effects of a behaviour at once; tells how many did something.
-int useBehaviour(FightState& fight, Fighter& fighter, const Behaviour& behaviour, bool isConfused);
+// All effects of one of his behaviours at once; tells how many did something.
+int useBehaviour(FightState& fight, Fighter& fighter, size_t behaviour, bool isConfused);
 
 }  // namespace arenafight

@@ -4,6 +4,7 @@
 #include <array>
 #include <span>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Cut.h"
 #include "arenafight/rules/HarmKinds.h"
 #include "arenafight/rules/Health.h"
@@ -15,12 +16,9 @@
 namespace arenafight {
 namespace {
 
+namespace K = SkillKinds;
+
 constexpr int kMostTicks = 3960;
-constexpr int kBind = 22;
-constexpr int kTaunt = 28;
-constexpr int kPoison = 34;
-constexpr int kHalving = 41;
-constexpr int kThrowOut = 52;
 
 struct StateRow {
     int kind;
@@ -34,11 +32,15 @@ struct StateRow {
 };
 
 constexpr StateRow kGiven[] = {
-    {kBind, State::Bound, true, 1},          {23, State::SkillBound, true, 2},
-    {25, State::Paralysed, true, 4},         {kTaunt, State::Taunting, true, 3},
-    {kPoison, State::Poisoned, true, 5},     {kHalving, State::HalvedHealth, true, 6},
-    {49, State::Confused, false, 7},         {kThrowOut, State::Out, false, 0, true},
-    {53, State::Unhealable, false, 0, true},
+    {K::Bind, State::Bound, true, 1},
+    {K::BindSkill, State::SkillBound, true, 2},
+    {K::Paralyse, State::Paralysed, true, 4},
+    {K::Taunt, State::Taunting, true, 3},
+    {K::Poison, State::Poisoned, true, 5},
+    {K::HalveValues, State::HalvedHealth, true, 6},
+    {K::Confuse, State::Confused, false, 7},
+    {K::ThrowOut, State::Out, false, 0, true},
+    {K::BindHealing, State::Unhealable, false, 0, true},
 };
 
 constexpr State kHalved[]{State::HalvedHealth, State::HalvedAttack, State::HalvedRestoration,
@@ -57,9 +59,10 @@ constexpr State kPoisoned[]{State::Poisoned};
 constexpr State kUnhealable[]{State::Unhealable};
 constexpr State kConfused[]{State::Confused};
 
-constexpr ShortenedRow kShortened[] = {{30, kParalysed},  {31, kBound},    {32, kSkillBound},
-                                       {33, kTaunting},   {35, kPoisoned}, {50, kHalved},
-                                       {54, kUnhealable}, {68, kConfused}};
+constexpr ShortenedRow kShortened[] = {
+    {K::EndParalysis, kParalysed},    {K::EndBind, kBound},        {K::EndSkillBind, kSkillBound},
+    {K::EndTaunt, kTaunting},         {K::EndPoison, kPoisoned},   {K::EndHalving, kHalved},
+    {K::EndHealingBind, kUnhealable}, {K::EndConfusion, kConfused}};
 
 std::span<const State> shortenedBy(int kind) {
     const auto* const row = std::ranges::find(kShortened, kind, &ShortenedRow::kind);
@@ -67,7 +70,7 @@ std::span<const State> shortenedBy(int kind) {
 }
 
 State avoidanceState(int kind) {
-    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - FIRST_AVOIDANCE);
+    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - K::FirstAvoidance);
 }
 
 bool wins(EffectUse& use) {
@@ -130,12 +133,12 @@ void throwOut(EffectUse& use, Fighter& target) {
 
 void give(EffectUse& use, const StateRow& row, Fighter& target) {
     switch (row.kind) {
-    case kPoison: addPoisons(use, target); break;
-    case kHalving: halve(use, target); break;
-    case kThrowOut: throwOut(use, target); break;
+    case K::Poison: addPoisons(use, target); break;
+    case K::HalveValues: halve(use, target); break;
+    case K::ThrowOut: throwOut(use, target); break;
     default: setTime(use, target, row.state, row.adds); break;
     }
-    if (row.kind == kBind) {
+    if (row.kind == K::Bind) {
         std::ranges::fill(target.timers, 0);
         startAnew(use.fight, target, {{.kind = MotionKind::Tired}});
     }
@@ -151,7 +154,7 @@ void countState(EffectUse& use, const StateRow& row, Fighter& target) {
     if (fight.hasCaptain(target.team)) {
         ++fight[CAPTAINS[target.team]].log.states[number];
     }
-    if (row.kind != kTaunt && use.user.team != target.team) {
+    if (row.kind != K::Taunt && use.user.team != target.team) {
         fight.count(use.user.id, FighterCount::StatesGiven);
         fight.count(target.id, FighterCount::StatesTaken);
     }
@@ -211,18 +214,18 @@ bool avoids(FightState& fight, const Fighter& fighter, int avoidance) {
         return false;
     }
     const float chance =
-        fighter.states.avoidChances[static_cast<size_t>(avoidance - FIRST_AVOIDANCE)];
+        fighter.states.avoidChances[static_cast<size_t>(avoidance - K::FirstAvoidance)];
     return chance > 0 && fight.random.happens(chance);
 }
 
 void giveState(EffectUse& use) {
     const StateRow& row = *std::ranges::find(kGiven, use.effect.kind, &StateRow::kind);
-    if (row.kind == kTaunt) {
+    if (row.kind == K::Taunt) {
         endOtherTaunts(use);
     }
     eachTarget(use, [&](Fighter& target) {
         const bool isSpared = target.hasResisted || target.hasAvoided;
-        const bool hasRoom = row.kind != kPoison || canBePoisoned(target);
+        const bool hasRoom = row.kind != K::Poison || canBePoisoned(target);
         if (hasRoom && (!isSpared || row.drawsForAll) && wins(use) && !isSpared) {
             give(use, row, target);
             countState(use, row, target);
@@ -290,7 +293,7 @@ void giveShield(EffectUse& use) {
 
 void giveAvoidance(EffectUse& use) {
     const State state = avoidanceState(use.effect.kind);
-    const auto index = static_cast<size_t>(use.effect.kind - FIRST_AVOIDANCE);
+    const auto index = static_cast<size_t>(use.effect.kind - K::FirstAvoidance);
     eachTarget(use, [&](Fighter& target) {
         if (wins(use)) {
             if (use.effect.ticks > 0) {

@@ -54,6 +54,15 @@ int raiseOf(const Fighter& fighter, Raise raise) {
     return fighter.raises[static_cast<size_t>(raise)];
 }
 
+int raiseOf(const FightState& fight, Team team, Raise raise) {
+    int64_t sum = 0;
+    for (const RunningEffect& effect : fight.effects) {
+        const bool isForTeam = !effect.team || *effect.team == team;
+        sum += effect.is(raise) && effect.counts() && isForTeam ? effect.value : 0;
+    }
+    return within32(sum);
+}
+
 float chargeRateOf(const Fighter& fighter) {
     constexpr int kMost = 1000;
     constexpr double kUnit = 100;

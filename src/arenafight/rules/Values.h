@@ -10,6 +10,8 @@ int restorationOf(const Fighter& fighter);
 int armourOf(const Fighter& fighter);
 int speedOf(const Fighter& fighter);
 int raiseOf(const Fighter& fighter, Raise raise);
+// What raises the whole team at once.
+int raiseOf(const FightState& fight, Team team, Raise raise);
 // How fast the gauge of the active skill fills.
 float chargeRateOf(const Fighter& fighter);
 

@@ -51,6 +51,8 @@ struct FightEvent {
     // What they mean is told where the kind is written: an amount, a number of ticks, a kind.
     int value = 0;
     int detail = 0;
+    // Of an act: which of the behaviours it was. By now he may do something else.
+    int behaviour = 0;
     FighterList targets;
 
     // A line of the log: the tick, the name and the numbers up to the last that isn't 0.

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "arenafight/data/FightDescription.h"
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/state/Motion.h"
 #include "data/arena/FighterLog.h"
 
@@ -33,9 +34,7 @@ enum class State : uint8_t {
     Avoiding,
 };
 
-constexpr int FIRST_AVOIDANCE = 55;
-constexpr int LAST_AVOIDANCE = 67;
-constexpr size_t AVOIDANCES = LAST_AVOIDANCE - FIRST_AVOIDANCE + 1;
+constexpr size_t AVOIDANCES = SkillKinds::LastAvoidance - SkillKinds::FirstAvoidance + 1;
 constexpr size_t STATES = static_cast<size_t>(State::Avoiding) + AVOIDANCES;
 
 struct PoisonEntry {

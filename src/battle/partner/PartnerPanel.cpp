@@ -14,8 +14,8 @@
 #include "battle/run/BattleRun.h"
 #include "battle/signs/SideStates.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/TaggedName.h"
 #include "text/quest.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/scroll/RZSlideText.h"
@@ -92,8 +92,8 @@ void PartnerPanel::addName() {
     m_node->addChild(plate);
     const engine::Size& size = plate->getContentSize();
     auto* name = RZSlideText::create(
-        formatText(rzresource::quest::COOP_PLAYER_NAME.get(),
-                   m_run.battle->quest.multiBattleData.partnerNickname.c_str()),
+        withName(rzresource::quest::COOP_PLAYER_NAME,
+                 m_run.battle->quest.multiBattleData.partnerNickname),
         {.width = static_cast<int>(size.width) - 20, .height = static_cast<int>(size.height)});
     name->startInnerScheduler();
     name->setAnchorPoint({0.5f, 0.5f});

@@ -13,6 +13,7 @@
 #include "battle/run/Waits.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/TaggedName.h"
 #include "text/quest.h"
 #include "text/quest_global.h"
 #include "ui/animation/UIAnimation.h"
@@ -48,10 +49,9 @@ PartnersTurnMask::PartnersTurnMask(BattleRun& run) : BaseScreenElement(run) {
     plate->setPosition({180, 100});
     mask->addChild(plate);
     const engine::Size& size = plate->getContentSize();
-    auto* name =
-        RZSlideText::create(formatText(rzresource::quest::MULTI_CONTROL_TURN.get(),
-                                       run.battle->quest.multiBattleData.partnerNickname.c_str()),
-                            {.width = static_cast<int>(size.width), .height = 20});
+    auto* name = RZSlideText::create(withName(rzresource::quest::MULTI_CONTROL_TURN,
+                                              run.battle->quest.multiBattleData.partnerNickname),
+                                     {.width = static_cast<int>(size.width), .height = 20});
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({size.width / 2, size.height / 2});
     name->startInnerScheduler();

@@ -3,7 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/run/BattleRun.h"
-#include "framework/core/TextFormat.h"
+#include "text/TaggedName.h"
 #include "text/quest.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scroll/RZSlideText.h"
@@ -26,10 +26,10 @@ TurnChange::TurnChange(BattleRun& run, bool isOwn) : BaseScreenElement(run) {
                                         : "quest_fight_together_turn_change_to_ally.ssd",
                                   1, changes);
     const std::string& partner = run.battle->quest.multiBattleData.partnerNickname;
-    auto* const text = RZSlideText::create(
-        isOwn ? rzresource::quest::MULTI_MY_TURN.get()
-              : formatText(rzresource::quest::MULTI_CONTROL_TURN.get(), partner.c_str()),
-        {.width = 320, .height = 20});
+    auto* const text =
+        RZSlideText::create(isOwn ? rzresource::quest::MULTI_MY_TURN.get()
+                                  : withName(rzresource::quest::MULTI_CONTROL_TURN, partner),
+                            {.width = 320, .height = 20});
     text->startInnerScheduler();
     m_text = text;
     m_text->setAnchorPoint({0.5f, 0.5f});

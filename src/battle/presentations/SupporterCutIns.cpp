@@ -8,8 +8,8 @@
 #include "battle/presentations/MaskedPortrait.h"
 #include "battle/presentations/SkillFiles.h"
 #include "framework/core/TextFormat.h"
+#include "text/TaggedName.h"
 #include "text/quest.h"
-#include "ui/richtext/TaggedName.h"
 
 namespace Quest {
 namespace {

@@ -5,6 +5,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/TellServer.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -139,12 +140,10 @@ void AccountRequests::fetchNotifications(RZHttpAgent& agent, SwitchCallback done
 }
 
 void AccountRequests::saveNotifications(bool isOn, RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
-        agent,
-        {.path = "/push_notice_settings",
-         .body = jsonObject({JsonMember::json("setting", jsonObject({{"base", isOn}}))}),
-         .needsReply = false},
-        [](yajl_val) {}, std::move(done));
+    tellServer(agent,
+               {.path = "/push_notice_settings",
+                .body = jsonObject({JsonMember::json("setting", jsonObject({{"base", isOn}}))})},
+               std::move(done));
 }
 
 void AccountRequests::useCode(const std::string& code, RZHttpAgent& agent, CodeCallback done) {

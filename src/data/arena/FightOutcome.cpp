@@ -10,13 +10,12 @@
 #include "data/arena/ChallengeRewards.h"
 #include "data/arena/FightKind.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserCurrencies.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 
 namespace {
 
@@ -168,5 +167,5 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
     ServerCall call = repeatedForFight(
         std::string(FightKind::of(fight.getType()).address) + "finish", fight.report);
     call.judge = judge;
-    callServerMarking<UserCharacterModel>(agent, call, read, end);
+    callServerForGifts(agent, call, read, end);
 }

@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
+#include "data/errand/GiftCall.h"
 #include "data/quest/BonusResults.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "db/models/user/UserAchievementsModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
+#include "net/http/TellServer.h"
 
 static constexpr StoredValue<int> kGreetedEvent("zurovez_eraro_gp_showed_event_start_popup_id", 0,
                                                 Store::Main);
@@ -33,9 +31,8 @@ void GrandParty::fetch(RZHttpAgent& agent, AsyncCallback done) {
         take(reply);
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserShipModel, UserCharacterModel, UserCharacterDictionaryModel,
-                      UserAchievementsModel>(agent, {.path = path, .judge = judgeNews}, read,
-                                             std::move(done));
+    callServerForGifts<UserAchievementsModel>(agent, {.path = path, .judge = judgeNews}, read,
+                                              std::move(done));
 }
 
 void GrandParty::take(const JsonTree& reply) {
@@ -67,9 +64,7 @@ void GrandParty::take(const JsonTree& reply) {
 }
 
 void GrandParty::finishLesson(RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
-        agent, {.path = "/pirates_gp_tutorial/finish", .body = "", .needsReply = false},
-        [](const JsonTree&) {}, std::move(done));
+    tellServer(agent, {.path = "/pirates_gp_tutorial/finish", .body = ""}, std::move(done));
 }
 
 std::optional<MstZurovezEraroGpModel> GrandParty::getEvent() const {

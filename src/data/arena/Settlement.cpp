@@ -4,14 +4,13 @@
 #include <utility>
 
 #include "data/arena/ChallengeRewards.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "db/models/AccountCache.h"
 #include "db/models/user/RecoverModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 namespace {
 
@@ -90,8 +89,7 @@ void Settlement::settle(ArenaHome home, RZHttpAgent& agent, AsyncCallback done) 
     };
     const std::string body =
         brokenOff ? rizud::alt_json::jsonObject({{"maintenance_battle_id", brokenOff}}) : "";
-    callServerMarking<UserCharacterModel>(agent, {.path = rowOf(home).path, .body = body}, read,
-                                          end);
+    callServerForGifts(agent, {.path = rowOf(home).path, .body = body}, read, end);
 }
 
 int64_t Settlement::getBrokenOff(ArenaHome home) {

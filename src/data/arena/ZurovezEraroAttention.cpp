@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "data/start/Login.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -56,7 +56,7 @@ void ZurovezEraroAttention::take(const JsonTree& reply) {
 
 int ZurovezEraroAttention::getRemainZurovezEraroGPDailyChallengeCount() const {
     const auto event =
-        MstZurovezEraroGpModel::createBeingHeldZurovezEraroGpModel(Clock::wallSeconds());
+        MstZurovezEraroGpModel::createBeingHeldZurovezEraroGpModel(Login::getServerTime());
     return m_gpChallengeCount == kUnknown || !event
                ? 0
                : std::max(event->maxDailyChallengeCount - m_gpChallengeCount, 0);

@@ -4,16 +4,14 @@
 
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/start/Login.h"
 #include "db/master/MstMapGameExpedition.h"
 #include "db/models/Rows.h"
-#include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 using masterdb5::MstMapGameExpedition;
 using rizud::alt_json::jsonObject;
@@ -154,7 +152,7 @@ void BoardExpedition::finish(RZHttpAgent& agent, AsyncCallback done) {
         BoardReplies::takePointGifts(reply, root.member("total_point_bonuses"), m_rewards);
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserCharacterModel, UserShipModel>(
+    callServerForGifts(
         agent, {.path = "/map_game_expeditions/finish", .body = bodyFor(m_id), .judge = judgeNews},
         read, std::move(done));
 }

@@ -37,12 +37,13 @@ struct BoardReward {
     std::string image;
     bool isNew = false;
     uint64_t userCharacterId = 0;
-    int count = 0;  // of characters that came together
+    int count = 0;     // of characters that came together
+    std::string type;  // as the server names items
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.kind, self.source, self.quantity, self.contentId, self.image,
-                   self.isNew, self.userCharacterId, self.count);
+                   self.isNew, self.userCharacterId, self.count, self.type);
     }
 };
 

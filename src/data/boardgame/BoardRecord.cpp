@@ -13,19 +13,30 @@ namespace {
 // themselves.
 constexpr const char* kMapKey = "MAP_GAME_RECORD_MAP";
 
-// Of a play that another version of the application has kept only its id is read.
+// Of a play that another version of the application has kept only this is read. While a branch is
+// open, the server waits for the way under its transaction's id.
 struct Skipped {};
 
 [[maybe_unused]] void unpackValue(const msgpack::object&, Skipped&) {}
 
 struct OtherVersionsPlay {
     uint64_t userMapGameId = 0;
+    uint64_t transactionId = 0;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
+        constexpr int kBefore = 7;
+        constexpr int kBetween = 19;
         Skipped skipped;
-        listFields(field, skipped, skipped, skipped, skipped, skipped, skipped, skipped,
-                   self.userMapGameId);
+        const auto skip = [&](int count) {
+            for (int i = 0; i < count; ++i) {
+                field(skipped);
+            }
+        };
+        skip(kBefore);
+        field(self.userMapGameId);
+        skip(kBetween);
+        field(self.transactionId);
     }
 };
 
@@ -81,6 +92,7 @@ void BoardRecord::load() {
         if (const auto other = unpack<OtherVersionsPlay>(record.data);
             other && other->userMapGameId != 0) {
             m_play.userMapGameId = other->userMapGameId;
+            m_play.transactionId = other->transactionId;
             m_play.isStarted = m_play.needsSync = true;
             return;
         }

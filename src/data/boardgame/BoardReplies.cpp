@@ -40,7 +40,8 @@ BoardReward rewardOf(const Bonus& gift) {
                        .contentId = json.integer("content_id"),
                        .image = json.text("display_image"),
                        .isNew = json.flag("new_character"),
-                       .userCharacterId = json.id("id")};
+                       .userCharacterId = json.id("id"),
+                       .type = json.text("content_type")};
     switch (gift.kind) {
     case QuestResult::REWARD_CHARACTERS:
     case QuestResult::REWARD_CHARACTERS_SET:
@@ -331,6 +332,7 @@ BoardReplies::CardResult BoardReplies::takeCard(const JsonTree& reply, const Car
                 }
             }
             play.bossCardPoints = numberOf(result, "available_treasure_point");
+            MapGameEventDataManager::getInstance().addTreasurePoints(play.bossCardPoints);
             if (play.bossCardPoints != 0) {
                 play.cardPoints = sum;
                 play.cardCoefficient = static_cast<float>(card.multiple);

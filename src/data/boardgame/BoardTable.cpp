@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "db/models/user/UserCharacterModel.h"
+#include "data/errand/GiftCall.h"
 #include "db/models/user/UserMapGameModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
-#include "net/http/MarkedCall.h"
 
 void BoardTable::show(BoardStep step, Next next) {
     step.id = ++m_lastId;
@@ -40,8 +38,7 @@ void BoardTable::askUnsure(const ServerCall& call, ReplyReader read, Next next) 
     judged.judge = judgeNews;
     ask(
         [judged, readAndKeep](RZHttpAgent& agent, AsyncCallback done) {
-            callServerMarking<UserCharacterModel, UserShipModel>(agent, judged, readAndKeep,
-                                                                 std::move(done));
+            callServerForGifts(agent, judged, readAndKeep, std::move(done));
         },
         [this, next = std::move(next)](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {

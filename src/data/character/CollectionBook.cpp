@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/errand/GiftCall.h"
 #include "data/growth/EvolutionaryLineageTable.h"
 #include "data/quest/BonusResults.h"
 #include "db/models/Rows.h"
@@ -77,9 +78,8 @@ void CollectionBook::read(yajl_val reply) {
                 collection.obtained.insert(character);
             }
         }
-        m_lastPriority = m_collections.size() == 1
-                             ? collection.priority
-                             : std::min(m_lastPriority, collection.priority);
+        m_lastPriority = m_collections.size() == 1 ? collection.priority
+                                                   : std::min(m_lastPriority, collection.priority);
     }
 }
 
@@ -127,11 +127,14 @@ void CollectionRewards::fetch(
 }
 
 void CollectionRewards::take(CollectionReward::Type type, RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
+    callServerForGifts(
         agent,
         {.path = "/user_collection_rewards/receive",
          .body = jsonObject({{"collection_reward_id", static_cast<int>(type)}}),
          .isOnce = true},
-        [](yajl_val reply) { creditBonusResults(ServerObject(reply).member("bonus_results")); },
+        [](const JsonTree& reply) {
+            creditBonusResults(ServerObject(reply).member("bonus_results"));
+            return ASYNC_RESULT_SUCCESS;
+        },
         std::move(done));
 }

@@ -6,18 +6,16 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstEvolutionMaterial.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 using MaterialRow = masterdb2::MstEvolutionMaterial;
 using DetailPointer = std::shared_ptr<const CharacterDataDetail>;
@@ -115,8 +113,7 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
                                                });
     };
     ArenaDecks::getInstance().beginChange();
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(agent, call,
-                                                                                       read, end);
+    callServerForGifts(agent, call, read, end);
 }
 
 }  // namespace

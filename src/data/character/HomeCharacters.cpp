@@ -1,6 +1,7 @@
 #include "data/character/HomeCharacters.h"
 
 #include "data/character/CharacterBox.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/AccountCache.h"
@@ -65,11 +66,13 @@ void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback 
         std::set<uint64_t> changed = getHomeCharacterIds();
         changed.insert(before.begin(), before.end());
         CharacterBox::update({changed.begin(), changed.end()});
+        return ASYNC_RESULT_SUCCESS;
     };
-    callServer(agent,
-               {.path = "/user_mypage_characters/update",
-                .body = jsonObject({JsonMember::json("user_characters", jsonArray(entries))})},
-               read, std::move(done));
+    callServerForGifts(
+        agent,
+        {.path = "/user_mypage_characters/update",
+         .body = jsonObject({JsonMember::json("user_characters", jsonArray(entries))})},
+        read, std::move(done));
 }
 
 const std::vector<QuestResult::Bonus>& getHomeBonuses() {

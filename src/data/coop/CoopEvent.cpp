@@ -1,12 +1,11 @@
 #include "data/coop/CoopEvent.h"
 
 #include "data/character/CharacterDataManager.h"
-#include "db/models/user/UserCharacterModel.h"
+#include "data/errand/GiftCall.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 
 CoopEvent& CoopEvent::getInstance() {
     static CoopEvent event;
@@ -64,13 +63,12 @@ void CoopEvent::reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& ag
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserCharacterModel>(
-        agent,
-        {.path = "/coop_adventures/tutorial_progress",
-         .body = rizud::alt_json::jsonObject(body),
-         .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
-         .judge = judgeNews},
-        read, std::move(done));
+    callServerForGifts(agent,
+                       {.path = "/coop_adventures/tutorial_progress",
+                        .body = rizud::alt_json::jsonObject(body),
+                        .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
+                        .judge = judgeNews},
+                       read, std::move(done));
 }
 
 bool CoopEvent::isRunning() const {

@@ -80,6 +80,7 @@ void CoopLobby::hear(yajl_val state) {
         return;
     }
     m_silence = 0;
+    m_isOvertaken = true;
     followPartner(before);
     if (m_phase == Phase::Telling) {
         // The reply may be lost, or a second try be refused because the first one has counted.
@@ -139,6 +140,7 @@ void CoopLobby::depart() {
 void CoopLobby::begin(Call call) {
     m_call = m_toSend = call;
     m_isUnderWay = true;
+    m_isOvertaken = false;
     m_callTime = m_tryTime = 0;
 }
 
@@ -194,7 +196,7 @@ void CoopLobby::statusCame(yajl_val reply) {
     m_silence = 0;
     m_unknownCrewsOf = 0;
     const int64_t before = m_room.partner().userId();
-    m_room.followStatus(reply);
+    m_room.followStatus(reply, m_isOvertaken);
     followPartner(before);
     if (m_phase == Phase::Telling) {
         const CoopRoom::Side& partner = m_room.partner();

@@ -101,7 +101,8 @@ private:
     // One request at a time, with its repeats.
     Call m_call = Call::None;
     Call m_toSend = Call::None;
-    bool m_isUnderWay = false;  // or waits for its next try
+    bool m_isUnderWay = false;   // or waits for its next try
+    bool m_isOvertaken = false;  // by a state that was heard meanwhile
     float m_callTime = 0;
     float m_tryTime = 0;
 

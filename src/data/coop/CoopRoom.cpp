@@ -99,13 +99,14 @@ bool CoopRoom::follow(yajl_val state, int64_t player) {
     return true;
 }
 
-void CoopRoom::followStatus(yajl_val reply) {
+void CoopRoom::followStatus(yajl_val reply, bool isOvertaken) {
     const ServerObject json(reply);
     const int64_t time = json.integer("updated_at");
-    if (time <= m_newsTime) {
+    if (time == m_newsTime || (isOvertaken && time < m_newsTime)) {
         return;
     }
     m_newsTime = time;
+    m_stateTime = std::min(m_stateTime, time);
     Side& partner = m_sides[1 - m_own];
     const int64_t before = partner.userId();
     seatPartner(CoopPlayer::read(json.member("coop_user")), json.flag("is_ready"));

@@ -45,8 +45,8 @@ struct CoopRoomEntry {
     static CoopRoomEntry read(yajl_val room);
 };
 
-// The room that the player is in: both places, as told last. Its value in the realtime database tells
-// of both, the server only of the partner; each may be late, so each has its own time.
+// The room that the player is in: both places, as told last. Its value in the realtime database
+// tells of both, the server only of the partner; each may be late, so each has its own time.
 class CoopRoom {
 public:
     struct Side {
@@ -75,8 +75,9 @@ public:
 
     // The room's value in the realtime database. False when it says nothing of this room.
     bool follow(yajl_val state, int64_t player);
-    // The server's answer about the partner.
-    void followStatus(yajl_val reply);
+    // The server's answer about the partner. One that a state has overtaken may be older than that;
+    // else it is the newest word, even if a phone has written a later time.
+    void followStatus(yajl_val reply, bool isOvertaken = false);
 
     // By the last value the player's place is empty, or somebody else's.
     bool isOut() const { return m_isOut; }

@@ -21,6 +21,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
+#include "text/TaggedName.h"
 #include "text/tobble_errand.h"
 
 using Group = MstErrandGroupModel;
@@ -126,6 +127,7 @@ void ErrandBook::bringUpToDate() {
     for (const auto& row : findRows<masterdb7::MstErrandPriority>().all()) {
         priorities.emplace(row.errandId, row.priority);
     }
+    const std::string inviter = withoutTags(Invitations::getInstance().getInviterName());
     const int level = UserErrandDataManager::getInstance().getLoginTermLevel();
     std::map<int64_t, std::vector<Errand>> errands;  // by their groups
     std::map<int64_t, std::set<int64_t>> parents;
@@ -135,7 +137,7 @@ void ErrandBook::bringUpToDate() {
         if (gift == gifts.end() || !isForLevel(row, level)) {
             continue;
         }
-        Errand errand = read(row, gift->second, "");
+        Errand errand = read(row, gift->second, inviter);
         if (const auto priority = priorities.find(errand.id); priority != priorities.end()) {
             errand.priority = priority->second;
         }

@@ -1,15 +1,12 @@
 #include "data/errand/PanelGifts.h"
 
 #include "data/errand/ErrandBook.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataSync.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserErrandModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "litesql/DataSource.h"
-#include "net/http/MarkedCall.h"
 
 using rizud::alt_json::jsonObject;
 
@@ -45,9 +42,8 @@ void receivePanelGifts(int64_t errandId, RZHttpAgent& agent, PanelGiftsCallback 
             done(again, result, late);
         });
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(
-        agent,
-        {.path = "/errands/receive_panel_complete_bonuses",
-         .body = jsonObject({{"errand_id", errandId}})},
-        read, end);
+    callServerForGifts(agent,
+                       {.path = "/errands/receive_panel_complete_bonuses",
+                        .body = jsonObject({{"errand_id", errandId}})},
+                       read, end);
 }

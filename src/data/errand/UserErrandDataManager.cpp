@@ -174,12 +174,20 @@ void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
         m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
         ErrandBook::getInstance().outdate();
         // A new player has done all that he was invited for.
-        const auto& friendly = ErrandBook::getInstance().getGroups(MstErrandGroupModel::TYPE_FRIEND);
+        const auto& friendly =
+            ErrandBook::getInstance().getGroups(MstErrandGroupModel::TYPE_FRIEND);
         if (std::ranges::all_of(friendly, &ErrandGroup::isComplete)) {
             Invitations::getInstance().endFriendErrands();
         }
     }
     takeCompletedGrade(reply, endsChallenge);
+}
+
+// Several replies may come before the player is told.
+void UserErrandDataManager::addUnlocked(ERRAND_GRADE grade, const Ids& errands) {
+    Ids& all = m_unlocked[grade];
+    std::ranges::copy_if(errands, std::back_inserter(all),
+                         [&all](int64_t id) { return !std::ranges::count(all, id); });
 }
 
 void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
@@ -194,12 +202,10 @@ void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
             continue;
         }
         // In the order in which they were finished.
-        m_unlocked[grade].clear();
         for (const int64_t parent : parents) {
-            std::ranges::move(
-                findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId == parent)
-                    .all(&MstErrandModel::serverId),
-                std::back_inserter(m_unlocked[grade]));
+            addUnlocked(grade,
+                        findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId == parent)
+                            .all(&MstErrandModel::serverId));
             if (std::ranges::find(m_finishedParents, parent) == m_finishedParents.end()) {
                 m_finishedParents.push_back(parent);
             }
@@ -221,9 +227,9 @@ void UserErrandDataManager::takeCompletedGrade(yajl_val reply, bool endsChalleng
     }
     m_completedGrade = static_cast<ERRAND_GRADE>(next - 1);
     m_hasNewGrade = true;
-    m_unlocked[next] = findRows<MstErrandModel>(MstErrandModel::ErrandGroupId.in(groupsOf(next)) &&
-                                                MstErrandModel::ServerParentErrandId == -1)
-                           .all(&MstErrandModel::serverId);
+    addUnlocked(next, findRows<MstErrandModel>(MstErrandModel::ErrandGroupId.in(groupsOf(next)) &&
+                                               MstErrandModel::ServerParentErrandId == -1)
+                          .all(&MstErrandModel::serverId));
 }
 
 void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChallenge) {

@@ -64,6 +64,7 @@ public:
 
 private:
     void empty() override;
+    void addUnlocked(ERRAND_GRADE grade, const std::vector<int64_t>& errands);
     void openErrandsAfter(const std::vector<int64_t>& finished);
     void takeCompletedGrade(yajl_val reply, bool endsChallenge);
 

@@ -1,6 +1,7 @@
 #include "data/event/EventOpenDataManager.h"
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/colosseum/MstColosseumGroupBossModel.h"
@@ -228,6 +229,7 @@ void EventOpenDataManager::reprintEventOpen(const EventOpenInfo& candidate, RZHt
         setPoints(reply);
         setOpenDatas(ServerObject(reply));
         m_bonuses = takeGifts(reply);
+        return ASYNC_RESULT_SUCCESS;
     };
     const std::string id = std::to_string(candidate.targetId);
     const bool isBoss = candidate.isColosseumType();
@@ -235,6 +237,6 @@ void EventOpenDataManager::reprintEventOpen(const EventOpenInfo& candidate, RZHt
         jsonObject({JsonMember::json("event_id", isBoss ? "null" : id),
                     JsonMember::json("colosseum_group_boss_id", isBoss ? id : "null")});
     const int64_t price = MstEventOpenModel::getEventOpenId(getCategoryString(candidate.type));
-    callServer(agent, spendingCall(formatText("/event_opens/%lld/execute", price), body), read,
-               std::move(done));
+    callServerForGifts(agent, spendingCall(formatText("/event_opens/%lld/execute", price), body),
+                       read, std::move(done));
 }

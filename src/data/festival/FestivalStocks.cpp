@@ -4,13 +4,11 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/festival/FestivalGacha.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 namespace {
 
@@ -66,9 +64,10 @@ void FestivalStocks::discard(uint64_t id, RZHttpAgent& agent, AsyncCallback done
         std::erase_if(m_stocks, [id](const Stock& stock) { return stock.id == id; });
         FestivalGacha::getInstance().noteStocks(countWaiting());
     };
-    callServer(agent,
-               {.path = kPath + ("/" + std::to_string(id)), .isDeletion = true, .needsReply = false},
-               read, std::move(done));
+    callServer(
+        agent,
+        {.path = kPath + ("/" + std::to_string(id)), .isDeletion = true, .needsReply = false}, read,
+        std::move(done));
 }
 
 void FestivalStocks::receive(uint64_t id, RZHttpAgent& agent, std::shared_ptr<Drawn> received,
@@ -91,7 +90,7 @@ void FestivalStocks::receive(uint64_t id, RZHttpAgent& agent, std::shared_ptr<Dr
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+    callServerForGifts(
         agent,
         {.path = kPath + ("/" + std::to_string(id) + "/receive"), .body = "", .isOnce = true}, read,
         std::move(done));

@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/start/Login.h"
 #include "data/user/UserCurrencies.h"
-#include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 
 using Medals = std::vector<LimitedGashaMedalDataManager::LimitedGachaMedal>;
@@ -86,7 +86,7 @@ void LimitedGashaMedalDataManager::syncUserLimitedGashaMedalExpired(RZHttpAgent&
 
 bool LimitedGashaMedalDataManager::hasNearingExpirationLimitedGashaMedal() const {
     constexpr int64_t kDay = 24 * 60 * 60;
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     return std::ranges::any_of(
         m_available, [now](const LimitedGachaMedal& medal) { return medal.expireAt - now < kDay; });
 }

@@ -1,16 +1,13 @@
 #include "data/growth/ItemGrowth.h"
 
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 using namespace rizud::alt_json;
 
@@ -38,9 +35,9 @@ void execute(const char* path, const std::string& body, RZHttpAgent& agent,
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(
-        agent, call, read,
-        [done, gifts](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *gifts); });
+    callServerForGifts(agent, call, read, [done, gifts](RZHttpAgent& same, ASYNC_RESULT result) {
+        done(same, result, *gifts);
+    });
 }
 
 GiftsCallback withoutGifts(AsyncCallback done) {

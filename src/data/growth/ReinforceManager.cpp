@@ -4,13 +4,12 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/HighestForm.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
@@ -179,8 +178,7 @@ void execute(const ReinforceManager::Context& context, const char* path,
         return ASYNC_RESULT_SUCCESS;
     };
     // An errand may give a ship or somebody new.
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(
-        agent, call, read, std::move(done));
+    callServerForGifts(agent, call, read, std::move(done));
 }
 
 }  // namespace

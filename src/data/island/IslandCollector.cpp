@@ -3,18 +3,16 @@
 #include <algorithm>
 
 #include "data/arena/ArenaPlayer.h"
+#include "data/errand/GiftCall.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "db/models/master/home/MstFacilityRewardModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -115,7 +113,7 @@ void ask(RZHttpAgent& agent, std::vector<std::vector<int64_t>> requests, Collect
                                                                     : Collection::End::Lost;
         return ASYNC_RESULT_FAILURE;
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+    callServerForGifts(
         agent,
         {.path = "/facilities/receive",
          .body = jsonObject({JsonMember::json("facility_ids", writeIds(asked))}),
@@ -269,11 +267,12 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
             UserCurrencies::saveMaxPlusValue(most);
         }
         island().keepGifts(reply);
+        return ASYNC_RESULT_SUCCESS;
     };
-    callServer(agent,
-               {.path = "/facilities/level_up",
-                .body = jsonObject({{"user_facility_id", facility->userFacilityId}}),
-                .isOnce = true,
-                .judge = judgeNews},
-               read, std::move(done));
+    callServerForGifts(agent,
+                       {.path = "/facilities/level_up",
+                        .body = jsonObject({{"user_facility_id", facility->userFacilityId}}),
+                        .isOnce = true,
+                        .judge = judgeNews},
+                       read, std::move(done));
 }

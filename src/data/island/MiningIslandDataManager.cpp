@@ -4,6 +4,7 @@
 #include <map>
 #include <numeric>
 
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "framework/json/ServerObject.h"
@@ -14,10 +15,18 @@ MiningIslandDataManager& MiningIslandDataManager::getInstance() {
 }
 
 void MiningIslandDataManager::initAllFacilityData() {
-    m_facilities.clear();
+    const std::vector<FacilityData> known = std::exchange(m_facilities, {});
     for (const auto& row : findRows<MstFacilityModel>().orderBy(MstFacilityModel::Priority).all()) {
-        if (!getFacilityData(row.serverId)) {
-            m_facilities.emplace_back(row);
+        if (getFacilityData(row.serverId)) {
+            continue;
+        }
+        FacilityData& facility = m_facilities.emplace_back(row);
+        const auto before =
+            std::ranges::find(known, facility.facilityId, &FacilityData::facilityId);
+        if (before != known.end() && before->userFacilityId != 0) {
+            facility.userFacilityId = before->userFacilityId;
+            facility.maxStockTime = before->maxStockTime;
+            facility.setLevelUpData(before->level);
         }
     }
 }
@@ -33,11 +42,12 @@ void MiningIslandDataManager::syncUserFacilities(RZHttpAgent& agent, bool skipsE
         if (!skipsErrand) {
             keepGifts(reply);
         }
+        return ASYNC_RESULT_SUCCESS;
     };
-    callServer(
-        agent,
-        {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
-        read, std::move(done));
+    const auto call = skipsErrand ? callServerMarking<> : callServerForGifts<>;
+    call(agent,
+         {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
+         read, std::move(done));
 }
 
 void MiningIslandDataManager::keepGifts(const JsonTree& reply) {
@@ -50,7 +60,9 @@ void MiningIslandDataManager::update(yajl_val userFacility) {
     if (!facility) {
         return;
     }
-    facility->userFacilityId = json.id("id");
+    if (json.has("id")) {
+        facility->userFacilityId = json.id("id");
+    }
     if (json.has("max_stock_at")) {
         facility->maxStockTime = json.time("max_stock_at");
     }

@@ -31,6 +31,7 @@ public:
 
 private:
     void empty() override { m_facilities.clear(); }
+    // By the master data. What is known of the player's stays, since an answer may leave it out.
     void initAllFacilityData();
     // As a reply tells of one, which leaves out what hasn't changed.
     void update(yajl_val userFacility);

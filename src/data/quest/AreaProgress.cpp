@@ -4,13 +4,12 @@
 #include "db/master/MstWarpMenu.h"
 #include "db/models/Rows.h"
 #include "db/models/TextCode.h"
+#include "db/models/master/quest/MstQuestModel.h"
 #include "framework/core/Clock.h"
 
 using masterdb3::MstQuest;
 using masterdb9::MstAreaBonus;
 using masterdb9::MstWarpMenu;
-
-static constexpr int kChallenge = 3;
 
 std::vector<AreaClearBonus> getAreaClearBonuses(int areaId) {
     static constexpr const char* kTypes[] = {"Jewel", "Character", "Ship"};
@@ -56,7 +55,7 @@ bool AreaProgress::isAreaClear(int areaId) const {
     bool hasQuests = false;
     for (const Quest& quest : questsOf(areaId)) {
         const UserQuestModel* const record = recordOf({areaId, quest.questId});
-        if (quest.episodeType != kChallenge) {
+        if (quest.episodeType != MstQuestModel::CHALLENGE_EPISODE) {
             hasQuests = true;
             if (!record || record->clearCount <= 0) {
                 return false;

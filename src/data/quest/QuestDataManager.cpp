@@ -15,6 +15,7 @@
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -26,8 +27,6 @@ using masterdb3::MstEventQuestRelation;
 using masterdb3::MstQuest;
 using masterdb3::MstQuestMap;
 using masterdb9::MstScoreEvent;
-
-static constexpr int kChallenge = 3;
 
 // ---- lists ----
 
@@ -108,7 +107,7 @@ bool QuestDataManager::isAreaHaveBeenTo(int areaId) {
 
 bool QuestDataManager::isOpenChallengeQuest(int areaId) {
     const auto quest = findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::Enable > 0 &&
-                                          MstQuest::EpisodeType == kChallenge)
+                                          MstQuest::EpisodeType == MstQuestModel::CHALLENGE_EPISODE)
                            .first();
     return quest && QuestGates({*quest}).stateOf(*quest) == CHALLENGE_STATE_OPEN;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
@@ -49,7 +50,7 @@ void RunPlay::fetch(RZHttpAgent& agent, AsyncCallback done) {
         m_gifts = ::takeGifts(reply);
         return eventId > 0 ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
-    callServer(agent, {.path = "/run_game_events/current"}, ReplyReader(read), std::move(done));
+    callServerForGifts(agent, {.path = "/run_game_events/current"}, read, std::move(done));
 }
 
 std::optional<ASYNC_RESULT> RunPlay::judge(const RZHttpError& error) {
@@ -88,8 +89,7 @@ void RunPlay::execute(RZHttpAgent& agent, Decided done) {
                {.path = "/run_games/execute",
                 .body = jsonObject({{"user_run_game_id", m_play}}),
                 .judge = [this](const RZHttpError& error) { return judge(error); }},
-               read,
-               [this, done](RZHttpAgent& same, ASYNC_RESULT) { done(same, m_way); });
+               read, [this, done](RZHttpAgent& same, ASYNC_RESULT) { done(same, m_way); });
 }
 
 void RunPlay::finish(RZHttpAgent& agent, const RunResult& result,
@@ -184,8 +184,7 @@ void RunPlay::takeRank(const ServerObject& ranking) {
     if (!ranking.has("current_rank_id")) {
         return;
     }
-    m_rank = {.id = ranking.integer("current_rank_id"),
-              .rate = ranking.text("current_rank_rate")};
+    m_rank = {.id = ranking.integer("current_rank_id"), .rate = ranking.text("current_rank_rate")};
     for (const yajl_val each : ranking.items("rank_border_scores")) {
         const ServerObject border(each);
         m_rank.borders[border.integer("rank_id")] = border.integer("score");

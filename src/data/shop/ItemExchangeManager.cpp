@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <random>
 
-#include "framework/core/Clock.h"
+#include "data/start/Login.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 
@@ -32,7 +32,7 @@ void ItemExchangeManager::empty() {
 }
 
 void ItemExchangeManager::setFeaturedItemIfNeeded() {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     if (m_featured.empty() || m_featuredSince < lastChange(now) || now < m_featuredSince) {
         m_featuredSince = now;
         m_featured = Item::getFeaturedItems(now);

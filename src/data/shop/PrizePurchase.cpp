@@ -1,16 +1,14 @@
 #include "data/shop/PrizePurchase.h"
 
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/quest/BonusParser.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/PrizeContent.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 
 using Prize = MstPrizeExchangeModel;
 using rizud::alt_json::jsonObject;
@@ -53,8 +51,7 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
     const ServerObject reply(json);
     const yajl_val user = reply.member("current_user");
     const int remaining = static_cast<int>(reply.integer("remain_count", -1));
-    const bool isBody =
-        PrizeContent::isCharacter(deal.prize) || deal.prize.contentType == "ship";
+    const bool isBody = PrizeContent::isCharacter(deal.prize) || deal.prize.contentType == "ship";
     if (!YAJL_IS_OBJECT(user) || (takePrizes(reply, deal) == 0 && isBody) ||
         (deal.store.takeBalance && !deal.store.takeBalance(reply))) {
         return ASYNC_RESULT_FAILURE;
@@ -71,7 +68,7 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
 
 void execute(RZHttpAgent& agent, const std::string& path, const std::string& body,
              const std::shared_ptr<Deal>& deal, const AsyncCallback& done) {
-    callServerMarking<UserModel, UserCharacterModel, UserCharacterDictionaryModel, UserShipModel>(
+    callServerForGifts<UserModel>(
         agent,
         {.path = path,
          .body = body,
@@ -87,8 +84,8 @@ void buyPrize(RZHttpAgent& agent, const ExchangeStore& store, const Prize& prize
               PrizeCallback done) {
     const auto deal = std::make_shared<Deal>(store, prize, number);
     const AsyncCallback end = inOneBracket(
-        agent, AsyncCallback([deal, done = std::move(done)](RZHttpAgent& same,
-                                                            ASYNC_RESULT result) {
+        agent,
+        AsyncCallback([deal, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             done(same, result, deal->newCharacter);
         }));
     const std::string id = std::to_string(prize.serverId);

@@ -9,6 +9,9 @@
 #include "framework/json/JsonTree.h"
 
 enum class AllianceRole : int { None, Captain, SubCaptain, Member };
+constexpr bool isOfficer(AllianceRole role) {
+    return role == AllianceRole::Captain || role == AllianceRole::SubCaptain;
+}
 
 // A member of an alliance, or who asks to become one.
 struct AllianceMember {

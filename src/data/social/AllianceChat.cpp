@@ -6,6 +6,7 @@
 #include "data/social/ChatStamps.h"
 #include "data/social/TabooWordValidator.h"
 #include "data/social/TabooWords.h"
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
 #include "framework/core/Utf8.h"
@@ -18,6 +19,29 @@ constexpr size_t kMostLines = 1000;
 constexpr size_t kMostCharacters = 256;
 constexpr int kMostRows = 16;
 const StoredValue<std::string> kLastShown("alliance_chat_last_showed_message_time");
+
+// Lines carry the time of the phone that wrote them. What lies far ahead comes from a wrong clock,
+// and would hide all later lines.
+int64_t getLatestCredible() {
+    constexpr int64_t kHour = 3600;
+    return (Login::getServerTime() + kHour) * 1000;
+}
+
+int64_t findLastTime(const LiveRoom::Messages& messages) {
+    const int64_t latest = getLatestCredible();
+    int64_t last = 0;
+    for (const auto& line : messages) {
+        if (line->createdAt <= latest) {
+            last = std::max(last, line->createdAt);
+        }
+    }
+    return last;
+}
+
+int64_t getLastShown() {
+    const int64_t time = std::atoll(kLastShown().c_str());
+    return time <= getLatestCredible() ? time : 0;
+}
 
 }  // namespace
 
@@ -40,12 +64,12 @@ void AllianceChat::setHome(int64_t allianceId) {
 bool AllianceChat::hasUnread() const {
     const LiveRoom& room = LiveRoom::getInstance();
     return room.getKind() == RoomKind::AllianceChat && !room.messages().empty() &&
-           room.messages().back()->createdAt > std::atoll(kLastShown().c_str());
+           findLastTime(room.messages()) > getLastShown();
 }
 
-void AllianceChat::noteShown(const RoomMessage& line) {
-    if (line.createdAt > std::atoll(kLastShown().c_str())) {
-        kLastShown.set(std::to_string(line.createdAt));
+void AllianceChat::noteShown() {
+    if (hasUnread()) {
+        kLastShown.set(std::to_string(findLastTime(LiveRoom::getInstance().messages())));
     }
 }
 

@@ -16,7 +16,8 @@ public:
     void setHome(int64_t allianceId);
 
     bool hasUnread() const;
-    void noteShown(const RoomMessage& line);
+    // The player sees all that is there.
+    void noteShown();
 
     enum class Refusal { None, Restricted, TooLong, Forbidden };
     // "lines" is how high the text stands.

@@ -12,16 +12,15 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/TellServer.h"
 
 void FriendRequests::fellowRequest(int64_t userId, FELLOW_REQUEST_TYPE type, RZHttpAgent& agent,
                                    AsyncCallback done) {
-    callServer(
-        agent,
-        {.path = "/users/" + std::to_string(userId) + "/fellow_request",
-         .body = rizud::alt_json::jsonObject({{"sent_from", int{type}}}),
-         .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
-         .needsReply = false},
-        [](yajl_val) {}, std::move(done));
+    tellServer(agent,
+               {.path = "/users/" + std::to_string(userId) + "/fellow_request",
+                .body = rizud::alt_json::jsonObject({{"sent_from", int{type}}}),
+                .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
+               std::move(done));
 }
 
 void FriendRequests::search(const std::string& code, RZHttpAgent& agent, PlayerCallback done) {

@@ -6,13 +6,13 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/shop/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserAchievementsModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
@@ -21,7 +21,6 @@
 #include "litesql/Errors.h"
 #include "litesql/Transaction.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 #include "text/RZLanguage.h"
 
 using rizud::alt_json::JsonMember;
@@ -234,13 +233,12 @@ void GiftReceipt::receive(RZHttpAgent& agent, uint64_t messageId, Done done) {
         }
         return judgeGone(error);
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
-        agent,
-        {.path = "/gifts/" + std::to_string(mail->giftId.value()) + "/receive.json",
-         .body = "",
-         .checksWebStoreSession = true,
-         .judge = judge},
-        read, handOver(outcome, std::move(done)));
+    callServerForGifts(agent,
+                       {.path = "/gifts/" + std::to_string(mail->giftId.value()) + "/receive.json",
+                        .body = "",
+                        .checksWebStoreSession = true,
+                        .judge = judge},
+                       read, handOver(outcome, std::move(done)));
 }
 
 void GiftReceipt::useCode(RZHttpAgent& agent, const std::string& code, uint64_t messageId,
@@ -328,7 +326,7 @@ void GiftReceipt::receiveAll(RZHttpAgent& agent, const Choice& choice, Done done
         }
         return judgeGone(error);
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+    callServerForGifts(
         agent,
         {.path = "/gifts/bulk_receive",
          .body =

@@ -3,6 +3,16 @@
 #include "data/social/GiftReceipt.h"
 #include "data/social/MessageDataManager.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/TellServer.h"
+
+namespace {
+
+// What the server no longer knows, it no longer waits for.
+std::optional<ASYNC_RESULT> judgeReport(const RZHttpError& error) {
+    return error.getStatusCode() == HTTP_STATUS_GONE ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+}
+
+}  // namespace
 
 std::optional<MessageModel> ImportantNews::message() const {
     return m_messages.empty() ? std::nullopt : std::optional(m_messages.front());
@@ -16,27 +26,26 @@ void ImportantNews::answer(Answer answer) {
 }
 
 void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
-    const auto nothing = [](yajl_val) {};
     switch (m_step) {
     case Step::Download: MessageDataManager::syncImportantMessages(agent, std::move(done)); break;
     case Step::Reset:
-        callServer(agent,
+        tellServer(agent,
                    {.path = "/admin_gifts/reset_read_important_notice.json",
                     .body = "",
-                    .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
-                    .needsReply = false},
-                   nothing, std::move(done));
+                    .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}}},
+                   std::move(done));
         break;
     case Step::Report:
-        callServer(
+        tellServer(
             agent,
             {.path = "/admin_gifts/" + std::to_string(m_messages.front().adminGiftId.value()) +
                      "/read_important_notice.json",
              .body = "",
              .errorHandling = HTTPERROR_HANDLING_SELECT,
+             .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
              .communicationHandling = HTTPERROR_HANDLING_SELECT,
-             .needsReply = false},
-            nothing, std::move(done));
+             .judge = judgeReport},
+            std::move(done));
         break;
     case Step::TakeGift:
         GiftReceipt::receive(

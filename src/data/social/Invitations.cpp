@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/errand/ErrandBook.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/social/FriendRequests.h"
 #include "data/social/StatusCall.h"
@@ -63,7 +64,7 @@ void Invitations::empty() {
     m_isOpen = true;
     m_hasFriendErrands = m_hasNewInvitee = false;
     m_codeEndsAt = m_requestExpiresAt = m_invitationId = 0;
-    m_inviterCode.clear();
+    forgetInviter();
     m_cheerable = m_freePlaces = 0;
 }
 
@@ -76,6 +77,7 @@ void Invitations::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         m_requestExpiresAt = info.integer("invite_request_expire_at");
         if (YAJL_IS_OBJECT(info.member("invite_user"))) {
             m_inviterCode = info.object("invite_user").text("code");
+            m_inviterName = info.object("invite_user").text("nickname");
         }
         m_cheerable = info.flag("invitee_users_cheerable") ? 1 : 0;
         m_freePlaces = static_cast<int>(info.integer("free_invitee_count"));
@@ -100,6 +102,11 @@ int64_t Invitations::getSecondsToEnter() const {
     return std::max<int64_t>(0, m_codeEndsAt - Clock::wallSeconds());
 }
 
+void Invitations::forgetInviter() {
+    m_inviterCode.clear();
+    m_inviterName.clear();
+}
+
 bool Invitations::isInvited() const {
     return Clock::wallSeconds() < m_requestExpiresAt;
 }
@@ -113,6 +120,7 @@ void Invitations::askWho(const ServerCall& call, RZHttpAgent& agent, InviterCall
             return ASYNC_RESULT_FAILURE;
         }
         m_inviterCode = (*inviter)->userCode;
+        m_inviterName = (*inviter)->nickname;
         m_invitationId = json.integer("user_invitation_user_id");
         return ASYNC_RESULT_SUCCESS;
     };
@@ -139,10 +147,10 @@ void Invitations::take(const ServerCall& call, RZHttpAgent& agent, AcceptCallbac
         *gifts = takeGifts(reply);
         return ASYNC_RESULT_SUCCESS;
     };
-    callRefusable(agent, call, readRefusal, read,
-                  [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-                      done(same, result, *gifts);
-                  });
+    callRefusableForGifts(agent, call, readRefusal, read,
+                          [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                              done(same, result, *gifts);
+                          });
 }
 
 void Invitations::accept(const std::string& code, RZHttpAgent& agent, AcceptCallback done) {

@@ -54,7 +54,9 @@ public:
     void accept(const std::string& code, RZHttpAgent& agent, AcceptCallback done);
     void acceptRequest(RZHttpAgent& agent, AcceptCallback done);
     // Who thinks better of it may enter another code.
-    void forgetInviter() { m_inviterCode.clear(); }
+    void forgetInviter();
+    // Empty while nobody is known.
+    const std::string& getInviterName() const { return m_inviterName; }
 
     // ---- whom he has brought ----
     struct Overview {
@@ -83,6 +85,7 @@ private:
     int64_t m_requestExpiresAt = 0;
     int64_t m_invitationId = 0;
     std::string m_inviterCode;
+    std::string m_inviterName;
     bool m_hasNewInvitee = false;
     int m_cheerable = 0;  // how many wait for a cheer, or 1 as long as only that is known
     int m_freePlaces = 0;

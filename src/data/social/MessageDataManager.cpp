@@ -4,6 +4,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
+#include "net/http/TellServer.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -81,15 +82,12 @@ private:
         } else {
             const std::string ids = rizud::alt_json::writeIds(m_seen);
             // The messages are here, whether or not the server hears of it.
-            callServer(
-                m_agent,
-                {.path = "/messagings/received.json",
-                 .body = jsonObject({JsonMember::json("messaging_ids", ids)}),
-                 .needsReply = false},
-                [](yajl_val) {},
-                [done = m_done](RZHttpAgent& same, ASYNC_RESULT) {
-                    done(same, ASYNC_RESULT_SUCCESS);
-                });
+            tellServer(m_agent,
+                       {.path = "/messagings/received.json",
+                        .body = jsonObject({JsonMember::json("messaging_ids", ids)})},
+                       [done = m_done](RZHttpAgent& same, ASYNC_RESULT) {
+                           done(same, ASYNC_RESULT_SUCCESS);
+                       });
         }
     }
 

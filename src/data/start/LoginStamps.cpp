@@ -1,12 +1,10 @@
 #include "data/start/LoginStamps.h"
 
+#include "data/errand/GiftCall.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/quest/BonusParser.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 namespace {
 
@@ -14,7 +12,8 @@ std::vector<LoginStampCard::Square> squaresOf(int64_t campaignId, int step) {
     std::vector<LoginStampCard::Square> squares;
     for (const auto& square :
          MstLoginStampSquareModel::getSquaresFromCampaignIdAndStep(campaignId, step)) {
-        squares.push_back({square, MstLoginStampBonusModel::getModelsFromSquareId(square.serverId)});
+        squares.push_back(
+            {square, MstLoginStampBonusModel::getModelsFromSquareId(square.serverId)});
     }
     return squares;
 }
@@ -33,7 +32,7 @@ void LoginStamps::empty() {
 
 void LoginStamps::execute(RZHttpAgent& agent, AsyncCallback done) {
     empty();
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+    callServerForGifts(
         agent, {.path = "/user_login_stamp_campaigns/execute", .body = ""},
         [this](const JsonTree& reply) {
             take(reply);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "db/models/AccountCache.h"
@@ -34,11 +35,11 @@ public:
     // Lets the server stamp all cards and takes over what that gives.
     void execute(RZHttpAgent& agent, AsyncCallback done);
 
-    // What was stamped last.
+    // What was stamped last, until somebody shows it.
     const std::vector<LoginStampCard>& getCards() const { return m_cards; }
+    std::vector<LoginStampCard> takeCards() { return std::exchange(m_cards, {}); }
     // What the cards' jewels come to.
     int getJewels() const { return m_jewels; }
-    void clear() { empty(); }
 
 private:
     void empty() override;

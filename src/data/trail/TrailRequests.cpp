@@ -1,16 +1,15 @@
 #include "data/trail/TrailRequests.h"
 
+#include "data/errand/GiftCall.h"
 #include "data/start/StartSync.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
 #include "net/http/PagedCall.h"
 
 namespace {
@@ -54,7 +53,8 @@ void tryBegin(RZHttpAgent& agent, int triesLeft, TrailRequests::Begun done) {
             }
         });
     };
-    callServer(agent, callOnce("/trail_event/map", "", refusal), [](yajl_val) {}, ask);
+    callServer(
+        agent, callOnce("/trail_event/map", "", refusal), [](yajl_val) {}, ask);
 }
 
 bool isWhole(const std::vector<JsonTree>& pages) {
@@ -90,9 +90,9 @@ std::string bodyOf(const TrailStep& step) {
 
 Fault TrailRequests::faultOf(const RZHttpError& error) {
     const auto event = TrailTop::getInstance().findEvent();
-    return error.getStatusCode() == HTTP_STATUS_CLOSED                ? Fault::Closed
+    return error.getStatusCode() == HTTP_STATUS_CLOSED            ? Fault::Closed
            : event && event->endAt.value() < Clock::wallSeconds() ? Fault::Over
-                                                                      : Fault::Failed;
+                                                                  : Fault::Failed;
 }
 
 void TrailRequests::begin(RZHttpAgent& agent, Begun done) {
@@ -108,9 +108,8 @@ void TrailRequests::fetchMap(RZHttpAgent& agent, Opened opened) {
     };
     const auto build = [=](RZHttpAgent& same, ASYNC_RESULT result) {
         TrailRun& run = TrailRun::getInstance();
-        auto map = result == ASYNC_RESULT_SUCCESS
-                       ? TrailMap::create(*pages, run.getBeatenLevels())
-                       : std::nullopt;
+        auto map = result == ASYNC_RESULT_SUCCESS ? TrailMap::create(*pages, run.getBeatenLevels())
+                                                  : std::nullopt;
         if (!map) {
             fail(same);
             return;
@@ -146,10 +145,9 @@ void TrailRequests::send(RZHttpAgent& agent, const TrailMap& map, const TrailSte
     const TrailGrid& grid = *map.find(step.grid);
     const auto refusal = std::make_shared<std::shared_ptr<RZHttpError>>();
     const auto reply = std::make_shared<JsonTree>();
-    const ServerCall call =
-        callOnce(formatText("/user_trail_event_grids/%d,%d/%s", grid.column, grid.row,
-                            nameOf(step, grid)),
-                 bodyOf(step), refusal);
+    const ServerCall call = callOnce(
+        formatText("/user_trail_event_grids/%d,%d/%s", grid.column, grid.row, nameOf(step, grid)),
+        bodyOf(step), refusal);
     const auto read = [reply](const JsonTree& read) {
         *reply = read;
         return ASYNC_RESULT_SUCCESS;
@@ -163,8 +161,7 @@ void TrailRequests::send(RZHttpAgent& agent, const TrailMap& map, const TrailSte
         done(same, {result == ASYNC_RESULT_SUCCESS, *reply, *refusal});
     };
     if (isFinish) {
-        callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
-            agent, call, ReplyReader(read), end);
+        callServerForGifts(agent, call, ReplyReader(read), end);
     } else {
         callServer(agent, call, ReplyReader(read), end);
     }

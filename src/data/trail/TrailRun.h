@@ -33,7 +33,7 @@ public:
     bool isUnderWay() const { return m_isUnderWay; }
     void setUnderWay() { m_isUnderWay = true; }
     // Nothing of it is left. The server still knows where the crew stands.
-    void end() { empty(); }
+    void forget() { empty(); }
 
     // ---- as the map opens ----
     void take(yajl_val bonuses);
@@ -42,7 +42,9 @@ public:
     const TrailMap::Levels& getBeatenLevels() const { return m_beatenLevels; }
 
     // ---- friends, food and effects ----
-    int getFriendship(int characterEventId) const { return valueOf(m_friendship, characterEventId); }
+    int getFriendship(int characterEventId) const {
+        return valueOf(m_friendship, characterEventId);
+    }
     int getFood(int characterEventId) const { return valueOf(m_food, characterEventId); }
     const std::vector<TrailEffect>& getEffects() const { return m_effects; }
     void addSpecialBonus() { m_effects.push_back(TrailEffect::specialBonus()); }

@@ -1,8 +1,7 @@
 #include "data/user/ConfirmAndExecute.h"
 
+#include "data/errand/GiftCall.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/MarkedCall.h"
 
@@ -23,17 +22,14 @@ void execute(RZHttpAgent& agent, Purchase& purchase, const Confirmation& confirm
     }
     purchase.execute.body = jsonObject(purchase.members);
     const auto call =
-        purchase.bringsCharacters
-            ? callServerMarking<UserModel, UserCharacterModel, UserCharacterDictionaryModel>
-            : callServerMarking<UserModel>;
+        purchase.bringsCharacters ? callServerForGifts<UserModel> : callServerMarking<UserModel>;
     call(
         agent, purchase.execute,
         [read = purchase.read, needed = purchase.needed](const JsonTree& reply) {
             if (needed && !ServerObject(reply).member(needed)) {
                 return ASYNC_RESULT_FAILURE;
             }
-            UserDataManager::getInstance().saveUserJSON(
-                ServerObject(reply).member("current_user"));
+            UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
             if (read) {
                 read(reply);
             }

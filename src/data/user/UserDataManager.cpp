@@ -1,21 +1,10 @@
-#include "data/boardgame/BoardExpedition.h"
-#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 
 #include <atomic>
 
-#include "data/arena/ArenaPlayer.h"
-#include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/errand/ErrandBook.h"
-#include "data/event/EventOpenDataManager.h"
-#include "data/gacha/GashaProbabilityUpdateManager.h"
-#include "data/gacha/StepUpGashaManager.h"
 #include "data/notification/UtilityForLocalPush.h"
-#include "data/quest/SpAreaEventManager.h"
-#include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/shop/ItemExchangeManager.h"
-#include "data/shop/RecommendedGoods.h"
-#include "data/trail/TrailTop.h"
+#include "data/start/LoginReply.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataSync.h"
@@ -238,25 +227,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
-    ArenaPlayer::getInstance().setTickets(static_cast<int>(root.integer("pirates_ticket")));
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
-    EventOpenDataManager::getInstance().setOpenDatas(root);
-    ItemExchangeManager::getInstance().setExchangedItemRemainCount(
-        root.member("exchanged_limited_prizes"));
-    if (isAfterLogin) {
-        RecommendedGoods::getInstance().take(root);
-    }
-    GashaProbabilityUpdateManager::getInstance().setGashaProbabilityStartTimeData(
-        root.member("gacha_probability_change_times"));
-    ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
-        rizud::alt_json::readIds(ServerObject(root.member("current_user"))
-                                     .member("displayable_colosseum_schedule_ids")));
-    VinclaBattleEventDataManager::getInstance().takeUser(root.member("current_user"));
-    MapGameEventDataManager::getInstance().displayableEvents.setIds(
-        ServerObject(root.member("current_user")).member("displayable_map_game_event_ids"));
-    BoardExpedition::getInstance().take(root);
-    StepUpGashaManager::getInstance().setStepUpGashaData(root.member("gacha_steps"));
-    SpAreaEventManager::getInstance().setSpAreaEventTerm(root.member("sparea_schedule"));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),
@@ -264,8 +235,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     }
     setHomeBountyRanking(root.member("bounty_ranking_announcements"));
 
-    TrailTop::getInstance().takeLogin(root);
-
+    takeLoginReply(root, isAfterLogin);
     saveUserJSON(root.member("current_user"));
     UserModel row = UserModel::getSelf();
     row.limitedFreeGachaRemain = root.text("limited_free_gachas");

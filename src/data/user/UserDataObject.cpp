@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/gacha/DrawWay.h"
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaModel.h"
@@ -107,7 +108,7 @@ int UserDataObject::getFriendNum() const {
 }
 
 int UserDataObject::getCanFriendGashaNum() const {
-    const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Clock::wallSeconds());
+    const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Login::getServerTime());
     return gacha ? countDraws(*this, gacha->requiredPoint) : 0;
 }
 

@@ -1,10 +1,12 @@
 #include "data/user/UserIdentity.h"
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/TellServer.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -31,9 +33,12 @@ void askAge(RZHttpAgent& agent, const ServerCall& call,
 
 void UserIdentity::sendChangeNameRequest(const std::string& name, RZHttpAgent& agent,
                                          AsyncCallback done) {
-    const auto read = [this](const JsonTree& reply) { m_bonuses = takeGifts(reply); };
-    callServer(agent, {.path = "/users", .body = jsonObject({{"nickname", name}})}, read,
-               std::move(done));
+    const auto read = [this](const JsonTree& reply) {
+        m_bonuses = takeGifts(reply);
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServerForGifts(agent, {.path = "/users", .body = jsonObject({{"nickname", name}})}, read,
+                       std::move(done));
 }
 
 void UserIdentity::sendBirthdateStatusRequest(RZHttpAgent& agent, AgeCallback done) {
@@ -78,10 +83,7 @@ void UserIdentity::syncProfile(const std::string& userId, RZHttpAgent& agent,
 }
 
 void UserIdentity::updateProfile(const std::string& text, RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
-        agent,
-        {.path = "/user_info/update_profile",
-         .body = jsonObject({{"profile", text}}),
-         .needsReply = false},
-        [](yajl_val) {}, std::move(done));
+    tellServer(agent,
+               {.path = "/user_info/update_profile", .body = jsonObject({{"profile", text}})},
+               std::move(done));
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/core/Clock.h"
+#include "data/start/Login.h"
 #include "framework/json/ServerObject.h"
 
 UserUniqueGashaDataManager& UserUniqueGashaDataManager::getInstance() {
@@ -51,7 +51,7 @@ int64_t UserUniqueGashaDataManager::getEndTimeSeconds(int64_t gachaId) const {
 int64_t UserUniqueGashaDataManager::getMostRecentEndTimeSeconds() const {
     int64_t first = 0;
     for (const Offer& offer : m_offers) {
-        if (offer.end > Clock::wallSeconds() && (first == 0 || offer.end < first)) {
+        if (offer.end > Login::getServerTime() && (first == 0 || offer.end < first)) {
             first = offer.end;
         }
     }

@@ -3,6 +3,7 @@
 #include "data/quest/QuestBonuses.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
+#include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstMapTypeModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -38,9 +39,8 @@ AreaInfo infoOf(const MstAreaModel& area) {
 }
 
 int getEpisodeCount(int areaId) {
-    constexpr int kChallenge = 3;
     return findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::Enable == 1 &&
-                              MstQuest::EpisodeType != kChallenge)
+                              MstQuest::EpisodeType != MstQuestModel::CHALLENGE_EPISODE)
         .count();
 }
 

@@ -4,15 +4,13 @@
 
 #include "data/FieldLists.h"
 #include "data/InterruptedWork.h"
+#include "data/errand/GiftCall.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstBonusScheduleModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/MarkedCall.h"
 
 using Place = MstSnsCampaignPostPositionModel;
 using rizud::alt_json::jsonObject;
@@ -160,18 +158,18 @@ void CampaignCatch::take(RZHttpAgent& agent, int placeId,
         }
         return result;
     };
-    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
-        agent,
-        {.path = "/sns_campaign_posts/finish",
-         .body = bodyOf(placeId),
-         .isOnce = true,
-         .judge = judge},
-        read, [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                kOpenGift.clear();
-            }
-            done(same, result, *gifts);
-        });
+    callServerForGifts(agent,
+                       {.path = "/sns_campaign_posts/finish",
+                        .body = bodyOf(placeId),
+                        .isOnce = true,
+                        .judge = judge},
+                       read,
+                       [gifts, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+                           if (result == ASYNC_RESULT_SUCCESS) {
+                               kOpenGift.clear();
+                           }
+                           done(same, result, *gifts);
+                       });
 }
 
 bool CampaignCatch::hasCome(int placeId) {

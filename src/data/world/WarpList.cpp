@@ -9,6 +9,7 @@
 #include "db/master/MstWarpMenu.h"
 #include "db/master/MstWarpMenuTitle.h"
 #include "db/models/Rows.h"
+#include "db/models/master/quest/MstQuestModel.h"
 
 using Title = masterdb9::MstWarpMenuTitle;
 using Row = masterdb9::MstWarpMenu;
@@ -16,36 +17,45 @@ using masterdb3::MstQuest;
 
 namespace {
 
-constexpr int kChallenge = 3;
-
-// What is told of a story's island.
-void countQuests(std::map<int, WarpCell*>& cells) {
+// What is told of a story's islands. One may stand under several titles.
+void countQuests(std::vector<WarpTitle>& titles) {
+    std::map<int, WarpCell> cells;
     std::vector<int> ids;
-    for (const auto& [id, cell] : cells) {
-        ids.push_back(id);
+    for (const WarpTitle& title : titles) {
+        for (const WarpCell& cell : title.cells) {
+            if (cells.try_emplace(cell.areaId).second) {
+                ids.push_back(cell.areaId);
+            }
+        }
     }
     const auto quests = findRows<MstQuest>(MstQuest::AreaId.in(ids) && MstQuest::Enable > 0).all();
     const QuestGates gates(quests);
     std::map<int, bool> openChallenges;
     for (const MstQuest& quest : quests) {
         const int areaId = static_cast<int>(quest.areaId);
-        WarpCell& cell = *cells.at(areaId);
+        WarpCell& cell = cells.at(areaId);
         const UserQuestModel* const record =
             gates.recordOf({areaId, static_cast<int>(quest.questId)});
         const bool isClear = record && record->clearCount > 0;
         cell.isOpen = cell.isOpen || gates.stateOf(quest) == CHALLENGE_STATE_OPEN;
-        if (quest.episodeType == kChallenge) {
+        if (quest.episodeType == MstQuestModel::CHALLENGE_EPISODE) {
             openChallenges[areaId] = !isClear;
         } else {
             ++cell.total;
             cell.cleared += isClear ? 1 : 0;
         }
     }
-    for (const auto& [id, cell] : cells) {
-        cell->mark = cell->total == 0              ? WarpMark::None
-                     : cell->cleared < cell->total ? WarpMark::Count
-                     : openChallenges[id]          ? WarpMark::Challenge
-                                                   : WarpMark::Complete;
+    for (WarpTitle& title : titles) {
+        for (WarpCell& cell : title.cells) {
+            const WarpCell& counted = cells.at(cell.areaId);
+            cell.isOpen = counted.isOpen;
+            cell.cleared = counted.cleared;
+            cell.total = counted.total;
+            cell.mark = cell.total == 0               ? WarpMark::None
+                        : cell.cleared < cell.total   ? WarpMark::Count
+                        : openChallenges[cell.areaId] ? WarpMark::Challenge
+                                                      : WarpMark::Complete;
+        }
     }
 }
 
@@ -91,19 +101,13 @@ std::vector<WarpTitle> loadWarpList(WorldMap::WorldMapMode mode, int64_t now) {
         title->second.cells.push_back(std::move(cell));
     }
     std::vector<WarpTitle> list;
-    std::map<int, WarpCell*> cells;
     for (auto& [category, title] : titles) {
         if (!title.cells.empty()) {
             list.push_back(std::move(title));
         }
     }
     if (!isVoyage) {
-        for (WarpTitle& title : list) {
-            for (WarpCell& cell : title.cells) {
-                cells.emplace(cell.areaId, &cell);
-            }
-        }
-        countQuests(cells);
+        countQuests(list);
     }
     return list;
 }

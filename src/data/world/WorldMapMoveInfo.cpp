@@ -102,9 +102,9 @@ void WorldMapMoveInfo::init(int mapTypeId, const std::vector<AreaInfo>& areas,
     }
     m_length = 0;
     int count = 1;
-    for (size_t i = 1; i < areas.size(); ++i) {
-        count +=
-            paths.isEnablePathBy2Area(areas[i - 1].getStoryAreaId(), areas[i].getStoryAreaId());
+    while (count < std::ssize(areas) && paths.isEnablePathBy2Area(areas[count - 1].getStoryAreaId(),
+                                                                  areas[count].getStoryAreaId())) {
+        ++count;
     }
     m_reachableAreas = count;
     m_segments.resize(count);

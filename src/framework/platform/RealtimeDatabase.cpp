@@ -27,6 +27,21 @@ void initialize() {
     static_cast<void>(isDone);
 }
 
+// The phone may refuse the call itself.
+template <class... Arguments>
+void send(std::function<void(bool isPosted)> done, const char* method,
+          const Arguments&... arguments) {
+    g_calls.posted.push_back(done);
+    if (!g_helper.call(method, arguments...)) {
+        g_calls.posted.pop_back();
+        postToMainThread([done = std::move(done)] {
+            if (done) {
+                done(false);
+            }
+        });
+    }
+}
+
 }  // namespace
 
 void RealtimeDatabase::setDatabaseURL(const std::string& url) {
@@ -80,19 +95,12 @@ bool RealtimeDatabase::isObserving() {
 }
 
 void RealtimeDatabase::post(const std::string& json, std::function<void(bool isPosted)> done) {
-    g_calls.posted.push_back(std::move(done));
-    if (!g_helper.call("post", json)) {
-        g_calls.posted.pop_back();
-    }
+    send(std::move(done), "post", json);
 }
 
 void RealtimeDatabase::postNumber(const std::string& key, int64_t value,
                                   std::function<void(bool isPosted)> done) {
-    g_calls.posted.push_back(done);
-    if (!g_helper.call("postNumber", key, value)) {
-        g_calls.posted.pop_back();
-        postToMainThread([done = std::move(done)] { done(false); });
-    }
+    send(std::move(done), "postNumber", key, value);
 }
 
 void RealtimeDatabase::deleteMessage(const std::string& key) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "net/http/ServerCall.h"
+#include "net/http/RefusableCall.h"
 
 // For requests that change the player's things on the server: the tables that hold them count as
 // dirty until the reply is stored, or the server has refused. If it never comes,
 // StartSync::fetchMarked or the next start downloads them.
 template <class... Models>
-void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, AsyncCallback done) {
+void callRefusableMarking(RZHttpAgent& agent, ServerCall call, RefusalReader readRefusal,
+                          ReplyReader read, AsyncCallback done) {
     const auto end = [] { (Models::endUpdate(), ...); };
     const auto judge = call.judge;
     call.judge = [end, judge](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
@@ -14,6 +15,13 @@ void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, As
             end();
         }
         return judge ? judge(error) : ASYNC_RESULT_FAILURE;
+    };
+    const auto refuseAndEnd = [readRefusal = std::move(readRefusal), end](const JsonTree& reply) {
+        auto refusal = readRefusal ? readRefusal(reply) : std::nullopt;
+        if (refusal) {
+            end();
+        }
+        return refusal;
     };
     const auto readAndEnd = [read = std::move(read), end](const JsonTree& reply) {
         const ASYNC_RESULT result = read(reply);
@@ -23,5 +31,10 @@ void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, As
         return result;
     };
     (Models::beginUpdate(), ...);
-    callServer(agent, call, ReplyReader(readAndEnd), std::move(done));
+    callRefusable(agent, call, refuseAndEnd, readAndEnd, std::move(done));
+}
+
+template <class... Models>
+void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, AsyncCallback done) {
+    callRefusableMarking<Models...>(agent, std::move(call), {}, std::move(read), std::move(done));
 }

@@ -293,7 +293,7 @@ void ArenaEventScene::addBoss() {
     constexpr float kIcon = 26;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
     const Opponent boss = findBoss();
-    float x = kIcon;
+    float x = kIcon * 0.75f;
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
             if (Sprite* const figure =
@@ -301,13 +301,19 @@ void ArenaEventScene::addBoss() {
                 figure->setPosition(kBoss);
                 m_content->addChild(figure);
             }
-        } else if (Sprite* const icon =
-                       member ? Sprite::create(UtilityForCharacter::getCharacterIconFilename(
-                                    member->characterId))
-                              : nullptr) {
+        } else if (RZMenuItemSprite* const icon =
+                       member
+                           ? RZMenuItemSprite::createWithFileName(
+                                 UtilityForCharacter::getCharacterIconFilename(member->characterId))
+                           : nullptr) {
             icon->setScale(kIcon / icon->getContentSize().width);
             icon->setPosition({x, base->getContentSize().height / 2});
-            base->addChild(icon);
+            icon->setLongTapTarget([this, member] {
+                press([this, member] {
+                    showOpponentsMember(*this, ArenaKind::AssaultRumble, member);
+                });
+            });
+            base->addChild(UtilityForLayout::packageCommonButton(icon, TouchPriority::LIST));
             x += kIcon;
         }
     }

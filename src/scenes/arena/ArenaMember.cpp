@@ -183,21 +183,34 @@ ArenaMember* ArenaMember::create(const DeckCharacter& member, ArenaKind kind, in
         node->m_frame = createSpriteFromRZLayout(placeOf(kind, place).frame);
         node->addChild(node->m_frame);
         node->addFigures(kind, place, rules, figures);
-        node->addIcon(placeOf(kind, place).icon);
+        node->addIcon(placeOf(kind, place).icon, CharacterDataLite::BLANK_CHARACTER_ID);
     }
     return node;
 }
 
 ArenaMember* ArenaMember::createSmall(const DeckCharacter& member, int place) {
-    constexpr float kScale = 0.6f;
     ArenaMember* node = engine::make<ArenaMember>(member);
     if (node) {
-        node->m_frame = createSpriteFromRZLayout(smallPlaceOf(place).frame);
-        node->m_frame->setScale(kScale);
-        node->addChild(node->m_frame);
-        node->addIcon(smallPlaceOf(place).icon);
+        node->addSmall(place, CharacterDataLite::BLANK_CHARACTER_ID);
     }
     return node;
+}
+
+ArenaMember* ArenaMember::createSecret(int place) {
+    constexpr int kSecret = -1;
+    ArenaMember* node = engine::make<ArenaMember>(DeckCharacter());
+    if (node) {
+        node->addSmall(place, kSecret);
+    }
+    return node;
+}
+
+void ArenaMember::addSmall(int place, int nobody) {
+    constexpr float kScale = 0.6f;
+    m_frame = createSpriteFromRZLayout(smallPlaceOf(place).frame);
+    m_frame->setScale(kScale);
+    addChild(m_frame);
+    addIcon(smallPlaceOf(place).icon, nobody);
 }
 
 bool ArenaMember::init(const DeckCharacter& member) {
@@ -245,10 +258,9 @@ void ArenaMember::addFigures(ArenaKind kind, int place, const ArenaRules& rules,
     }
 }
 
-void ArenaMember::addIcon(const Layout& place) {
+void ArenaMember::addIcon(const Layout& place, int nobody) {
     m_icon = m_member ? UtilityForCharacter::createNormalCharacterIconSprite(*m_member, place)
-                      : UtilityForCharacter::createNormalCharacterIconSprite(
-                            CharacterDataLite::BLANK_CHARACTER_ID, place);
+                      : UtilityForCharacter::createNormalCharacterIconSprite(nobody, place);
     m_icon->setPosition(place.getCenterPoint());
     addChild(m_icon);
     if (!m_member) {

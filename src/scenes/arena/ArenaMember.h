@@ -21,6 +21,8 @@ public:
                                const ArenaRules& rules, Figures figures);
     // Of a party, whose three crews share the screen: only the icon. Places count through all.
     static ArenaMember* createSmall(const DeckCharacter& member, int place);
+    // Somebody whom the opponent doesn't show.
+    static ArenaMember* createSecret(int place);
     bool init(const DeckCharacter& member);
     using Node::init;
 
@@ -30,7 +32,9 @@ public:
 
 private:
     void addFigures(ArenaKind kind, int place, const ArenaRules& rules, Figures figures);
-    void addIcon(const rzlayout::Layout& place);
+    // Without a member the icon is that of "nobody".
+    void addSmall(int place, int nobody);
+    void addIcon(const rzlayout::Layout& place, int nobody);
 
     DeckCharacter m_member;
     // Children.

@@ -188,7 +188,8 @@ void ArenaPartyPage::showLeader() {
     }
     const engine::Size size = mask->getContentSize();
     picture->setScale(kScale);
-    picture->setPosition({size.width / 2 - kLeft, size.height / 2});
+    picture->setAnchorPoint({0.5f, 1});
+    picture->setPosition({size.width / 2 - kLeft, size.height});
     CCMask* shown = CCMask::create(mask, picture);
     shown->setPosition(P_LEADER_MASK.getCenterPoint());
     m_leader->addChild(shown);

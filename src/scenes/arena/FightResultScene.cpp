@@ -123,7 +123,7 @@ void FightResultScene::show() {
             addScore();
         }
     }});
-    if (isAgainst(RIVAL)) {
+    if (isAgainst(RIVAL) || isAgainst(EVENT)) {
         count(&ResultPlate::countRank, true);
     }
     m_steps.add({.begin = [this] { addPrompt(); }});
@@ -180,8 +180,7 @@ void FightResultScene::addWinsInARow() {
     getBaseLayer()->addChild(m_bonus, 2);
     RZLabelTTF* const count = RZLabelTTF::createNormalFont(std::to_string(m_outcome.winsInARow),
                                                            FontCodes::FONT_PATTERN_7);
-    count->setPosition(engine::Rect({}, m_bonus->getContentSize()).center() -
-                       engine::Point{50, 0});
+    count->setPosition(engine::Rect({}, m_bonus->getContentSize()).center() - engine::Point{50, 0});
     m_bonus->addChild(count);
     UIAnimation::showPopup(m_bonus);
 }
@@ -203,12 +202,13 @@ void FightResultScene::addPrompt() {
 
 void FightResultScene::count(Count what, bool isOfBoth) {
     m_steps.add({.begin = [this] { m_frame = 0; },
-                 .isOver = [this, what, isOfBoth](bool) {
-                     if (isOfBoth) {
-                         std::invoke(what, *m_other, m_frame);
-                     }
-                     return !std::invoke(what, *m_own, m_frame++);
-                 }});
+                 .isOver =
+                     [this, what, isOfBoth](bool) {
+                         if (isOfBoth) {
+                             std::invoke(what, *m_other, m_frame);
+                         }
+                         return !std::invoke(what, *m_own, m_frame++);
+                     }});
 }
 
 void FightResultScene::waitFrames(int frames) {
@@ -272,10 +272,9 @@ void FightResultScene::tellRewards() {
     const ArenaRewards::ComputerWin win{.opponent = m_outcome.other.name,
                                         .rewardIds = m_outcome.computerRewardIds,
                                         .opensRivalMatches = m_outcome.isRivalMatchUnlocked,
-                                        .opensIsland = m_fight.isWithLentCrew() &&
-                                                       m_outcome.isWon};
-    GiftsLayer::tell(*this, ArenaRewards::challenges(m_outcome.challengeRewardIds),
-                     m_outcome.gifts, [this, win] {
+                                        .opensIsland = m_fight.isWithLentCrew() && m_outcome.isWon};
+    GiftsLayer::tell(*this, ArenaRewards::challenges(m_outcome.challengeRewardIds), m_outcome.gifts,
+                     [this, win] {
                          std::vector<RewardPopupContent> popups = ArenaRewards::win(win);
                          if (win.opensIsland && ArenaRewards::findFacility(win) != 0) {
                              popups.back().shown = [this] { explainFacility(*this); };
@@ -291,8 +290,7 @@ void FightResultScene::goOn() {
     const ArenaRewards::ComputerWin win{.rewardIds = m_outcome.computerRewardIds,
                                         .opensRivalMatches = m_outcome.isRivalMatchUnlocked};
     const FightType type = m_fight.getType();
-    const bool isFull =
-        UserDataManager::getInstance().createUserData().getOverCapacity() > 0;
+    const bool isFull = UserDataManager::getInstance().createUserData().getOverCapacity() > 0;
     RZSceneBase* next = nullptr;
     if (type == FightType::Trail || type == FightType::Event) {
         next = MatchKind::of(type).createNext();

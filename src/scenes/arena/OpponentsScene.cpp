@@ -9,6 +9,7 @@
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/MatchKind.h"
 #include "scenes/arena/OpponentCrewIcons.h"
@@ -107,9 +108,8 @@ void OpponentsScene::show() {
     m_content = engine::make<Node>();
     getBaseLayer()->addChild(m_content);
     if (m_choices.createUnlocked) {
-        popups().add(UnlockedOpponentLayer::create(m_choices.createUnlocked(*this),
-                                                   m_choices.unlockedWords,
-                                                   [this] { tellNews(0); }));
+        popups().add(UnlockedOpponentLayer::create(
+            m_choices.createUnlocked(*this), m_choices.unlockedWords, [this] { tellNews(0); }));
     } else {
         tellNews(0);
     }
@@ -150,18 +150,17 @@ void OpponentsScene::teach() {
         return;
     }
     std::vector<LessonStep> steps =
-        isFirstFight ? std::vector<LessonStep>{{.words = {CPU_SELECT_2}},
-                                               {.words = {CPU_SELECT_3}, .arrow = CPU_SELECT_3_ARROW}}
-                     : std::vector<LessonStep>{
-                           {.words = {RIVAL_SELECT_1}},
-                           {.words = {RIVAL_SELECT_2}},
-                           {.words = {RIVAL_SELECT_3}, .arrow = RIVAL_SELECT_3_ARROW}};
+        isFirstFight
+            ? std::vector<LessonStep>{{.words = {CPU_SELECT_2}},
+                                      {.words = {CPU_SELECT_3}, .arrow = CPU_SELECT_3_ARROW}}
+            : std::vector<LessonStep>{{.words = {RIVAL_SELECT_1}},
+                                      {.words = {RIVAL_SELECT_2}},
+                                      {.words = {RIVAL_SELECT_3}, .arrow = RIVAL_SELECT_3_ARROW}};
     const auto card = [this] { return m_lists[0]->findCard(0); };
     steps.front().lifted = {card};
     steps.back().button = card;
     steps.back().act = LessonStep::goOn;
-    Lesson::show(*this, std::move(steps),
-                 [this] { m_choices.all.front().fightInLesson(*this); });
+    Lesson::show(*this, std::move(steps), [this] { m_choices.all.front().fightInLesson(*this); });
 }
 
 void OpponentsScene::addLists() {
@@ -270,12 +269,22 @@ void OpponentsScene::addSearchButton() {
                                       : m_choices.searchesLeft > 0
                                           ? P_LIMITED_RIVAL_UPDATE_BUTTON
                                           : P_LIMITED_RIVAL_UPDATE_BUTTON_DEACTIVE;
-    m_content->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture, [this] {
+    RZMenuItemSprite* const button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
+    button->setCallback([this] {
         if (!isBusy()) {
             SoundManager::playTapSE();
             askForOthers();
         }
-    }));
+    });
+    if (isLimited) {
+        constexpr float kCount = 35;
+        RZLabelTTF* const count = RZLabelTTF::createNormalFont(
+            UtilityForKorvel::integerToZenkakuString(m_choices.searchesLeft),
+            FontCodes::FONT_PATTERN_10);
+        count->setPosition({kCount, button->getContentSize().height / 2});
+        button->addChild(count);
+    }
+    m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
 }
 
 void OpponentsScene::askForOthers() {

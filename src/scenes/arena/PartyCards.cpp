@@ -11,9 +11,11 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "engine/Sprite.h"
+#include "scenes/arena/FighterCard.h"
 #include "scenes/arena/Opponent.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/PartyConfirmScene.h"
+#include "scenes/arena/PartyDetailScene.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/arena/OpponentPlate.h"
@@ -71,9 +73,9 @@ void PartyCard::build() {
     addCrews();
     constexpr int kLines = 3;
     OpponentPlate* const plate = OpponentPlate::create(kLines);
-    plate->setPosition((m_content.isInList ? inList::P_PLATE_GP_INFO_3_BG
-                                           : inConfirm::P_PLATE_GP_INFO_3_BG)
-                           .getPoint());
+    plate->setPosition(
+        (m_content.isInList ? inList::P_PLATE_GP_INFO_3_BG : inConfirm::P_PLATE_GP_INFO_3_BG)
+            .getPoint());
     m_content.power < 0 ? plate->addHiddenPower() : plate->addPower(m_content.power);
     plate->addWins(m_content.wins);
     plate->addName(m_content.name);
@@ -87,23 +89,27 @@ void PartyCard::build() {
 }
 
 void PartyCard::addLeader() {
-    Sprite* const mask = m_content.leaderId > 0
-                             ? Sprite::create(m_content.isInList
-                                                  ? "ZurovezEraro_OpponentSelect_chara_mask.png"
-                                                  : "ZurovezEraro_OpponentConfirm_mask_character2.png")
-                             : nullptr;
+    Sprite* const mask =
+        m_content.leaderId > 0
+            ? Sprite::create(m_content.isInList
+                                 ? "ZurovezEraro_OpponentSelect_chara_mask.png"
+                                 : "ZurovezEraro_OpponentConfirm_mask_character2.png")
+            : nullptr;
     Sprite* const figure =
-        mask ? Sprite::create(
-                   UtilityForCharacter::getCharacterLiteSkillFilename(m_content.leaderId))
-             : nullptr;
+        mask
+            ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_content.leaderId))
+            : nullptr;
     if (figure) {
-        constexpr engine::Point kLeft{-40, 0};
-        figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + kLeft);
+        // As in the other lists.
+        const FighterCard::Look& look =
+            m_content.isInList ? FighterCard::inList() : FighterCard::beforeFight();
+        figure->setScale(look.scale);
+        figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + look.offset);
         CCMask* const window = CCMask::create(mask, figure);
         window->setAnchorPoint(m_content.isInList ? engine::Point{0.5f, 0.5f} : engine::Point{});
-        window->setPosition((m_content.isInList ? inList::N_GP_RIVAL_CHARACTER_IMAGE
-                                                : inConfirm::N_CHARACTER_IMAGE)
-                                .getCenterPoint());
+        window->setPosition(
+            (m_content.isInList ? inList::N_GP_RIVAL_CHARACTER_IMAGE : inConfirm::N_CHARACTER_IMAGE)
+                .getCenterPoint());
         addChild(window);
     }
 }
@@ -180,11 +186,10 @@ std::array<int, 3> PartyCards::getOwnPowers(size_t party) {
     std::array<int, 3> powers{};
     const ArenaRules rules = getArenaRules(ArenaKind::GrandParty);
     for (size_t i = 0; i < powers.size(); ++i) {
-        powers[i] =
-            getCrewPower(ArenaDecks::getInstance().get(ArenaKind::GrandParty,
-                                                       party * powers.size() + i),
-                         rules)
-                .withRules;
+        powers[i] = getCrewPower(ArenaDecks::getInstance().get(ArenaKind::GrandParty,
+                                                               party * powers.size() + i),
+                                 rules)
+                        .withRules;
     }
     return powers;
 }
@@ -246,6 +251,13 @@ CrewPage* PartyCards::createChoice(OpponentsScene& screen, const GrandPartyMatch
     PartyCard::Content content = describe(rival, own.eventId, own.wins);
     content.isInList = true;
     content.tap = [&screen, rival] { screen.open(new PartyConfirmScene(rival)); };
+    content.finish = [&screen, rival, own](PartyCard& card) {
+        constexpr engine::Point kInfo{20, 92};
+        card.addButton("ZurovezEraro_top_btn_info.png", kInfo, [&screen, rival, own] {
+            screen.open(new PartyDetailScene(
+                {.eventId = own.eventId, .winsAtStart = own.wins, .rival = rival}));
+        });
+    };
     return PartyCard::create([content] { return content; }, true);
 }
 

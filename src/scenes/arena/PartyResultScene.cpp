@@ -67,7 +67,7 @@ void PartyResultScene::report() {
 
 // The crews stay as they have fought. Whether that can be saved changes nothing here.
 void PartyResultScene::keepOrder() {
-    const std::vector<int>& order = m_match.order;
+    const std::vector<int> order = m_match.order;
     if (std::ranges::is_sorted(order)) {
         loadPictures();
         return;
@@ -171,29 +171,28 @@ Node* PartyResultScene::addSide(bool isOwn) {
             leader ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(leader))
                    : nullptr) {
         const engine::Size all = figure->getContentSize();
-        figure->setTextureRect({0, 0, all.width, std::min(all.height, size.height - 12)});
+        figure->setTextureRect({0, 0, all.width, std::min(all.height, size.height - 40)});
         figure->setAnchorPoint({0.5f, 1});
         figure->setPosition({size.width / 2 - 50, size.height - 6});
         frame->addChild(figure);
     }
 
-    Sprite* const box = UtilityForLayout::safeCreateForCCSprite(
-        "grand_party_opponent_select_list_txt_frame.png");
+    Sprite* const box =
+        UtilityForLayout::safeCreateForCCSprite("grand_party_opponent_select_list_txt_frame.png");
     box->setAnchorPoint({0.5f, 1});
     box->setPosition({size.width - 88, size.height - 17});
     frame->addChild(box);
     RZSlideText* const name = RZSlideText::create(
-        content.name, {.width = 107, .height = 20, .pattern = FontCodes::FONT_PATTERN_10});
+        content.name,
+        {.width = 107, .height = 20, .pattern = FontCodes::FONT_PATTERN_10, .isPlain = true});
     name->setPosition({8, 37});
     name->startInnerScheduler();
     box->addChild(name);
     const int wins = isOwn ? m_match.winsAtStart + (hasWon() ? 1 : 0) : m_match.rival.wins;
     const auto addNumber = [box](int value, float y) {
-        if (RZLabelAtlas* const number =
-                RZLabelAtlas::create(std::to_string(value),
-                                     RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
-                                     RZLabelTTF::getColorFromPattern(
-                                         FontCodes::FONT_COLOR_YELLOW))) {
+        if (RZLabelAtlas* const number = RZLabelAtlas::create(
+                std::to_string(value), RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
+                RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW))) {
             number->setAnchorPoint({1, 0.5f});
             number->setPosition({box->getContentSize().width - 12, y});
             box->addChild(number);

@@ -6,11 +6,13 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ChallengeRewards.h"
 #include "data/character/CharacterDataFactory.h"
+#include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "scenes/arena/ArenaRewards.h"
+#include "text/character_detail.h"
 #include "text/zurovez_eraro_battle_result.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -31,12 +33,14 @@ namespace {
 
 constexpr int kFrames = 60;
 constexpr float kCenter = 160;
+// Of what stands in the box with the name.
+constexpr float kMargin = 12;
+constexpr float kStandingHeight = 29;
 
 RZLabelTTF* addLabel(Node* parent, const std::string& words, const engine::Point& place,
                      const engine::Point& anchor,
                      FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_YELLOW) {
-    RZLabelTTF* const label =
-        RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
     label->setAnchorPoint(anchor);
     label->setPosition(place);
     parent->addChild(label);
@@ -55,11 +59,15 @@ std::string plus(int value) {
     return text::PLUS.get() + integerToZenkakuString(value);
 }
 
+// The event's list has no end.
+std::string eventRankText(int rank) {
+    return rank < 1 ? text::RANK_OUTSIDE_RANGE.get()
+                    : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
+}
+
 std::string rankText(int rank) {
     const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
-    return rank < 1 || (outOfRange > 0 && rank >= outOfRange)
-               ? text::RANK_OUTSIDE_RANGE.get()
-               : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
+    return eventRankText(outOfRange > 0 && rank >= outOfRange ? 0 : rank);
 }
 
 RZCharacterIconSprite* createIcon(const FightOutcome::Member& member) {
@@ -127,21 +135,23 @@ bool ResultPlate::isRivals() const {
     return m_outcome.kind == kRivals;
 }
 
+bool ResultPlate::hasStanding() const {
+    return isRivals() || m_outcome.score.eventId != 0;
+}
+
 void ResultPlate::addFigure() {
     constexpr float kScale = 0.8f;
     const auto& members = side().members;
-    Sprite* const figure =
-        members.empty() || members.front().characterId == 0
-            ? nullptr
-            : Sprite::create(
-                  UtilityForCharacter::getCharacterLiteSkillFilename(members.front().characterId));
+    Sprite* const figure = members.empty() || members.front().characterId == 0
+                               ? nullptr
+                               : Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(
+                                     members.front().characterId));
     if (figure) {
         // His feet stand behind the crew.
-        constexpr float kMargin = 12;
+        constexpr float kShown = 75;
         const engine::Size size = m_frame->getContentSize();
         const engine::Size all = figure->getContentSize();
-        figure->setTextureRect(
-            {0, 0, all.width, std::min(all.height, (size.height - kMargin) / kScale)});
+        figure->setTextureRect({0, 0, all.width, std::min(all.height, kShown / kScale)});
         figure->setScale(kScale);
         figure->setAnchorPoint({0.5f, 1});
         figure->setPosition({size.width / 2 - 70, size.height - 6});
@@ -153,36 +163,64 @@ void ResultPlate::addInfo() {
     constexpr float kSmall = 5;
     const engine::Size size = m_frame->getContentSize();
     Sprite* const box =
-        addHanging(m_frame, isRivals() ? PLATE_PLAYER_INFO_BASE_PVP : PLATE_PLAYER_INFO_BASE_CPU,
+        addHanging(m_frame, hasStanding() ? PLATE_PLAYER_INFO_BASE_PVP : PLATE_PLAYER_INFO_BASE_CPU,
                    {size.width - 88, size.height - 8});
     RZSlideText* const name =
         RZSlideText::create(side().name, {.width = static_cast<int>(PLATE_NAME.getRect().width),
                                           .height = 16,
-                                          .pattern = FontCodes::FONT_PATTERN_10});
-    name->setPosition({8, isRivals() ? 36.0f : 29 - kSmall});
+                                          .pattern = FontCodes::FONT_PATTERN_10,
+                                          .isPlain = true});
+    name->setPosition({8, hasStanding() ? 36.0f : 29 - kSmall});
     name->startInnerScheduler();
     box->addChild(name);
     if (isRivals()) {
         addRank(box);
+    } else if (hasStanding()) {
+        addEventStanding(box);
     }
     addLabel(box, integerToZenkakuString(side().power), {box->getContentSize().width - 12, 12},
              {1, 0.5f});
 }
 
 void ResultPlate::addRank(Node* box) {
-    constexpr float kHeight = 29;
-    const float right = box->getContentSize().width - 12;
     const int before = side().rankingBefore;
     const int after = side().rankingAfter;
-    m_rank = addLabel(box, rankText(before), {right, kHeight}, {1, 0.5f});
+    m_rank = addLabel(box, rankText(before),
+                      {box->getContentSize().width - kMargin, kStandingHeight}, {1, 0.5f});
     const auto place = [](int rank) { return rank < 1 ? INT_MAX : rank; };
     if (place(before) != place(after)) {
         const bool rises = place(after) < place(before);
-        m_arrow = UtilityForLayout::safeCreateForSSPlayer(
-            (rises ? PLATE_ARROW_RANK_UP : PLATE_ARROW_RANK_DOWN).getFilename());
-        m_arrow->setPosition({right - m_rank->getContentSize().width - 16, kHeight});
-        m_arrow->setVisible(false);
-        box->addChild(m_arrow);
+        addArrow(box, (rises ? PLATE_ARROW_RANK_UP : PLATE_ARROW_RANK_DOWN).getFilename());
+    }
+}
+
+void ResultPlate::addArrow(Node* box, const std::string& file) {
+    constexpr float kAside = 16;
+    m_arrow = UtilityForLayout::safeCreateForSSPlayer(file);
+    m_arrow->setPosition(m_rank->getPosition() -
+                         engine::Point{m_rank->getContentSize().width + kAside, 0});
+    m_arrow->setVisible(false);
+    box->addChild(m_arrow);
+}
+
+// The player's rank, and the boss's level: who is beaten comes back stronger.
+void ResultPlate::addEventStanding(Node* box) {
+    const FightOutcome::Score& score = m_outcome.score;
+    const bool isOwn = m_side == Side::Own;
+    const auto levelText = [](int level) {
+        return formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
+    };
+    const int before = isOwn ? side().rankingBefore : score.level;
+    const bool isLevelHigher =
+        m_outcome.isWon &&
+        score.level !=
+            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId);
+    const int after = isOwn ? side().rankingAfter : score.level + (isLevelHigher ? 1 : 0);
+    m_rank = addLabel(box, isOwn ? eventRankText(before) : levelText(before),
+                      {box->getContentSize().width - kMargin, kStandingHeight}, {1, 0.5f});
+    m_newStanding = isOwn ? eventRankText(after) : levelText(after);
+    if (isOwn ? after > 0 && (before < 1 || after < before) : isLevelHigher) {
+        addArrow(box, "assault_rumble_result_up_arrow.ssd");
     }
 }
 
@@ -296,6 +334,12 @@ bool ResultPlate::countRank(int frame) {
         m_arrow->setVisible(true);
         m_arrow->play();
     }
+    if (!m_newStanding.empty()) {
+        if (frame >= kFrames) {
+            m_rank->setString(m_newStanding);
+        }
+        return frame < kFrames;
+    }
     const int outOfRange = std::max(1, ArenaSeason::getInstance().getOutOfRankingRange());
     const auto ranked = [outOfRange](int rank) { return rank < 1 ? outOfRange : rank; };
     const int before = ranked(side().rankingBefore);
@@ -308,7 +352,8 @@ bool ResultPlate::countRank(int frame) {
 void ResultPlate::celebrate() {
     constexpr float kDuration = 0.3f;
     constexpr float kHeight = 24;
-    runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
+    // The plate itself may still be sliding in.
+    m_frame->runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
     const bool hasWon = m_outcome.isWon;
     const rzlayout::Layout& effect =
         isRivals() ? hasWon ? PLATE_RESULT_EFFECT_PVP_WIN : PLATE_RESULT_EFFECT_PVP_LOSE

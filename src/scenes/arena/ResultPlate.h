@@ -35,9 +35,13 @@ private:
 
     const FightOutcome::Side& side() const;
     bool isRivals() const;
+    // Beside the name, his rank or level is told.
+    bool hasStanding() const;
     void addFigure();
     void addInfo();
     void addRank(engine::Node* box);
+    void addEventStanding(engine::Node* box);
+    void addArrow(engine::Node* box, const std::string& file);
     void addCrew();
     void addFigures();
     Figures createFigures(engine::Node* box, float x, int gain, int total, int added);
@@ -46,6 +50,7 @@ private:
     Side m_side = Side::Own;
     engine::Node* m_frame = nullptr;  // a child
     RZLabelTTF* m_rank = nullptr;
+    std::string m_newStanding;  // in the arena event
     RZSSPlayer* m_arrow = nullptr;
     Figures m_points;
     Figures m_tickets;

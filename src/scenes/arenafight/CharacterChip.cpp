@@ -44,7 +44,8 @@ Seat seatOf(Team team, bool isOnField, size_t index, GameMode game) {
 }
 
 constexpr State avoidanceOf(int kind) {
-    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - FIRST_AVOIDANCE);
+    return static_cast<State>(static_cast<int>(State::Avoiding) + kind -
+                              SkillKinds::FirstAvoidance);
 }
 
 // In the order in which they stand, and take turns where there are many.
@@ -326,14 +327,8 @@ void CharacterChip::showRaises(const Fighter& fighter) {
     m_shownRaises = shown;
     m_raises->removeAllChildren();
     for (size_t i = 0; i < std::size(kHalved) && !shown.empty(); ++i) {
-        const int level = shown[2 * i + 1];
-        if (const std::string file = raiseChipPicture(shown[2 * i], level);
-            level != 0 && !file.empty()) {
-            addPicture(*m_raises, file, raisePlace(i), 0);
-            RZLabelTTF* const label = RZLabelTTF::createNormalFont(std::to_string(std::abs(level)),
-                                                                   FontCodes::FONT_PATTERN_7);
-            label->setPosition(raisePlace(i) + engine::Point{0, 9});
-            m_raises->addChild(label, 1);
+        if (const int level = shown[2 * i + 1]; level != 0) {
+            addRaise(*m_raises, shown[2 * i], level, raisePlace(i));
         }
         if (shown[2 * std::size(kHalved) + i] != 0) {
             addAnimation(*m_raises,

@@ -7,7 +7,9 @@
 #include "scenes/arenafight/Figure.h"
 #include "scenes/arenafight/RaiseLook.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/arena/OpponentPlate.h"
 #include "ui/elements/Parts.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/util/Curves.h"
 
 namespace arenafight {
@@ -26,7 +28,8 @@ EffectPlate::EffectPlate(FightView& view, const FightEvent& raise)
     : FightElement(view),
       m_id(raise.by),
       m_targets(raise.targets),
-      m_picture(raisePicture(raise.value, raise.detail)) {}
+      m_picture(raisePicture(raise.value, raise.detail)),
+      m_level(raiseLevel(raise.value, raise.detail)) {}
 
 // Several of one fighter stand one over the other, and come one after the other.
 void EffectPlate::begin() {
@@ -48,6 +51,10 @@ void EffectPlate::begin() {
                              "zurovez_eraro_battle_status_plate_s_enemy.png");
     }
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_plate.ssd", 1, {}, 0, changes);
+    m_label =
+        RZLabelTTF::createNormalFont(signedFullWidth(m_level) + "Lv", FontCodes::FONT_PATTERN_8);
+    m_label->setVisible(false);
+    m_node->addChild(m_label, 1);
     for (const CharacterChip* const chip : m_view.all<CharacterChip>()) {
         if (m_player && chip->id() != NOBODY && m_targets.contains(chip->id())) {
             m_view.add<LightBall>(m_node->convertToWorldSpace({}), chip->place());
@@ -75,6 +82,11 @@ void EffectPlate::move() {
         return;
     }
     m_player->next();
+    LTSSPartState place;
+    const bool hasPlace =
+        m_player->getPartState(place, "buff_value_Null") && (place.x != 0 || place.y != 0);
+    m_label->setVisible(hasPlace);
+    m_label->setPosition({place.x, place.y});
 }
 
 LightBall::LightBall(FightView& view, const engine::Point& from, const engine::Point& to)

@@ -7,7 +7,8 @@ class RZSSPlayer;
 
 namespace arenafight {
 
-// What somebody's passive skill does, over him; a ball of light carries it to all whom it concerns.
+// What somebody's passive skill changes, and by how many levels, over him; a ball of light carries
+// it to all whom it concerns.
 class EffectPlate : public FightElement {
 public:
     EffectPlate(FightView& view, const FightEvent& raise);
@@ -20,7 +21,10 @@ private:
     const FighterId m_id;
     const FighterList m_targets;
     const std::string m_picture;
-    RZSSPlayer* m_player = nullptr;  // a child of the node
+    const int m_level;
+    // Children of the node.
+    RZSSPlayer* m_player = nullptr;
+    engine::Node* m_label = nullptr;
     int m_ticks = 0;
     bool m_hasBegun = false;
 };

@@ -15,10 +15,11 @@ engine::Node* createFace(const std::string& maskFile, int characterId, float sca
         return engine::Node::create();
     }
     face->setScale(scale);
-    // Of taller ones the head is seen.
+    // Of taller ones the head is seen, over which their pictures leave some room.
+    constexpr float kHead = 0.86f;
     const engine::Size room = mask->getContentSize();
     const bool isTall = face->getContentSize().height * scale > room.height;
-    face->setAnchorPoint({0.5f, isTall ? 1 : 0.5f});
+    face->setAnchorPoint({0.5f, isTall ? kHead : 0.5f});
     face->setPosition({room.width / 2, isTall ? room.height : room.height / 2 + rise});
     return CCMask::create(mask, face);
 }

@@ -8,6 +8,7 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "scenes/arenafight/CharacterChip.h"
+#include "scenes/arenafight/FightFilm.h"
 #include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/KindLook.h"
@@ -119,6 +120,11 @@ void FightControls::addEnemies() {
 
 bool FightControls::ccTouchBegan(engine::Touch* touch) {
     m_began = touch->getLocation();
+    for (FightFilm* const film : m_view->all<FightFilm>()) {
+        if (film->tap()) {
+            return true;
+        }
+    }
     for (const CaptainGauge* const gauge : m_view->all<CaptainGauge>()) {
         if (gauge->team() == Team::Own && gauge->contains(m_began)) {
             showSkill(CAPTAINS[Team::Own]);

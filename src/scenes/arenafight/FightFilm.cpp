@@ -1,5 +1,6 @@
 #include "scenes/arenafight/FightFilm.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "scenes/arenafight/FightView.h"
@@ -10,6 +11,9 @@ namespace arenafight {
 namespace {
 
 constexpr int kDepth = 400;
+// Between these the film stays as long as its portrait plays.
+constexpr const char* kPortraitBegins = "cutin_ssd_on";
+constexpr const char* kPortraitEnds = "cutin_ssd_off";
 
 }  // namespace
 
@@ -32,11 +36,45 @@ void FightFilm::begin() {
         }
     }
     m_player = addAnimation(*m_node, m_look.file, 1, {}, 1, m_look.changes);
+    if (!m_look.portrait.empty()) {
+        m_portrait = addAnimation(*m_node, m_look.portrait, 1, {}, 1);
+    }
+    if (m_player) {
+        m_player->setCallbackWithTag(kPortraitEnds, [this](engine::Node*) {
+            if (m_portrait) {
+                jumpBehind(kPortraitBegins);
+            }
+        });
+    }
     for (RZSSPlayer* const player : {m_back, m_player}) {
         if (player) {
             player->setCallbackWithTag("screen_shake", [this](engine::Node*) { m_view.shake(); });
         }
     }
+}
+
+void FightFilm::jumpBehind(const char* tag) {
+    if (const int frame = m_player ? m_player->getFrameNoOfTag(tag) : -1; frame >= 0) {
+        m_player->setFrameNo(frame + 1);
+    }
+}
+
+void FightFilm::endPortrait() {
+    removePart(m_portrait);
+    jumpBehind(kPortraitEnds);
+}
+
+bool FightFilm::tap() {
+    constexpr int kTicks = 10;
+    if (!m_portrait) {
+        return false;
+    }
+    if (m_ticksForSecondTap > 0) {
+        endPortrait();
+    } else {
+        m_ticksForSecondTap = kTicks;
+    }
+    return true;
 }
 
 void FightFilm::move() {
@@ -57,11 +95,18 @@ void FightFilm::move() {
         }
         begin();
     }
-    if (!m_player || m_player->isEndOfAnimation()) {
+    m_ticksForSecondTap = std::max(0, m_ticksForSecondTap - 1);
+    if (m_portrait && m_portrait->isEndOfAnimation()) {
+        endPortrait();
+    }
+    if (!m_player || (m_player->isEndOfAnimation() && !m_portrait)) {
         end();
         return;
     }
     m_player->next();
+    if (m_portrait) {
+        m_portrait->next();
+    }
     if (m_back) {
         m_back->next();
     }

@@ -19,6 +19,8 @@ public:
         RZSSTextureChangeData changes = {};
         // What lies over it, in the middle of the screen.
         std::function<engine::Node*()> content = {};
+        // Somebody's own animation, which the film waits for.
+        std::string portrait = {};
         engine::Point place{160, 240};
         bool isHeldFor = true;
         // Comes together with the one before it.
@@ -28,15 +30,21 @@ public:
 
     bool goesOnDuringSkills() const override { return true; }
     bool isHeldFor() const { return m_look.isHeldFor && !hasEnded(); }
+    // Two quick ones end a portrait. Answers whether there was one.
+    bool tap();
 
 private:
     void begin();
     void move() override;
+    void endPortrait();
+    void jumpBehind(const char* tag);
 
     Look m_look;
     bool m_hasBegun = false;
     RZSSPlayer* m_player = nullptr;  // children of the node
     RZSSPlayer* m_back = nullptr;
+    RZSSPlayer* m_portrait = nullptr;
+    int m_ticksForSecondTap = 0;
 };
 
 }  // namespace arenafight

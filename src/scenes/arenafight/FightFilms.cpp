@@ -60,14 +60,14 @@ engine::Node* createFallen(const std::vector<int>& characters, Team team,
                            const std::string& counts) {
     constexpr float kScale = 0.8f;
     constexpr float kStep = 52;
-    constexpr float kLow = -70;
+    constexpr float kHigh = 105;
     const char* const mask = team == Team::Own ? "zurovez_eraro_battle_inout_out_mask.png"
                                                : "zurovez_eraro_battle_inout_out_enemy_mask.png";
     engine::Node* const board = createWords(counts, "", 34);
     const float first = -kStep * static_cast<float>(characters.size() - 1) / 2;
     for (size_t i = 0; i < characters.size(); ++i) {
         engine::Node* const face = createFace(mask, characters[i], kScale, 0);
-        face->setPosition({first + kStep * static_cast<float>(i), kLow});
+        face->setPosition({first + kStep * static_cast<float>(i), kHigh});
         board->addChild(face, -static_cast<int>(i) - 1);
     }
     return board;
@@ -76,7 +76,7 @@ engine::Node* createFallen(const std::vector<int>& characters, Team team,
 // Null for somebody without pictures.
 engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
     constexpr float kScale = 1.15f;
-    constexpr float kAboveWords = 40;
+    constexpr float kAboveWords = 85;
     const FigureFile file = figureFile(fighter, Picture::Attack, looksLeft);
     RZSSPlayer* const figure = file.name.empty() ? nullptr : RZSSPlayer::create(file.name, 1);
     if (figure) {
@@ -88,9 +88,9 @@ engine::Node* createAttack(const FighterDescription& fighter, bool looksLeft) {
 }
 
 // Only some have one for their super skill.
-engine::Node* createPortrait(int characterId) {
+std::string findPortrait(int characterId) {
     const std::string file = formatText("motion_%04d_super_skill.ssd", characterId);
-    return UtilityForFile::isExistFile(file) ? RZSSPlayer::create(file, 1) : nullptr;
+    return UtilityForFile::isExistFile(file) ? file : std::string();
 }
 
 // Who leads a crew, whose it is, and how good.
@@ -205,22 +205,31 @@ void showCutIn(FightView& view, const FightEvent& event) {
         fight.run ? skillWords(fight, user, *fight.run->skill) : SkillWords{nameOf(user)};
     const std::string mask = isOwn(user) ? "zurovez_eraro_battle_cutin_mask.png"
                                          : "zurovez_eraro_battle_cutin_enemy_mask.png";
+    const std::string portrait =
+        kind == SkillKind::Super ? findPortrait(characterId) : std::string();
     view.add<FightFilm>(FightFilm::Look{
         .file = start + ".ssd",
         .back = back,
         .changes = {{"character_dummy_c1.png",
                      UtilityForCharacter::getCharacterEntireFilename(characterId)}},
-        .content = [mask, kind, isOther = !isOwn(user), fighter = user.description, characterId,
-                    told] {
-            constexpr float kScale = 2;
-            engine::Node* const words = createWords(told.name, told.text, -50);
-            engine::Node* const figure = kind == SkillKind::Captains
-                                             ? createAttack(*fighter, isOther)
-                                         : kind == SkillKind::Super ? createPortrait(characterId)
-                                                                    : nullptr;
-            words->addChild(figure ? figure : createFace(mask, characterId, kScale, 0), -1);
-            return words;
-        }});
+        .content =
+            [mask, kind, isOther = !isOwn(user), fighter = user.description, characterId, told,
+             hasPortrait = !portrait.empty()] {
+                constexpr float kScale = 2;
+                constexpr float kWords = 32;
+                constexpr engine::Point kFace{0, 125};
+                engine::Node* const words = createWords(told.name, told.text, kWords);
+                if (engine::Node* const figure =
+                        kind == SkillKind::Captains ? createAttack(*fighter, isOther) : nullptr) {
+                    words->addChild(figure, -1);
+                } else if (!hasPortrait) {
+                    engine::Node* const face = createFace(mask, characterId, kScale, 0);
+                    face->setPosition(kFace);
+                    words->addChild(face, -1);
+                }
+                return words;
+            },
+        .portrait = portrait});
 }
 
 void showEntry(FightView& view, const FightEvent& event, int before) {

@@ -18,6 +18,7 @@ namespace arenafight {
 namespace {
 
 constexpr int kDepth = 210;
+constexpr float kTop = 480;
 
 RZLabelTTF* addText(engine::Node& parent, const engine::Point& place,
                     FontCodes::FONT_PATTERN pattern) {
@@ -29,15 +30,32 @@ RZLabelTTF* addText(engine::Node& parent, const engine::Point& place,
 
 }  // namespace
 
+// ---- how many are left ----
+
+TeamCounts::TeamCounts(FightView& view) : FightElement(view) {
+    constexpr float kAside = 32;
+    constexpr engine::Point kPlace{160, 472};
+    placeOnPanel(engine::Node::create(), kDepth - 1);
+    engine::Sprite* const header = addPicture(*m_node, "pbattle_header_base.png", {}, 0);
+    header->setPosition({kPlace.x, kTop - header->getContentSize().height / 2});
+    for (const Team team : kTeams) {
+        const float x = team == Team::Own ? -kAside : kAside;
+        m_labels[team] = addText(*m_node, kPlace + engine::Point{x, 0}, FontCodes::FONT_PATTERN_12);
+    }
+}
+
+void TeamCounts::move() {
+    for (const Team team : kTeams) {
+        m_labels[team]->setString(std::to_string(m_view.fight().shown[team]));
+    }
+}
+
 // ---- the clock ----
 
 FightClock::FightClock(FightView& view) : FightElement(view) {
-    constexpr engine::Point kPlace{160, 466};
+    constexpr engine::Point kPlace{161, 462};
     constexpr engine::Point kHarm{60, 235};
     placeOnPanel(engine::Node::create(), kDepth);
-    if (view.fight().hasLimit) {
-        addPicture(*m_node, "pbattle_header_base.png", kPlace, 0);
-    }
     m_seconds = addText(*m_node, kPlace, FontCodes::FONT_PATTERN_16);
     if (view.fight().mode.game == GameMode::ArenaEvent) {
         addPicture(*m_node, "pbattle_label_ar_damage_score.png", kHarm, 0);
@@ -129,13 +147,16 @@ void ActionOrder::showOrder() {
 // ---- super skills ----
 
 SuperLamps::SuperLamps(FightView& view) : FightElement(view) {
-    constexpr engine::Point kPlaces[]{{100, 466}, {220, 466}};
+    constexpr float kPlaces[]{123, 198.5f};
+    constexpr float kHigh = kTop - 16;
     constexpr int kLamps = 3;
     placeOnPanel(engine::Node::create(), kDepth);
     for (const Team team : kTeams) {
         const bool isOwn = team == Team::Own;
-        const engine::Point place = kPlaces[isOwn ? 0 : 1];
-        addPicture(*m_node, "pbatte_superskill_stock_base.png", place, 0);
+        engine::Sprite* const base = addPicture(*m_node, "pbatte_superskill_stock_base.png", {}, 0);
+        const engine::Point place{kPlaces[isOwn ? 0 : 1],
+                                  kHigh - base->getContentSize().height / 2};
+        base->setPosition(place);
         for (int i = 0; i < kLamps; ++i) {
             engine::Sprite* const lamp = addPicture(
                 *m_node,

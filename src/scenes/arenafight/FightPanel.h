@@ -12,6 +12,18 @@ class Sprite;
 
 namespace arenafight {
 
+// How many each side has left. Who falls counts until his board has told it.
+class TeamCounts : public FightElement {
+public:
+    explicit TeamCounts(FightView& view);
+    bool goesOnDuringSkills() const override { return true; }
+
+private:
+    void move() override;
+
+    PerTeam<RZLabelTTF*> m_labels;  // children of the node
+};
+
 // The seconds that are left; in the arena event also the harm that the enemies took.
 class FightClock : public FightElement {
 public:

@@ -218,7 +218,8 @@ bool FightScene::leaveIfOver() {
     if (m_ticksAfterEnd == 0) {
         m_order.decided(m_fight->result(), m_wasSkipped);
     }
-    if (m_ticksAfterEnd++ < kLastTicks) {
+    // The film of the end is seen to its own.
+    if (m_ticksAfterEnd++ < kLastTicks || m_show->holds()) {
         return false;
     }
     unscheduleUpdate();

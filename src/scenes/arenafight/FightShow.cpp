@@ -8,6 +8,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "scenes/arenafight/AttackSigns.h"
+#include "scenes/arenafight/EffectLabel.h"
 #include "scenes/arenafight/EffectPlates.h"
 #include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightFilm.h"
@@ -186,6 +187,8 @@ void FightShow::showMotion(const FightEvent& event) {
     }
     const auto kind = static_cast<MotionKind>(event.value);
     const Motion& motion = fighter.motions.front();
+    // Somebody may have stopped him since, in the same tick.
+    const bool isUnderWay = motion.kind == kind;
     for (const MotionLook& look : kMotions) {
         if (look.kind == kind) {
             constexpr int kWidth = 2;
@@ -198,9 +201,9 @@ void FightShow::showMotion(const FightEvent& event) {
             }
         }
     }
-    if (kind == MotionKind::Attack) {
+    if (kind == MotionKind::Attack && isUnderWay) {
         showAttack(fighter, motion);
-    } else if (kind == MotionKind::Act) {
+    } else if (kind == MotionKind::Act && isUnderWay) {
         showAct(fighter, motion);
     } else if (kind == MotionKind::Revive) {
         m_view.add<ActBalloon>(event.who,
@@ -214,7 +217,7 @@ void FightShow::showMotion(const FightEvent& event) {
                        .follows = false});
         m_view.shake();
         SoundManager::playSE("v10_se_pirates_knockback.ogg");
-    } else if (kind == MotionKind::Walk) {
+    } else if (kind == MotionKind::Walk && isUnderWay) {
         constexpr double kLongWay = 1.5;
         if (distance(motion.from, motion.to) > kLongWay) {
             m_view.add<FightEffect>(event.who,
@@ -331,19 +334,19 @@ void FightShow::showEntry(const FightEvent& event) {
 }
 
 void FightShow::showEffect(const FightEvent& event) {
-    constexpr int kHitTicks = 41;
     constexpr int kHarmTicks = 5;
     const FightState& fight = m_view.fight();
     const auto index = static_cast<size_t>(event.value);
     if (event.kind == EventKind::EffectChosen && fight.run) {
         m_view.pickOut(event.targets);
         showHits(m_view, event.by, fight.run->skill->effects[index], event.targets);
-        hold(kHitTicks);
+        m_view.add<EffectLabel>(event);
+        hold(EffectLabel::TICKS);
     } else if (event.kind == EventKind::EffectDone && m_view.isSkillShown()) {
         hold(isHarm(event.detail) ? kHarmTicks : 0);
-    } else if (event.kind == EventKind::EffectDone && !fight[event.by].motions.empty()) {
+    } else if (event.kind == EventKind::EffectDone) {
         // Of an act, all of whose effects come at once.
-        const size_t behaviour = fight[event.by].motions.front().behaviour;
+        const auto behaviour = static_cast<size_t>(event.behaviour);
         showHits(m_view, event.by,
                  fight[event.by].description->behaviours[behaviour].effects[index], event.targets);
     }

@@ -8,6 +8,7 @@
 #include "scenes/arenafight/Figure.h"
 #include "scenes/arenafight/HealthBar.h"
 #include "scenes/arenafight/LastingMarks.h"
+#include "scenes/arenafight/TeamRaises.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
@@ -122,6 +123,7 @@ void FightView::addDisplays() {
     m_panel->addChild(m_enemies, kDepth);
     m_enemies->setVisible(false);
     addChips(*this);
+    add<TeamCounts>();
     add<FightClock>();
     add<ActionOrder>();
     if (std::ranges::any_of(m_fight.fighters, [](const Fighter& fighter) {
@@ -130,6 +132,7 @@ void FightView::addDisplays() {
         add<SuperLamps>();
     }
     for (const Team team : kTeams) {
+        add<TeamRaises>(team);
         if (m_fight.hasCaptain(team)) {
             add<CaptainGauge>(team);
         }

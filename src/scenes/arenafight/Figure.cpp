@@ -211,6 +211,8 @@ void Figure::moveEntry() {
 
 void Figure::flyAway() {
     m_flight = 0;
+    // He may have fallen before he was seen to come.
+    m_entry.ticks = 0;
     m_takeOff = place();
     m_view.shake();
 }

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <string>
 
+#include "arenafight/data/SkillKinds.h"
 #include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/KindLook.h"
@@ -79,19 +80,20 @@ struct Sign {
 };
 
 // What stands on the signs, by the kind of the effect.
-constexpr Sign kSigns[]{{2, "", "fixed_damage"},
-                        {70, "", "fixed_damage"},
-                        {3, "", "ratio_damage"},
-                        {38, "", "penetration_damage"},
-                        {22, "action_cancel", "action_cancel"},
-                        {23, "special_cancel", "special_cancel"},
-                        {25, "paralysis", "paralysis"},
-                        {34, "continue_damage", "continue_damage"},
-                        {36, "", "delay_ct"},
-                        {41, "half_status", "half_status"},
-                        {49, "confusion", "confusion"},
-                        {52, "exit", "exit"},
-                        {53, "cure_waste", "cure_waste"}};
+namespace K = SkillKinds;
+constexpr Sign kSigns[]{{K::FixedHarm, "", "fixed_damage"},
+                        {K::FixedDividedHarm, "", "fixed_damage"},
+                        {K::HarmByHealth, "", "ratio_damage"},
+                        {K::PiercingHarm, "", "penetration_damage"},
+                        {K::Bind, "action_cancel", "action_cancel"},
+                        {K::BindSkill, "special_cancel", "special_cancel"},
+                        {K::Paralyse, "paralysis", "paralysis"},
+                        {K::Poison, "continue_damage", "continue_damage"},
+                        {K::DrainGauge, "", "delay_ct"},
+                        {K::HalveValues, "half_status", "half_status"},
+                        {K::Confuse, "confusion", "confusion"},
+                        {K::ThrowOut, "exit", "exit"},
+                        {K::BindHealing, "cure_waste", "cure_waste"}};
 
 const Sign* signOf(int kind) {
     const Sign* const sign = std::ranges::find(kSigns, kind, &Sign::kind);

@@ -38,6 +38,9 @@ KindLook kindLook(const FightState& fight, const Fighter& user, const Effect& ef
 std::string kindLabel(const FightState& fight, const Fighter& user, const Effect& effect,
                       int drawn);
 
+// Those that an effect cancels.
+std::vector<std::string> cancelledPictures(const Effect& effect);
+
 struct SkillWords {
     std::string name;
     std::string text;

@@ -1,8 +1,12 @@
 #include "scenes/arenafight/RaiseLook.h"
 
+#include <cstdlib>
 #include <iterator>
 
 #include "arenafight/state/Fighter.h"
+#include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelTTF.h"
 
 namespace arenafight {
 namespace {
@@ -47,6 +51,15 @@ std::string raiseChipPicture(int raise, int value) {
 int raiseLevel(int raise, int value) {
     const Row* const row = rowOf(raise);
     return row && row->level > 0 ? value / row->level : 0;
+}
+
+void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place) {
+    constexpr engine::Point kAbove{0, 9};
+    addPicture(parent, raiseChipPicture(raise, level), place, 0);
+    RZLabelTTF* const label =
+        RZLabelTTF::createNormalFont(std::to_string(std::abs(level)), FontCodes::FONT_PATTERN_7);
+    label->setPosition(place + kAbove);
+    parent.addChild(label, 1);
 }
 
 }  // namespace arenafight

@@ -2,6 +2,12 @@
 
 #include <string>
 
+#include "engine/Geometry.h"
+
+namespace engine {
+class Node;
+}
+
 // How values that rise and fall look.
 namespace arenafight {
 
@@ -12,5 +18,7 @@ std::string raisePicture(int raise, int value);
 std::string raiseChipPicture(int raise, int value);
 // In the steps in which descriptions count.
 int raiseLevel(int raise, int value);
+// Its small picture, under its level.
+void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place);
 
 }  // namespace arenafight

@@ -108,6 +108,5 @@ void BoardExpeditionResult::goOn() {
     RZNormalScene& screen = *m_screen;
     const auto done = std::exchange(m_done, nullptr);
     removeFromParent();
-    BoardGifts::show(screen, BoardExpedition::getInstance().getRewards(),
-                     BoardGifts::Source::PointGoal, done);
+    BoardGifts::showOfGoals(screen, BoardExpedition::getInstance().getRewards(), done);
 }

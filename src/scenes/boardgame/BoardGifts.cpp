@@ -1,10 +1,15 @@
 #include "scenes/boardgame/BoardGifts.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "data/boardgame/BoardCards.h"
+#include "db/models/master/boardgame/MstMapGamePointModel.h"
 #include "engine/Sprite.h"
 #include "framework/json/JsonText.h"
 #include "text/mapgame_map_scene.h"
 #include "text/mapgame_treasurecard.h"
+#include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
@@ -27,6 +32,7 @@ QuestResult::Bonus bonusOf(const BoardReward& gift) {
                                                      {id, gift.contentId},
                                                      {"id", gift.userCharacterId},
                                                      {"new_character", gift.isNew},
+                                                     {"content_type", gift.type},
                                                      {"display_image", gift.image}}));
     // Of several characters that are all alike the first one tells.
     const bool areSeveral = gift.kind == REWARD_CHARACTERS || gift.kind == REWARD_CHARACTERS_SET;
@@ -34,6 +40,12 @@ QuestResult::Bonus bonusOf(const BoardReward& gift) {
             .json = json,
             .kind = areSeveral ? REWARD_CHARACTER : gift.kind,
             .id = gift.source};
+}
+
+GiftsLayer::Gifts bonusesOf(const std::vector<BoardReward>& gifts) {
+    GiftsLayer::Gifts bonuses;
+    std::ranges::transform(gifts, std::back_inserter(bonuses), bonusOf);
+    return bonuses;
 }
 
 RewardPopupContent cardContent(int64_t card) {
@@ -50,26 +62,41 @@ RewardPopupContent cardContent(int64_t card) {
 
 }  // namespace
 
-void BoardGifts::show(RZNormalScene& screen, const std::vector<BoardReward>& gifts, Source source,
-                      const std::function<void()>& done) {
-    GiftsLayer::Gifts bonuses;
-    for (const BoardReward& gift : gifts) {
-        bonuses.push_back(bonusOf(gift));
-    }
-    const auto look = [source](const QuestResult::Bonus& gift) {
+void BoardGifts::showOfSpot(RZNormalScene& screen, const std::vector<BoardReward>& gifts,
+                            const std::function<void()>& done) {
+    const auto look = [](const QuestResult::Bonus& gift) {
         if (gift.kind == QuestResult::REWARD_TREASURE_CARD) {
             return cardContent(gift.id);
         }
         RewardPopupContent content = RewardPopupContent::of(Reward(gift));
         content.banner.clear();
-        content.titleAnimation = source == Source::Spot
-                                     ? "reward_logo_tresure_spot_anim.ssd"
-                                     : "league_ranking_reward_get_treasure_anim.ssd";
-        if (source == Source::Spot) {
-            content.lines.insert(content.lines.begin(),
-                                 rzresource::mapgame_map_scene::TRESURE_SPOT_DESCRIPTION);
-        }
+        content.titleAnimation = "reward_logo_tresure_spot_anim.ssd";
+        content.lines.insert(content.lines.begin(),
+                             rzresource::mapgame_map_scene::TRESURE_SPOT_DESCRIPTION);
         return content;
     };
-    GiftsLayer::showAs(screen, bonuses, look, done);
+    GiftsLayer::showAs(screen, bonusesOf(gifts), look, done);
+}
+
+void BoardGifts::showOfGoals(RZNormalScene& screen, const std::vector<BoardReward>& gifts,
+                             const std::function<void()>& done) {
+    if (gifts.empty()) {
+        done();
+        return;
+    }
+    const GiftsLayer::Gifts bonuses = bonusesOf(gifts);
+    EventRewards::Rewards contents;
+    std::vector<int64_t> goals;
+    for (const QuestResult::Bonus& gift : bonuses) {
+        contents.push_back(EventRewards::contentOf(gift));
+        goals.push_back(gift.id);
+    }
+    int64_t points = 0;
+    for (const auto& goal :
+         findRows<MstMapGamePointModel>(MstMapGamePointModel::ServerId.in(goals)).all()) {
+        points = std::max<int64_t>(points, goal.targetPoint);
+    }
+    const bool areOfSeveral = std::ranges::adjacent_find(goals, std::not_equal_to()) != goals.end();
+    GiftsLayer::showTogether(screen, bonuses,
+                             EventRewards::treasures(points, areOfSeveral, contents), done);
 }

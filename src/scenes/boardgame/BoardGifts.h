@@ -7,12 +7,15 @@
 
 class RZNormalScene;
 
-// Tells the player what the board has given him, one thing after the other.
+// Tells the player what the board has given him. The gifts are his already; the header gets them
+// with their popups.
 namespace BoardGifts {
 
-enum class Source { Spot, PointGoal };
-// The gifts are his already; the header gets each with its popup.
-void show(RZNormalScene& screen, const std::vector<BoardReward>& gifts, Source source,
-          const std::function<void()>& done);
+// One after the other.
+void showOfSpot(RZNormalScene& screen, const std::vector<BoardReward>& gifts,
+                const std::function<void()>& done);
+// Together, with the highest of the goals.
+void showOfGoals(RZNormalScene& screen, const std::vector<BoardReward>& gifts,
+                 const std::function<void()>& done);
 
 }  // namespace BoardGifts

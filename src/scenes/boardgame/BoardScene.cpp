@@ -194,11 +194,10 @@ void BoardScene::build() {
     m_parts->addChild(m_board);
     m_hand = BoardHand::create([this](int index) { useCard(index); });
     m_parts->addChild(m_hand, kTools);
-    m_wheel = BoardWheel::create(
-        [this] {
-            SoundManager::playSE("se_world_windpin_open.ogg");
-            m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina();
-        });
+    m_wheel = BoardWheel::create([this] {
+        SoundManager::playSE("se_world_windpin_open.ogg");
+        m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina();
+    });
     m_parts->addChild(m_wheel, kWheel);
     m_effects = BoardEffectBoxes::create(BoardEffectBoxes::Form::Board);
     m_effects->setDescriptionPlace(
@@ -223,9 +222,8 @@ void BoardScene::build() {
         return;
     }
     RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
-    playFilm("mapgame_start_effect_full_anim.ssd", [this, done] {
-        BoardLessons::teachBoard(*this, *m_board, m_game.map(), done);
-    });
+    playFilm("mapgame_start_effect_full_anim.ssd",
+             [this, done] { BoardLessons::teachBoard(*this, *m_board, m_game.map(), done); });
 }
 
 void BoardScene::refresh() {
@@ -463,11 +461,11 @@ void BoardScene::fightOnTheWay(const Step& step) {
 }
 
 void BoardScene::showRewards(const Step&) {
-    BoardGifts::show(*this, m_game.play().spotRewards, BoardGifts::Source::Spot, ending());
+    BoardGifts::showOfSpot(*this, m_game.play().spotRewards, ending());
 }
 
 void BoardScene::showPointRewards(const Step&) {
-    BoardGifts::show(*this, m_game.play().pointRewards, BoardGifts::Source::PointGoal, ending());
+    BoardGifts::showOfGoals(*this, m_game.play().pointRewards, ending());
 }
 
 void BoardScene::showErrands(const Step& step) {
@@ -530,13 +528,12 @@ void BoardScene::showCard(const Step& step) {
             m_wheel->failCard(done);
             break;
         case CardType::Boss:
-            getBaseLayer()->addChild(
-                BoardArtillery::create(step.card, targetsOf(step),
-                                       [this, step, done] {
-                                           m_board->clearBosses(step.beaten);
-                                           done();
-                                       }),
-                kFilms);
+            getBaseLayer()->addChild(BoardArtillery::create(step.card, targetsOf(step),
+                                                            [this, step, done] {
+                                                                m_board->clearBosses(step.beaten);
+                                                                done();
+                                                            }),
+                                     kFilms);
             break;
         case CardType::NavigationLevel:
             playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"

@@ -4,11 +4,11 @@
 #include "data/character/VersusForms.h"
 #include "data/coop/CoopEvent.h"
 #include "data/deck/DeckManager.h"
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "scenes/coop/CoopGuide.h"
 #include "scenes/coop/CoopHeader.h"
 #include "scenes/coop/CoopQuestScene.h"
@@ -216,7 +216,7 @@ namespace {
 // While the points are tallied nobody has a place.
 RZSceneBase* createFestivalRewards() {
     RewardsPage page =
-        RewardPages::festival(MstGreatFeastModel::findShownId(Clock::wallSeconds()));
+        RewardPages::festival(MstGreatFeastModel::findShownId(Login::getServerTime()));
     page.music = "coop_adventures_zandor.awb";
     page.createRanking = {};
     page.createBack = [] { return new CoopTopScene; };
@@ -236,13 +236,12 @@ void CoopTopScene::addFestival() {
     const Row rows[] = {
         {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
          [] { return BarLook::festival().createBar(); }},
-        {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd",
-         createFestivalRewards},
+        {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd", createFestivalRewards},
         {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
          [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},
     };
     for (const Row& row : rows) {
-        if (!Feast::findIn(row.phase, Clock::wallSeconds())) {
+        if (!Feast::findIn(row.phase, Login::getServerTime())) {
             continue;
         }
         engine::Node* sign = UtilityForLayout::safeCreateForSSPlayer(row.animation);
@@ -255,7 +254,7 @@ void CoopTopScene::addFestival() {
                 SoundManager::playTapSE();
                 // It may have ended since.
                 RZSceneBase* const festival =
-                    Feast::findIn(phase, Clock::wallSeconds()) ? create() : new CoopTopScene();
+                    Feast::findIn(phase, Login::getServerTime()) ? create() : new CoopTopScene();
                 if (festival) {
                     replaceScene(festival);
                 }

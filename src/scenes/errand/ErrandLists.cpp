@@ -340,12 +340,17 @@ const TabRow& rowOf(Tab tab) {
     return *std::ranges::find(kTabs, tab, &TabRow::tab);
 }
 
+// New ones are on their way.
+void addNotice(WNListView& list) {
+    list.addItem(RZTextArea::createTextAreaAutoResizeHeight(
+        rzresource::tobble_errand::TOBBLE_ERRAND_TIME_GAP_TEXT, 236,
+        {.pattern = FontCodes::FONT_PATTERN_12}));
+}
+
 // What was shown since the login may have ended with the day.
 void addDayNotice(WNListView& list) {
     if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds())) {
-        list.addItem(RZTextArea::createTextAreaAutoResizeHeight(
-            rzresource::tobble_errand::TOBBLE_ERRAND_TIME_GAP_TEXT, 236,
-            {.pattern = FontCodes::FONT_PATTERN_12}));
+        addNotice(list);
     }
 }
 
@@ -362,6 +367,9 @@ bool hasNews(Tab tab) {
 void fill(WNListView& list, Tab tab, const Taps& taps) {
     addDayNotice(list);
     rowOf(tab).fill(list, taps);
+    if (list.getItems().empty()) {
+        addNotice(list);
+    }
 }
 
 void fill(WNListView& list, const ErrandGroup& group, const Taps& taps) {

@@ -377,7 +377,7 @@ void GashaPage::addPeriod() {
                             : place::SELECTABLE_GASHA_TIME_LIMIT);
     LiveText::keep(label, [=] {
         return isForBeginners
-                   ? UtilityForDateTime::getTimeLabelNextDayChange()
+                   ? UtilityForDateTime::getTimeLabelNextDayChange(Login::getServerTime())
                    : UtilityForDateTime::countdownStr(Login::getServerTime(), start, end);
     });
     panel->addChild(label);

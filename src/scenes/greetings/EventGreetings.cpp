@@ -5,6 +5,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/start/Login.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
@@ -51,7 +52,7 @@ int64_t findRaid() {
 
 std::optional<MstZurovezEraroStageModel> findArenaStage() {
     using Stage = MstZurovezEraroStageModel;
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     const int64_t season = MstZurovezEraroModel::findCurrentId(now);
     return season == 0 || Stage::confirmDataCollectionPeriod(season, now)
                ? std::nullopt
@@ -107,15 +108,16 @@ const Event kArena{Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO,
                    EventPopups::getZurovezEraroOpenedPopupNoDispEventId,
                    &EventPopups::getZurovezEraroOpenedPopupEventId,
                    WayOut::Arena};
-const Event kGrandParty{Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP,
-                        [] { return MstZurovezEraroGpModel::findCurrentId(Clock::wallSeconds()); },
-                        EventPopups::getZurovezEraroGpOpenedPopupTime,
-                        EventPopups::getZurovezEraroGpOpenedPopupNoDispEventId,
-                        &EventPopups::getZurovezEraroGpOpenedPopupEventId,
-                        WayOut::ArenaGrandParty};
+const Event kGrandParty{
+    Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP,
+    [] { return MstZurovezEraroGpModel::findCurrentId(Login::getServerTime()); },
+    EventPopups::getZurovezEraroGpOpenedPopupTime,
+    EventPopups::getZurovezEraroGpOpenedPopupNoDispEventId,
+    &EventPopups::getZurovezEraroGpOpenedPopupEventId,
+    WayOut::ArenaGrandParty};
 const Event kArenaEvent{
     Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE,
-    [] { return MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()); },
+    [] { return MstAssaultRumbleEventModel::findCurrentId(Login::getServerTime()); },
     EventPopups::getAssaultRumbleOpenedPopupTime,
     EventPopups::getAssaultRumbleOpenedPopupNoDispEventId,
     &EventPopups::getAssaultRumbleOpenedPopupEventId,
@@ -146,7 +148,7 @@ const char* arenaHeaderOf(int stage) {
 
 int64_t findComebackGacha() {
     return UserUniqueGashaDataManager::getInstance().getCurrentComebackGashaId(
-        Clock::wallSeconds());
+        Login::getServerTime());
 }
 
 struct BoardGame {

@@ -23,6 +23,7 @@ struct Greeting {
 
 // In the order in which the player sees them.
 const Greeting kGreetings[] = {
+    {GREET_HOME | GREET_AFTER_TUTORIAL, hasLoginStamps, showLoginStamps},
     // ---- the last quest ----
     {ANYWHERE, hasAreaGifts, showAreaGifts},
     {ANYWHERE, hasChallengeGifts, showChallengeGifts},

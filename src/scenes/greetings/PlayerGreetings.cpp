@@ -4,6 +4,7 @@
 #include "data/festival/FestivalStocks.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/start/Login.h"
+#include "data/start/LoginStamps.h"
 #include "data/trail/TrailGuides.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/CampaignCatch.h"
@@ -21,6 +22,7 @@
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NewsBird.h"
+#include "ui/popup/LoginStampLayer.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/reward/CreatureGift.h"
 #include "ui/reward/GiftsLayer.h"
@@ -66,6 +68,22 @@ bool hasNewErrands() {
 }
 
 }  // namespace
+
+bool hasLoginStamps() {
+    return !LoginStamps::getInstance().getCards().empty();
+}
+
+void showLoginStamps(Greetings& queue) {
+    LoginStamps& stamps = LoginStamps::getInstance();
+    HeaderMenu& header = queue.getScreen().getCommonMenu()->getHeader();
+    const auto end = [&header, done = queue.hold(), jewels = stamps.getJewels()] {
+        if (jewels > 0) {
+            header.playMagicStoneAnimation();
+        }
+        done();
+    };
+    queue.getScreen().popups().add(LoginStampLayer::create(stamps.takeCards(), end));
+}
 
 void leadToFullBox(Greetings& queue) {
     if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {

@@ -2,6 +2,10 @@
 
 class Greetings;
 
+// The first login is stamped at the tutorial's end.
+bool hasLoginStamps();
+void showLoginStamps(Greetings& queue);
+
 // What the player has too much of, or got beside the game.
 void leadToFullBox(Greetings& queue);
 bool hasDownloadJewels();

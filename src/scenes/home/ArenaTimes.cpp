@@ -1,11 +1,11 @@
 #include "scenes/home/ArenaTimes.h"
 
+#include "data/start/Login.h"
 #include "db/models/Period.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_top.h"
@@ -42,7 +42,7 @@ ArenaTimes timesOf(const std::optional<Event>& current, const std::optional<Even
 }  // namespace
 
 ArenaTimes ArenaTimes::ofSeason(int64_t seasonId) {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     using Stage = MstZurovezEraroStageModel;
     ArenaTimes times{.rest = ZUROVEZ_ERARO_NON_HOLDING};
     if (const auto stage = Stage::findCurrentStage(seasonId, now)) {
@@ -59,21 +59,21 @@ ArenaTimes ArenaTimes::ofSeason(int64_t seasonId) {
 }
 
 ArenaTimes ArenaTimes::ofGrandParty() {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     using Event = MstZurovezEraroGpModel;
     return timesOf(Event::createZurovezEraroGpModel(Event::findCurrentId(now)),
                    Event::createZurovezEraroGpModel(Event::findNextId(now)));
 }
 
 ArenaTimes ArenaTimes::ofAssaultRumble() {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     using Event = MstAssaultRumbleEventModel;
     return timesOf(Event::loadAssaultRumbleEvent(Event::findCurrentId(now)),
                    Event::loadAssaultRumbleEvent(Event::findNextId(now)));
 }
 
 std::string ArenaTimes::text() const {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     return endAt && now <= *endAt
                ? inLargestUnit(*endAt - now, ZUROVEZ_ERARO_REMAINING_DAY,
                                ZUROVEZ_ERARO_REMAINING_HOUR, ZUROVEZ_ERARO_REMAINING_MINUTE)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CollectionBook.h"
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
@@ -123,7 +124,7 @@ void CharacterMenuLayer::addRates() {
             schedule->buttonDecorationFileName, schedule->endAt->timeStamp());
     }
     if (const auto schedule =
-            MstExtraditionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
+            MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime())) {
         addDecoration({ITEM_EXCHANGE_RATE_CHANGE, ITEM_EXCHANGE_RATE_CHANGE_TIME,
                        ITEM_EXCHANGE_RATE_CHANGE_MADE},
                       schedule->buttonDecorationFileName, schedule->endAt->timeStamp());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/Period.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
@@ -44,6 +45,13 @@ int64_t endOf(const std::optional<Record>& record) {
     return record ? secondsOf(record->endAt.value()) : 0;
 }
 
+// The arena goes by the server's clock, this list by the phone's.
+template <class Record>
+int64_t endOfArena(const std::optional<Record>& record) {
+    const int64_t end = endOf(record);
+    return end == 0 ? 0 : end + Clock::wallSeconds() - Login::getServerTime();
+}
+
 struct Destination {
     int code;
     WayOut way;
@@ -76,15 +84,16 @@ const Destination kDestinations[] = {
      }},
     {107, WayOut::Arena,
      [](const AppInformationModel& notice) {
-         return endOf(MstZurovezEraroModel::loadZurovezEraro(notice.zurovezEraroId));
+         return endOfArena(MstZurovezEraroModel::loadZurovezEraro(notice.zurovezEraroId));
      }},
     {108, WayOut::ArenaGrandParty,
      [](const AppInformationModel& notice) {
-         return endOf(MstZurovezEraroGpModel::createZurovezEraroGpModel(notice.zurovezEraroGpId));
+         return endOfArena(
+             MstZurovezEraroGpModel::createZurovezEraroGpModel(notice.zurovezEraroGpId));
      }},
     {109, WayOut::AllianceArenaEvent,
      [](const AppInformationModel& notice) {
-         return endOf(
+         return endOfArena(
              MstAssaultRumbleEventModel::loadAssaultRumbleEvent(notice.assaultRumbleEventId));
      }},
     {110, WayOut::RunGame,

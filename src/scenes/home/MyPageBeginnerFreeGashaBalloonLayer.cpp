@@ -1,5 +1,6 @@
 #include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
 
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -58,7 +59,7 @@ void MyPageBeginnerFreeGashaBalloonLayer::addCountdown(bool isRunning) {
     engine::Node* text = LiveText::createSliding(136, FontCodes::FONT_PATTERN_8, [isRunning] {
         return formatText(
             isRunning ? BEGINNER_FREE_GASHA_NEXT_TIME.get() : BEGINNER_FREE_GASHA_FIRST_TIME.get(),
-            UtilityForDateTime::getTimeLabelNextDayChange());
+            UtilityForDateTime::getTimeLabelNextDayChange(Login::getServerTime()));
     });
     text->setPosition(UtilityForKorvel::getNodeCenter(frame->getContentSize()));
     frame->addChild(text);

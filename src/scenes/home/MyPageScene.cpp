@@ -6,6 +6,7 @@
 #include "data/character/CharacterDataLite.h"
 #include "data/character/HomeCharacters.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
@@ -49,6 +50,7 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 
 void MyPageScene::initAppearance() {
     BoardRecord::getInstance().leaveBoard();
+    TrailRun::getInstance().forget();
     LastPlace::set({});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ZurovezEraroAttention.h"
+#include "data/start/Login.h"
 #include "data/user/ContentConditions.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
@@ -12,7 +13,6 @@
 #include "db/models/master/home/MstUnlockSpeechModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/home/ArenaTimes.h"
 #include "sound/SoundManager.h"
@@ -64,7 +64,7 @@ bool hasAssaultRumble() {
 
 // What the arena says over its rival matches; empty between two seasons.
 std::string rivalBalloon(int64_t seasonId) {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     constexpr int kLastStage = 5;
     if (Stage::confirmDataCollectionPeriod(seasonId, now)) {
         return "pa_balloon_aggregate";
@@ -182,7 +182,7 @@ void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, b
 }
 
 void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     const int64_t seasonId = MstZurovezEraroModel::findCurrentId(now);
     const auto season = MstZurovezEraroModel::loadZurovezEraro(seasonId);
     const auto& attention = ZurovezEraroAttention::getInstance();
@@ -252,7 +252,7 @@ void ZurovezEraroMenuLayer::drawGrandParty(bool isKnown) {
     if (!isOpen(kGrandParty)) {
         addLock(item, kGrandParty, isKnown);
     } else if (isKnown) {
-        if (MstZurovezEraroGpModel::findCurrentId(Clock::wallSeconds()) != 0) {
+        if (MstZurovezEraroGpModel::findCurrentId(Login::getServerTime()) != 0) {
             decorateEvent(
                 item, "common_wmpa_btn_GrandParty_incomplete.ssd",
                 ZurovezEraroAttention::getInstance().getRemainZurovezEraroGPDailyChallengeCount());
@@ -272,7 +272,7 @@ void ZurovezEraroMenuLayer::drawAssaultRumble(bool isKnown) {
     if (!isOpen(kAssaultRumble)) {
         addLock(item, kAssaultRumble, isKnown);
     } else if (isKnown) {
-        if (MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()) != 0) {
+        if (MstAssaultRumbleEventModel::findCurrentId(Login::getServerTime()) != 0) {
             decorateEvent(
                 item, "common_wmpa_btn_AssaultRumble_incomplete.ssd",
                 ZurovezEraroAttention::getInstance().getRemainAssaultRumbleDailyChallengeCount());

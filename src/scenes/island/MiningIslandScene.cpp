@@ -358,12 +358,18 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     // The first time costs nothing.
     const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
     const auto no = popups().closing([this] { m_afterRise = {}; });
-    // Whatever is ripe would be lost.
-    const auto yes = popups().closing([this, facilityId] {
-        m_harvest.collect(Aim::BeforeLevelUp, facilityId,
-                          [this, facilityId] { raise(facilityId); });
-    });
+    const auto yes = popups().closing([this, facilityId] { collectAndRaise(facilityId); });
     popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no), no);
+}
+
+// Whatever is ripe would be lost, also what ripens while the player reads what came.
+void MiningIslandScene::collectAndRaise(int64_t facilityId) {
+    if (IslandCollector::plan(Aim::BeforeLevelUp, facilityId).isEmpty()) {
+        raise(facilityId);
+        return;
+    }
+    m_harvest.collect(Aim::BeforeLevelUp, facilityId,
+                      [this, facilityId] { collectAndRaise(facilityId); });
 }
 
 void MiningIslandScene::raise(int64_t facilityId) {

@@ -46,6 +46,7 @@ private:
 
     // ---- raising ----
     void askToRaise(int64_t facilityId);
+    void collectAndRaise(int64_t facilityId);
     void raise(int64_t facilityId);
 
     IslandHarvest m_harvest{*this, [] { return WaysOut::entry(WayOut::MiningIsland).create(); },

@@ -6,6 +6,7 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
+#include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/CampaignCatch.h"
 #include "db/models/master/event/MstEventModel.h"
@@ -101,6 +102,7 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 
 void AreaMapScene::initAppearance() {
     BoardRecord::getInstance().leaveBoard();
+    TrailRun::getInstance().forget();
     LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
         return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
                                               .areaId = areaId,

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "data/start/Login.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -125,7 +125,7 @@ void ArenaNewsScene::addWays() {
 // Between two seasons only the next one is.
 bool ArenaNewsScene::isNowOpen() const {
     return !m_entries.empty() && !Stage::confirmDataNonHoldingPeriodBetweenSeasons(
-                                     m_entries.front().seasonId, Clock::wallSeconds());
+                                     m_entries.front().seasonId, Login::getServerTime());
 }
 
 void ArenaNewsScene::choose(size_t index) {

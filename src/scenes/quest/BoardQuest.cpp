@@ -50,8 +50,8 @@ void Quest::Board::tellLoss(const LostBattle&, RZHttpAgent& agent, AsyncCallback
         {.path = "/map_games/give_up",
          .body = rizud::alt_json::jsonObject({{"user_map_game_id", record().play().userMapGameId}}),
          .judge =
-             [isRefused](const RZHttpError&) {
-                 *isRefused = true;
+             [isRefused](const RZHttpError& error) {
+                 *isRefused = error.isRefusal();
                  return ASYNC_RESULT_FAILURE;
              }},
         [](const JsonTree& reply) {

@@ -8,6 +8,7 @@
 #include "data/voyage/VoyageMissions.h"
 #include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
+#include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
@@ -134,11 +135,12 @@ void Quest::Voyage::addRewards(RewardPopupHelper& popups, const ::QuestResult::F
     const ::QuestResult::VoyageOutcome& voyage = reply.voyage;
     const FinishedQuest& finished = QuestResultParameter::getInstance().quest();
     if (!voyage.missionRewards.empty()) {
-        const auto area = VoyageArea::load(finished.areaId, Clock::wallSeconds());
-        const VoyageQuest* const quest = area ? area->find(finished.questId) : nullptr;
         std::vector<std::function<engine::Node*()>> missions;
-        for (const VoyageLevel& level : quest ? quest->levels : std::vector<VoyageLevel>()) {
-            if (level.level > voyage.levelBefore && level.level <= voyage.level) {
+        // Not those of the area, which may be out of season by now.
+        for (const auto& row :
+             MstVoyageQuestMissionLevelModel::getVoyageQuestMissionLevelModels(finished.questId)) {
+            if (row.level > voyage.levelBefore && row.level <= voyage.level) {
+                const VoyageLevel level{row.level, row.constraintDescription, true};
                 missions.insert(missions.begin(), [level] {
                     return VoyageLevelRow::create(level, VoyageLevelRow::Use::Result);
                 });

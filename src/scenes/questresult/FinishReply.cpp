@@ -8,6 +8,7 @@
 #include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserFellowRankModel.h"
@@ -22,9 +23,6 @@ using rizud::alt_json::ValueMediator;
 
 namespace QuestResult {
 namespace {
-
-// Challenges are told apart by this episode type.
-constexpr int kChallengeEpisode = 3;
 
 struct Expected {
     const char* name;
@@ -270,7 +268,7 @@ private:
                   m_result.areaClearRewards);
         const yajl_val cleared = m_root.member("quest_clear_bonuses");
         if (QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).episodeDisplayType ==
-            kChallengeEpisode) {
+            MstQuestModel::CHALLENGE_EPISODE) {
             readGifts(cleared, -1, List::Any, m_result.challengeClearBonuses);
         } else {
             readGifts(cleared, 0, List::QuestClear, m_result.questClearRewards);

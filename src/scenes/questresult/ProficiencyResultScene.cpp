@@ -99,6 +99,7 @@ void ProficiencyResultScene::build() {
     background->setColor({96, 96, 96});
     getBaseLayer()->addChild(background);
     setSceneTitle(rzresource::quest_result::CLEAR_REWARDS);
+    addNames();
     addTotal();
     getBaseLayer()->addChild(m_crew = engine::Node::create());
     add(m_crew, PROFICIENCY_DECK_CAPTION_BG_TEX.getFilename(),
@@ -108,9 +109,7 @@ void ProficiencyResultScene::build() {
         addMember(slot, place);
         place.y -= PROFICIENCY_TEX_SPRITE_BASIC_POINT_OFFSET.getPoint().y;
     }
-    const auto playSound = [this] {
-        m_sound = SoundManager::playLoopSE("se_system_gauge.ogg");
-    };
+    const auto playSound = [this] { m_sound = SoundManager::playLoopSE("se_system_gauge.ogg"); };
     const auto stopSound = [this] { SoundManager::stopSE(m_sound); };
     m_steps.add(slideIn(m_totalBox, [this] {
         play(m_totalBox, PROFICIENCY_NAME_LABEL_SSD, PROFICIENCY_NAME_LABEL_SSD.getPoint(), 1);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/deck/DeckManager.h"
+#include "data/errand/GiftCall.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/RZAdTrackingCountManager.h"
@@ -14,16 +15,13 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/FriendNewModel.h"
 #include "db/models/user/UserAchievementsModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserMissionModel.h"
 #include "db/models/user/UserQuestModel.h"
-#include "db/models/user/UserShipModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
+#include "net/http/TellServer.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultBackup.h"
 
@@ -165,18 +163,15 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
             done(same, result);
         }
     };
-    callServerMarking<UserShipModel, UserCharacterModel, UserCharacterDictionaryModel,
-                      UserAchievementsModel, UserMissionModel, UserQuestModel>(agent, call, read,
-                                                                               finish);
+    callServerForGifts<UserAchievementsModel, UserMissionModel, UserQuestModel>(agent, call, read,
+                                                                                finish);
 }
 
 void QuestResultParameter::finishMultiBattleMatching(RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
+    tellServer(
         agent,
-        {.path = "/coops/finish",
-         .body = jsonObject({{"user_coop_room_id", m_quest.coop.roomId}}),
-         .needsReply = false},
-        [](yajl_val) {}, std::move(done));
+        {.path = "/coops/finish", .body = jsonObject({{"user_coop_room_id", m_quest.coop.roomId}})},
+        std::move(done));
 }
 
 bool QuestResultParameter::restoreBackup() {
@@ -253,14 +248,12 @@ void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, Async
     const std::string info = jsonObject({{"user_quest_id", battle.userQuestId},
                                          {"retire_point", battle.retirePoint},
                                          {"teban", battle.turn}});
-    callServer(
-        agent,
-        {.path = "/coops/interrupt",
-         .body = jsonObject(
-             {{"user_coop_room_id", battle.roomId}, JsonMember::json("multi_info", info)}),
-         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
-         .needsReply = false,
-         .retries = kRetireRetries},
-        [](yajl_val) {}, std::move(done));
+    tellServer(agent,
+               {.path = "/coops/interrupt",
+                .body = jsonObject(
+                    {{"user_coop_room_id", battle.roomId}, JsonMember::json("multi_info", info)}),
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+                .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
+                .retries = kRetireRetries},
+               std::move(done));
 }

@@ -10,6 +10,7 @@
 #include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
 #include "framework/json/JsonText.h"
+#include "net/http/TellServer.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/ProficiencyResultScene.h"
@@ -34,7 +35,6 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -125,13 +125,11 @@ void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, AsyncCallback then)
         return;
     }
     using namespace rizud::alt_json;
-    callServer(
-        agent,
-        {.path = "/scenarios/read",
-         .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
-         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .needsReply = false},
-        [](yajl_val) {}, std::move(then));
+    tellServer(agent,
+               {.path = "/scenarios/read",
+                .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+               std::move(then));
 }
 
 void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
@@ -202,7 +200,7 @@ void QuestResultScene::build() {
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
     background->setColor(kDimmed);
     getBaseLayer()->addChild(background);
-    addNames();
+    addTitles();
     m_panel = ResultPanel::create(result(), getCommonMenu()->getHeader());
     m_panel->setVisible(false);
     getBaseLayer()->addChild(m_panel);
@@ -217,27 +215,15 @@ void QuestResultScene::build() {
     scheduleUpdate();
 }
 
-void QuestResultScene::addNames() {
-    const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    const auto add = [this](Node* node) {
-        node->setVisible(false);
-        getBaseLayer()->addChild(node);
-        return node;
-    };
-    const auto addSlideText = [&add](const std::string& text, const rzlayout::Layout& layout,
-                                     FontCodes::FONT_PATTERN pattern) {
-        OneLineText::Look look = OneLineText::Look::of(layout);
-        look.pattern = pattern;
-        RZSlideText* label = RZSlideText::create(text, look);
-        label->setAnchorPoint({0.5f, 0.5f});
-        label->setPosition(layout.getCenterPoint());
-        label->startInnerScheduler();
-        return add(label);
-    };
-    m_title = add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
-    m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE, FontCodes::FONT_PATTERN_13);
-    m_questTitle =
-        addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE, FontCodes::FONT_PATTERN_18);
+void QuestResultScene::addTitles() {
+    m_title = UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS);
+    getBaseLayer()->addChild(m_title);
+    const Names names = addNames();
+    m_areaName = names.area;
+    m_questTitle = names.title;
+    for (Node* const name : {m_title, m_areaName, m_questTitle}) {
+        name->setVisible(false);
+    }
     if (result().coopReward) {
         constexpr float kAbovePanel = 370;
         m_questTitle->setPosition({m_questTitle->getPosition().x, kAbovePanel});

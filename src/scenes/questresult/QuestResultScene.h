@@ -30,7 +30,7 @@ private:
 
     // ---- the screen ----
     void build();
-    void addNames();
+    void addTitles();
     void addSteps();
     void addEarnings();
     void addCoopEarnings(StepQueue::Step countMoney);

@@ -4,12 +4,32 @@
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/questresult.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 void StepScene::addHeader() {
     setCommonMenu(QuestResultParameter::getInstance().kind().header);
     getCommonMenu()->getFooter().setVisible(false);
+}
+
+StepScene::Names StepScene::addNames() {
+    const auto add = [this](const std::string& text, const rzlayout::Layout& layout,
+                            FontCodes::FONT_PATTERN pattern) {
+        OneLineText::Look look = OneLineText::Look::of(layout);
+        look.pattern = pattern;
+        RZSlideText* const label = RZSlideText::create(text, look);
+        label->setAnchorPoint({0.5f, 0.5f});
+        label->setPosition(layout.getCenterPoint());
+        label->startInnerScheduler();
+        getBaseLayer()->addChild(label);
+        return label;
+    };
+    using namespace rzlayout::questresult;
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    return {add(quest.getAreaName(), LABEL_EPISODE, FontCodes::FONT_PATTERN_13),
+            add(quest.getQuestTitle(), LABEL_QUEST_SLIDE, FontCodes::FONT_PATTERN_18)};
 }
 
 void StepScene::update(float) {

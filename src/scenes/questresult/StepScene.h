@@ -19,6 +19,12 @@ public:
 protected:
     // The header, without the footer.
     void addHeader();
+    // Which quest it was.
+    struct Names {
+        engine::Node* area;
+        engine::Node* title;
+    };
+    Names addNames();
     // Queues popups when its turn comes, and lasts until the player has seen them.
     StepQueue::Step showPopups(std::function<void(RewardPopupHelper&)> queue);
     bool isShowingPopups() const { return m_popupLayer; }

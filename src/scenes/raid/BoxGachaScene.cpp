@@ -4,6 +4,7 @@
 
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/ExchangeStore.h"
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/SeenTimes.h"
 #include "db/models/user/ShownFlags.h"
@@ -141,8 +142,8 @@ void BoxGachaScene::build() {
         .store = press([this] { openStore(); }),
         .help = press([this] { showHelp(); }),
         .otherGacha = other,
-        .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(
-            MstPrizeExchangeModel::getLastStart(now, ExchangeStore::RAID.types))};
+        .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(MstPrizeExchangeModel::getLastStart(
+            Login::getServerTime(), ExchangeStore::RAID.types))};
     if (isHeld) {
         taps.event = press(
             [this, eventId] { leave([eventId] { return new RaidScene({.eventId = eventId}); }); });
@@ -188,8 +189,6 @@ bool BoxGachaScene::beforeRecoveryCallback() {
 }
 
 void BoxGachaScene::openStore() {
-    SeenTimes::updateLastShowedVinclaProofItemTime(
-        MstPrizeExchangeModel::getLastStart(Clock::wallSeconds(), ExchangeStore::RAID.types));
     m_afterPop = [this] { build(); };
     pushScene(new ExchangeStoreScene(StoreLook::RAID));
 }

@@ -1,16 +1,15 @@
 #include "scenes/raid/RaidRequests.h"
 
+#include "data/errand/GiftCall.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/HeldTickets.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "db/models/user/UserCharacterDictionaryModel.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
-#include "net/http/MarkedCall.h"
+#include "net/http/TellServer.h"
 #include "scenes/raid/RaidMemory.h"
 
 using rizud::alt_json::jsonObject;
@@ -106,7 +105,7 @@ void finishSkip(const std::string& path, const std::vector<int64_t>& ids, RZHttp
                               "user_quest_ids", rizud::alt_json::writeIds(ids))}),
                           .errorHandling = HTTPERROR_HANDLING_SELECT,
                           .statusHandling = kRefusals};
-    callServerMarking<UserModel, UserCharacterModel, UserCharacterDictionaryModel>(
+    callServerForGifts<UserModel>(
         agent, call, [loot](const JsonTree& reply) { return takeLoot(reply, *loot); },
         std::move(done));
 }
@@ -125,16 +124,14 @@ void RaidRequests::tellDamage(int eventQuestId, uint64_t userQuestId, int64_t da
                               RZHttpAgent& agent, AsyncCallback done) {
     const std::string path =
         "/vincla_battle_event_quests/" + std::to_string(eventQuestId) + "/boss_damage";
-    callServer(
-        agent,
-        {.path = path,
-         .body = jsonObject({{"user_quest_id", userQuestId}, {"boss_damage", damage}}),
-         .errorHandling = HTTPERROR_HANDLING_SELECT,
-         .statusHandling = kQuietRefusals,
-         .communicationHandling = HTTPERROR_HANDLING_SELECT,
-         .needsReply = false,
-         .judge = judgeDone},
-        [](const JsonTree&) {}, std::move(done));
+    tellServer(agent,
+               {.path = path,
+                .body = jsonObject({{"user_quest_id", userQuestId}, {"boss_damage", damage}}),
+                .errorHandling = HTTPERROR_HANDLING_SELECT,
+                .statusHandling = kQuietRefusals,
+                .communicationHandling = HTTPERROR_HANDLING_SELECT,
+                .judge = judgeDone},
+               std::move(done));
 }
 
 void RaidRequests::skip(int eventQuestId, int count, RZHttpAgent& agent, LootCallback done) {
@@ -170,13 +167,11 @@ void RaidRequests::raiseBoss(int64_t bossId, RZHttpAgent& agent, AsyncCallback d
 }
 
 void RaidRequests::thank(uint64_t userBossId, RZHttpAgent& agent, AsyncCallback done) {
-    callServer(
-        agent,
-        {.path = "/user_vincla_ranks/thanks",
-         .body = jsonObject({{"user_vincla_battle_event_boss_id", userBossId}}),
-         .isOnce = true,
-         .needsReply = false},
-        [](const JsonTree&) {}, std::move(done));
+    tellServer(agent,
+               {.path = "/user_vincla_ranks/thanks",
+                .body = jsonObject({{"user_vincla_battle_event_boss_id", userBossId}}),
+                .isOnce = true},
+               std::move(done));
 }
 
 void RaidRequests::callForHelp(uint64_t userBossId, RZHttpAgent& agent, AsyncCallback done) {
@@ -226,18 +221,16 @@ void RaidRequests::tellSeen(const RaidNotice& notice, RZHttpAgent& agent, AsyncC
         body.emplace_back("user_vincla_battle_event_boss_id", notice.userBossId);
     }
     const auto mayHaveCounted = std::make_shared<bool>(false);
-    callServer(
+    tellServer(
         agent,
         {.path = "/vincla_battle_events/popup_noticed",
          .body = jsonObject(body),
          .statusHandling = kQuietRefusals,
-         .needsReply = false,
          .judge =
              [mayHaveCounted](const RZHttpError& error) {
                  *mayHaveCounted = !error.isRefusal();
                  return judgeDone(error);
              }},
-        [](const JsonTree&) {},
         [notice, mayHaveCounted, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             using Told = RaidNotice::Told;
             const Told told = result == ASYNC_RESULT_SUCCESS ? Told::Yes

@@ -69,27 +69,25 @@ void addMore(Node* row, yajl_val value, bool isOwn) {
 
 RankingRowLook playerRow() {
     using Color = FontCodes;
-    return {.size = {292, 88},
-            .ownGround = RANKING_ITEM_BASE_BG_MYSELF.getFilename(),
-            .ground = RANKING_ITEM_BASE_BG_OTHER.getFilename(),
-            .badge = "ZurovezEraro_Ranking_list_ribbon_%02d.png",
-            .otherBadge = RANKING_ITEM_RANK_BG.getFilename(),
-            .badgePlace = {36, 74},
-            .rank = "ranking",
-            .pictures = {{RANKING_ITEM_RANKINGPOINT_ICON.getFilename(), {80, 73}}},
-            .texts = {{.member = "ranking_point",
-                       .place = {204, 73},
-                       .anchor = 1,
-                       .pattern = Color::FONT_PATTERN_12,
-                       .format = "%s pt"},
-                      {.member = "user/achievement", .place = {75, 56}, .width = 130, .isTold = true},
-                      {.member = "user/nickname", .place = {75, 42}, .width = 150},
-                      {.member = "user/level",
-                       .place = {286, 45},
-                       .anchor = 1,
-                       .format = "海賊Lv.%s"}},
-            .addMore = addMore,
-            .ownMember = "user/id"};
+    return {
+        .size = {292, 88},
+        .ownGround = RANKING_ITEM_BASE_BG_MYSELF.getFilename(),
+        .ground = RANKING_ITEM_BASE_BG_OTHER.getFilename(),
+        .badge = "ZurovezEraro_Ranking_list_ribbon_%02d.png",
+        .otherBadge = RANKING_ITEM_RANK_BG.getFilename(),
+        .badgePlace = {36, 74},
+        .rank = "ranking",
+        .pictures = {{RANKING_ITEM_RANKINGPOINT_ICON.getFilename(), {80, 73}}},
+        .texts = {{.member = "ranking_point",
+                   .place = {204, 73},
+                   .anchor = 1,
+                   .pattern = Color::FONT_PATTERN_12,
+                   .format = "%s pt"},
+                  {.member = "user/achievement", .place = {75, 56}, .width = 130, .isTold = true},
+                  {.member = "user/nickname", .place = {75, 42}, .width = 150},
+                  {.member = "user/level", .place = {286, 45}, .anchor = 1, .format = "海賊Lv.%s"}},
+        .addMore = addMore,
+        .ownMember = "user/id"};
 }
 
 std::string getTitle(int stageNum) {
@@ -111,13 +109,12 @@ RZSceneBase* createHome() {
     return WaysOut::entry(WayOut::Arena).create();
 }
 
-// Also the home of the arena shows these.
+// The home of the arena shows these, too. Only the list around the player tells his own.
 void takeStanding(const ServerObject& reply) {
     if (reply.has("current_ranking")) {
         auto& standing = ArenaPlayer::getInstance().change();
         standing.ranking = static_cast<int>(reply.integer("current_ranking"));
-        standing.points =
-            std::max(static_cast<int>(reply.integer("current_score")), 0);
+        standing.points = std::max(static_cast<int>(reply.integer("current_score")), 0);
     }
 }
 
@@ -149,22 +146,24 @@ Ranking Rankings::arenaStage(int64_t stageId) {
                         : "ZurovezEraro_Ranking_tab_btn_self_diactive.png",
          .lists = {{.path = "/zurovez_eraro_stages/around_rankings",
                     .row = playerRow(),
-                    .ownRank = "current_ranking"}},
+                    .ownRank = "current_ranking",
+                    .hear = takeStanding}},
          .isOpen = isOwn},
         {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
          .other = "ZurovezEraro_Ranking_tab_btn_top100_off.png",
          .lists = {{.path = "/zurovez_eraro_stages/" + std::to_string(stageId) + "/rankings",
                     .row = playerRow()}}}};
     ranking.firstTab = isOwn ? 0 : 1;
-    ranking.hear = takeStanding;
     ranking.rewardsButton = pictureOf(RANKING_REWARD_BUTTON);
-    ranking.createRewards = [] { return new RewardsScene(RewardPages::arena(ArenaRewardsTab::Running)); };
+    ranking.createRewards = [](size_t) {
+        return new RewardsScene(RewardPages::arena(ArenaRewardsTab::Running));
+    };
     ranking.createBack = createHome;
     if (number >= ArenaSeason::EXHIBITION) {
         const int other =
             number == ArenaSeason::FINAL ? ArenaSeason::EXHIBITION : ArenaSeason::FINAL;
-        const int64_t otherId = MstZurovezEraroStageModel::findIdByStageNum(
-            season.getId(), other, Login::getServerTime());
+        const int64_t otherId = MstZurovezEraroStageModel::findIdByStageNum(season.getId(), other,
+                                                                            Login::getServerTime());
         if (otherId != 0) {
             ranking.chooseOther = [otherId](RZNormalScene& screen) {
                 screen.replaceScene(new RankingScene(arenaStage(otherId)));
@@ -180,7 +179,8 @@ Ranking Rankings::lastArena() {
 
 Ranking Rankings::lastArenaStage(bool isFinal) {
     Ranking ranking = createFrame(ArenaSeason::FINAL);
-    ranking.title = isFinal ? RANKING_TITLE_LAST_FINAL_HIGH.get() : RANKING_TITLE_LAST_FINAL_LOW.get();
+    ranking.title =
+        isFinal ? RANKING_TITLE_LAST_FINAL_HIGH.get() : RANKING_TITLE_LAST_FINAL_LOW.get();
     ranking.tabs = {{.lists = {{.path = std::string("/zurovez_eraro_stages/previous_rankings/") +
                                         (isFinal ? "final" : "exhibition"),
                                 .row = playerRow()}}}};

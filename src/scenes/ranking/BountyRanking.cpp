@@ -80,10 +80,11 @@ RankingRowLook allianceRow() {
         // Its entry stays until the ranking is made anew.
         if (entry.integer("id") == 0) {
             RankingRow::addText(
-                row, {.member = nullptr,
-                      .place = {72, 42},
-                      .format = rzresource::vinclabattle_ranking::
-                                    ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME.get()},
+                row,
+                {.member = nullptr,
+                 .place = {72, 42},
+                 .format =
+                     rzresource::vinclabattle_ranking::ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME.get()},
                 nullptr);
         }
     };
@@ -105,8 +106,10 @@ RankingRowLook allianceRow() {
             .own = RankingRowLook::Own::AllianceId};
 }
 
+using Hear = std::function<void(const ServerObject& reply)>;
+
 std::vector<Ranking::List> createLists(const std::string& kind, const RankingRowLook& row,
-                                       const char* around, bool hasOwn) {
+                                       const char* around, bool hasOwn, const Hear& hear) {
     const auto toggle = [](int number) {
         return formatText("pirates_alliance_btn_ranking_switch_%02d.png", number);
     };
@@ -119,6 +122,9 @@ std::vector<Ranking::List> createLists(const std::string& kind, const RankingRow
     lists.push_back({path + "top", row, BOUNTY_TOP100_RANKING_TITLE.get(), toggle(4)});
     lists.push_back(
         {path + "rising_rankers", row, BOUNTY_HOTUP_RANKING_TITLE.get(), toggle(risers)});
+    for (Ranking::List& list : lists) {
+        list.hear = hear;
+    }
     return lists;
 }
 
@@ -129,32 +135,31 @@ Ranking Rankings::bounty() {
     const bool isMember = UserAllianceDataManager::getInstance().getAllianceId() != 0;
     const auto nextAt = std::make_shared<int64_t>(0);
     const auto isOutdated = [nextAt] { return *nextAt > 0 && *nextAt <= Login::getServerTime(); };
+    const auto hear = [nextAt](const ServerObject& reply) {
+        if (const int64_t time = reply.integer("next_ranking_aggregate_start_at"); time > 0) {
+            *nextAt = time;
+        }
+    };
     return {.title = BOUNTY_RANKING_TITLE.get(),
             .grounds = {{"pirates_alliance_tab_bg.png", {160, 386}},
                         {"pirates_alliance_base_aggregation_date.png", {280, 414}}},
             .tabs = {{.chosen = {"pirates_alliance_tab_btn_user.png", {94, 370}},
                       .other = "pirates_alliance_tab_btn_user_off.png",
                       .lists = createLists("user_", playerRow(), BOUNTY_SOLO_RANKING_TITLE.get(),
-                                           true)},
+                                           true, hear)},
                      {.chosen = {"pirates_alliance_tab_btn_alliance.png", {226, 370}},
                       .other = "pirates_alliance_tab_btn_alliance_off.png",
                       .lists = createLists("alliance_", allianceRow(),
-                                           BOUNTY_ALLIANCE_RANKING_TITLE.get(), isMember)}},
+                                           BOUNTY_ALLIANCE_RANKING_TITLE.get(), isMember, hear)}},
             .entries = "rankings",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
-            .hear =
-                [nextAt](const ServerObject& reply) {
-                    if (const int64_t time = reply.integer("next_ranking_aggregate_start_at");
-                        time > 0) {
-                        *nextAt = time;
-                    }
-                },
             .getClock = [nextAt, isOutdated]() -> std::string {
                 if (*nextAt == 0 || isOutdated()) {
                     return *nextAt == 0 ? "" : BOUNTY_RANKING_AGGREGATING.get();
                 }
-                return formatText(BOUNTY_RANKING_REMAIN_TIME_DESCRIPTION.get(),
-                                  UtilityForDateTime::aboutLeftTimeStr(Login::getServerTime(), *nextAt));
+                return formatText(
+                    BOUNTY_RANKING_REMAIN_TIME_DESCRIPTION.get(),
+                    UtilityForDateTime::aboutLeftTimeStr(Login::getServerTime(), *nextAt));
             },
             .isOutdated = isOutdated};
 }

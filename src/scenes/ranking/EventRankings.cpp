@@ -66,21 +66,19 @@ void addAlliance(Node* row, yajl_val value, bool) {
     const bool isThere = entry.integer("id") != 0;
     const auto show = [&](const char* member, const engine::Point& place, const char* format) {
         const Text text = number(member, place, format);
-        RankingRow::addText(
-            row,
-            isThere ? text
-                    : Text{.member = nullptr,
-                           .place = place,
-                           .anchor = 1,
-                           .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
-            value);
+        RankingRow::addText(row,
+                            isThere ? text
+                                    : Text{.member = nullptr,
+                                           .place = place,
+                                           .anchor = 1,
+                                           .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
+                            value);
     };
     show("vincla_battle_point", {282, 35}, "%spt");
     show("total_bounty", {278, 13}, "%s");
     const Text name{.member = "name", .place = {98, 56}, .width = 105};
-    RankingRow::addText(row,
-                        isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place),
-                        value);
+    RankingRow::addText(
+        row, isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place), value);
     if (isThere) {
         RankingRow::addText(row, say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15}), value);
         RankingRow::addText(row, number("member_count", {128, 15}, "%s/10"), value);
@@ -115,26 +113,27 @@ RankingRowLook raidAllianceRow() {
 }
 
 RankingRowLook arenaPlayerRow() {
-    return {.size = {290, 78},
-            .ownGround = "assault_rumble_list_base_self.png",
-            .ground = "assault_rumble_list_base_user.png",
-            .badge = "assault_rumble_label_ranking_%02d.png",
-            .badgePlace = {28, 68},
-            .icon = "user/character_id",
-            .iconPlace = {32, 32},
-            .iconSize = 44,
-            .texts = {{.member = "user/nickname", .place = {66, 56}, .width = 135},
-                      say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
-                      number("user/level", {282, 56}),
-                      {.member = "user_assault_rumble_event/total_max_score",
-                       .place = {278, 35},
-                       .anchor = 1,
-                       .pattern = FontCodes::FONT_PATTERN_16,
-                       .separator = ','},
-                      say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
-                      {.member = "user/bounty", .place = {278, 13}, .anchor = 1}},
-            .own = RankingRowLook::Own::UserCode,
-            .ownMember = "user/code"};
+    return {
+        .size = {290, 78},
+        .ownGround = "assault_rumble_list_base_self.png",
+        .ground = "assault_rumble_list_base_user.png",
+        .badge = "assault_rumble_label_ranking_%02d.png",
+        .badgePlace = {28, 68},
+        .icon = "user/character_id",
+        .iconPlace = {32, 32},
+        .iconSize = 44,
+        .texts = {{.member = "user/nickname", .place = {66, 56}, .width = 135},
+                  say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+                  number("user/level", {282, 56}),
+                  {.member = "user_assault_rumble_event/total_max_score",
+                   .place = {278, 35},
+                   .anchor = 1,
+                   .pattern = FontCodes::FONT_PATTERN_16,
+                   .separator = ','},
+                  say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
+                  {.member = "user/bounty", .place = {278, 13}, .anchor = 1}},
+        .own = RankingRowLook::Own::UserCode,
+        .ownMember = "user/code"};
 }
 
 Ranking::Tab createTab(const std::string& pictures, int number, float x, bool isOpen,
@@ -152,11 +151,11 @@ std::vector<Ranking::List> createLists(const std::string& path, const char* suff
                                        const rzresource::StringResource& around, bool hasOwn) {
     std::vector<Ranking::List> lists;
     if (hasOwn) {
-        lists.push_back({path + "around" + suffix, row, around.get(),
-                         formatText(toggle, aroundPicture), true});
+        lists.push_back(
+            {path + "around" + suffix, row, around.get(), formatText(toggle, aroundPicture), true});
     }
-    lists.push_back({path + "top" + suffix, row, CAPTION_TOP100.get(),
-                     formatText(toggle, topPicture)});
+    lists.push_back(
+        {path + "top" + suffix, row, CAPTION_TOP100.get(), formatText(toggle, topPicture)});
     return lists;
 }
 
@@ -190,8 +189,8 @@ Ranking createArenaEvent(const EventStanding& standing, bool isHeld) {
     const std::string pictures = "assault_rumble_ranking_btn_tab_%02d";
     Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename(),
                     .grounds = {{"assault_rumble_ranking_btn_base.png", {160, 371}}}};
-    Ranking::Tab rank = createTab(pictures, 1, 94, standing.isMember,
-                                  "assault_rumble_ranking_btn_tab_lock.png");
+    Ranking::Tab rank =
+        createTab(pictures, 1, 94, standing.isMember, "assault_rumble_ranking_btn_tab_lock.png");
     rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
     Ranking::Tab players =
         createTab(pictures, 2, 226, isHeld, "assault_rumble_ranking_btn_tab_lock.png");
@@ -232,8 +231,8 @@ Ranking Rankings::event(const EventStanding& standing) {
                              {155, 338}};
     ranking.rewardsButton =
         ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
-    ranking.createRewards = [standing] {
-        return new RewardsScene(RewardPages::event(standing, !standing.isMember));
+    ranking.createRewards = [standing](size_t tab) {
+        return new RewardsScene(RewardPages::event(standing, tab));
     };
     return ranking;
 }
@@ -252,7 +251,7 @@ void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64
             if (standing.isMember || isRankingHeld(standing)) {
                 screen.pushScene(new RankingScene(Rankings::event(standing)));
             } else {
-                RewardsPage rewards = RewardPages::event(standing, true);
+                RewardsPage rewards = RewardPages::event(standing);
                 rewards.createRanking = {};
                 screen.pushScene(new RewardsScene(std::move(rewards)));
             }

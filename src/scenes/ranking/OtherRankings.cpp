@@ -153,7 +153,7 @@ Ranking Rankings::festival() {
         .explain = explain};
     if (const int64_t id = MstGreatFeastModel::findShownId(Login::getServerTime())) {
         ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
-        ranking.createRewards = [id] {
+        ranking.createRewards = [id](size_t) {
             return new RewardsScene(RewardPages::festival(id));
         };
     }
@@ -198,32 +198,30 @@ RankingRowLook leagueRow(const League* own) {
             add(RANKING_RELEGATION_ICON);
         }
     };
-    return {.size = {290, 72},
-            .ownGround = "mapbattle_rank_bg_02.png",
-            .ground = "mapbattle_rank_bg.png",
-            .badge = "mapbattle_ranking_numbers_%02d.png",
-            .bestPlaces = 4,
-            .otherBadge = "mapbattle_ranking_numbers_00.png",
-            .judge = Standing::ofBoardGame,
-            .badgePlace = {32, 55},
-            .icon = "leader_character_id",
-            .iconPlace = {84, 50},
-            .iconSize = 32,
-            .pictures = {{"mapbattle_rank_box_bg.png", {145, 12}}},
-            .texts = {{.member = "user/achievement", .place = {118, 56}, .width = 92, .isTold = true},
-                      {.member = "user/nickname", .place = {106, 37}, .width = 131},
-                      {.member = "user/level",
-                       .place = {284, 42},
-                       .anchor = 1,
-                       .format = "海賊Lv.%s"},
-                      {.member = "treasure_point",
-                       .place = {280, 12},
-                       .anchor = 1,
-                       .pattern = FontCodes::FONT_PATTERN_12,
-                       .format = "%s pt",
-                       .separator = ','}},
-            .addMore = addMore,
-            .ownMember = "user/id"};
+    return {
+        .size = {290, 72},
+        .ownGround = "mapbattle_rank_bg_02.png",
+        .ground = "mapbattle_rank_bg.png",
+        .badge = "mapbattle_ranking_numbers_%02d.png",
+        .bestPlaces = 4,
+        .otherBadge = "mapbattle_ranking_numbers_00.png",
+        .judge = Standing::ofBoardGame,
+        .badgePlace = {32, 55},
+        .icon = "leader_character_id",
+        .iconPlace = {84, 50},
+        .iconSize = 32,
+        .pictures = {{"mapbattle_rank_box_bg.png", {145, 12}}},
+        .texts = {{.member = "user/achievement", .place = {118, 56}, .width = 92, .isTold = true},
+                  {.member = "user/nickname", .place = {106, 37}, .width = 131},
+                  {.member = "user/level", .place = {284, 42}, .anchor = 1, .format = "海賊Lv.%s"},
+                  {.member = "treasure_point",
+                   .place = {280, 12},
+                   .anchor = 1,
+                   .pattern = FontCodes::FONT_PATTERN_12,
+                   .format = "%s pt",
+                   .separator = ','}},
+        .addMore = addMore,
+        .ownMember = "user/id"};
 }
 
 // The event's leagues, the lowest first.
@@ -233,14 +231,13 @@ std::vector<League> getLeagues(int eventId) {
 
 void pickLeague(RZNormalScene& screen, int eventId) {
     using namespace rzresource::mapgame_ranking;
-    constexpr const char* kNames[] = {"ドーンマーチ", "タイドスパイン", "daz"};
     const auto close = screen.popups().closing();
     RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addButton(LEAGUE_SELECT_CLOSE.get(), [close](engine::MenuItem*) { close(); });
     for (const League& league : getLeagues(eventId)) {
-        const auto place = static_cast<size_t>(league.leagueNumber - 1);
+        const std::string description = league.description;
         const std::string name =
-            place < std::size(kNames) ? kNames[place] : std::to_string(place + 1);
+            description.empty() ? std::to_string(league.leagueNumber.value()) : description;
         const auto open = screen.popups().closing([&screen, id = int{league.serverId}] {
             screen.replaceScene(new RankingScene(Rankings::boardGame(id)));
         });
@@ -275,44 +272,46 @@ Ranking Rankings::boardGame(int leagueId) {
     const auto event = game.displayableEvents.current();
     const int eventId = event ? int{event->serverId} : 0;
     // Who has no league yet looks at the lowest.
-    if (const auto leagues = getLeagues(eventId); !masterRow<League>(leagueId) && !leagues.empty()) {
+    if (const auto leagues = getLeagues(eventId);
+        !masterRow<League>(leagueId) && !leagues.empty()) {
         leagueId = leagues.front().serverId;
     }
     const League* league = masterRow<League>(leagueId);
     const std::string notOwn = isOwn ? "" : NON_AFFILIATION_LEAGUE.get();
     const rzlayout::Layout* const bars[] = {&RANKING_LEAGUE_BUTTON_1, &RANKING_LEAGUE_BUTTON_2,
-                                  &RANKING_LEAGUE_BUTTON_3};
+                                            &RANKING_LEAGUE_BUTTON_3};
     const int number = std::clamp(league ? int{league->leagueNumber} : 1, 1, 3);
     Ranking::Help help = boardGameHelp();
     help.isDue = [] {
         return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_RANKING);
     };
-    return {.title = SCENE_RANKING_TITLE.get(),
-            .background = game.getCurrentDepartureDisplayFilename(),
-            .header = HEADER_MAP_GAME,
-            .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)},
-            .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
-                      .other = "mapbattle_rank_tab_btn_01_off.png",
-                      .lists = {{.path = "/map_game_leagues/around_ranks",
-                                 .row = leagueRow(hasOwn ? masterRow<League>(ownId) : nullptr),
-                                 .pageCount = "max_page"}},
-                      .isOpen = hasOwn},
-                     {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
-                      .other = "mapbattle_rank_tab_btn_02_off.png",
-                      .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",
-                                 .row = leagueRow(nullptr),
-                                 .caption = notOwn,
-                                 .pageCount = "max_page"}}}},
-            .firstTab = isOwn ? 0u : 1u,
-            .entries = "rank_data",
-            .listTop = 303,
-            .captionGround = {.place = {150, 321}},
-            .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
-            .createRewards =
-                [leagueId] { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
-            .help = std::move(help),
-            .otherButton = pictureOf(*bars[number - 1]),
-            .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};
+    return {
+        .title = SCENE_RANKING_TITLE.get(),
+        .background = game.getCurrentDepartureDisplayFilename(),
+        .header = HEADER_MAP_GAME,
+        .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)},
+        .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
+                  .other = "mapbattle_rank_tab_btn_01_off.png",
+                  .lists = {{.path = "/map_game_leagues/around_ranks",
+                             .row = leagueRow(hasOwn ? masterRow<League>(ownId) : nullptr),
+                             .pageCount = "max_page"}},
+                  .isOpen = hasOwn},
+                 {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
+                  .other = "mapbattle_rank_tab_btn_02_off.png",
+                  .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",
+                             .row = leagueRow(nullptr),
+                             .caption = notOwn,
+                             .pageCount = "max_page"}}}},
+        .firstTab = isOwn ? 0u : 1u,
+        .entries = "rank_data",
+        .listTop = 303,
+        .captionGround = {.place = {150, 321}},
+        .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
+        .createRewards =
+            [leagueId](size_t) { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
+        .help = std::move(help),
+        .otherButton = pictureOf(*bars[number - 1]),
+        .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};
 }
 
 // ---- the run ------------------------------------------------------------------------------------
@@ -333,15 +332,20 @@ Ranking Rankings::runGame() {
                   {.member = "score", .place = {253, 35}, .anchor = 1, .separator = ','},
                   {.member = nullptr, .place = {255, 35}, .format = POINT_TEXT.get()},
                   {.member = "level", .place = {264, 13}, .anchor = 1, .format = "海賊Lv.%s"}}};
+    const auto hear = [](const ServerObject& reply) { RunPlay::getInstance().takeRank(reply); };
     const RunPlay& play = RunPlay::getInstance();
-    const std::string query = formatText("?run_game_event_id=%d&run_game_event_stage_num=%d",
-                                         play.eventId, play.stage);
+    const std::string query =
+        formatText("?run_game_event_id=%d&run_game_event_stage_num=%d", play.eventId, play.stage);
     return {.tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {97, 388}},
                       .other = "rungame_ranking_btn_self_off.png",
-                      .lists = {{.path = "/run_game_events/ranking_around_user" + query, .row = row}}},
+                      .lists = {{.path = "/run_game_events/ranking_around_user" + query,
+                                 .row = row,
+                                 .hear = hear}}},
                      {.chosen = {"rungame_ranking_btn_top_on.png", {229, 388}},
                       .other = "rungame_ranking_btn_top_off.png",
-                      .lists = {{.path = "/run_game_events/ranking_top" + query, .row = row}}}},
+                      .lists = {{.path = "/run_game_events/ranking_top" + query,
+                                 .row = row,
+                                 .hear = hear}}}},
             .entries = "ranking_datas",
             .listTop = 367,
             .listBottom = 132,
@@ -349,6 +353,5 @@ Ranking Rankings::runGame() {
             .messageGround = {"rungame_top_pop_bg.png", {160, 240}},
             .explain = [](const ServerObject&) -> Ranking::Message {
                 return {RUNGAME_NOT_RANKING_LIST_TEXT.get()};
-            },
-            .hear = [](const ServerObject& reply) { RunPlay::getInstance().takeRank(reply); }};
+            }};
 }

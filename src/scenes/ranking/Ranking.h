@@ -23,6 +23,8 @@ struct Ranking {
         const char* pageCount = nullptr;
         // What tells the player's own place; without one nobody is around him, whoever comes.
         const char* ownRank = nullptr;
+        // What else its reply tells.
+        std::function<void(const ServerObject& reply)> hear = {};
     };
     struct Tab {
         Picture chosen;
@@ -60,14 +62,13 @@ struct Ranking {
 
     // For who has no place, or when the list can't be had.
     std::function<Message(const ServerObject& reply)> explain = {};
-    // What else a reply tells.
-    std::function<void(const ServerObject& reply)> hear = {};
     std::function<std::string()> getClock = {};
     // From then on lists are asked for anew.
     std::function<bool()> isOutdated = {};
 
     Picture rewardsButton = {};
-    std::function<RZSceneBase*()> createRewards = {};
+    // Of the tab that is open.
+    std::function<RZSceneBase*(size_t tab)> createRewards = {};
     Help help = {};
     // For another ranking of the same kind.
     Picture otherButton = {};

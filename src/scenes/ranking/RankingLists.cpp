@@ -137,8 +137,8 @@ void RankingLists::ask() {
                    std::move(done));
     };
     askServer(this, request, [this, reply, path](ASYNC_RESULT result) {
-        if (m_ranking.hear && !reply->pages.empty()) {
-            m_ranking.hear(ServerObject(reply->pages.front()));
+        if (getList().hear && !reply->pages.empty()) {
+            getList().hear(ServerObject(reply->pages.front()));
         }
         m_replies[path] = m_shown = reply;
         const bool isThere = result == ASYNC_RESULT_SUCCESS;
@@ -195,8 +195,7 @@ void RankingLists::addList() {
                        m_ranking.getClock ? kClockTop : m_ranking.listBottom};
     const engine::Size area{m_ranking.listWidth, m_ranking.listTop - corner.y};
     const auto count = static_cast<unsigned>(m_shown->entries.size());
-    const auto holders =
-        static_cast<unsigned>(area.height / (look.size.height + look.gap)) + 3;
+    const auto holders = static_cast<unsigned>(area.height / (look.size.height + look.gap)) + 3;
     m_own = RankingRow::findOwn(look, m_shown->entries);
     m_view = WNVirtualListView::create(area, holders,
                                        {.direction = WNScrollView::VERTICAL,

@@ -8,8 +8,8 @@
 #include "framework/ui/list/WNVirtualListView.h"
 #include "scenes/ranking/Ranking.h"
 
-// The tabs and lists of a ranking, on a screen of its own or as a part of another one. Its lists are
-// asked for once and stay with it; an empty one is asked for again.
+// The tabs and lists of a ranking, on a screen of its own or as a part of another one. Its lists
+// are asked for once and stay with it; an empty one is asked for again.
 class RankingLists : public engine::Node, public lussetApp::ui::WNVirtualListViewEventListener {
 public:
     // After each answer; without a list a message stands in its place.
@@ -19,6 +19,7 @@ public:
     static RankingLists* create(RZNormalScene& screen, Ranking ranking, Heard heard);
     // Once it is on the screen.
     void open();
+    size_t getTabNumber() const { return m_tab; }
 
     bool initWith(RZNormalScene& screen, Ranking ranking, Heard heard);
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
@@ -47,7 +48,7 @@ private:
     RZNormalScene* m_screen = nullptr;  // that it stands on
     Heard m_heard;
     size_t m_tab = 0;
-    std::vector<size_t> m_lists;  // that of each tab
+    std::vector<size_t> m_lists;                                    // that of each tab
     std::map<std::string, std::shared_ptr<const Reply>> m_replies;  // by their paths
     std::shared_ptr<const Reply> m_shown;
     int m_own = RankingRow::NONE;

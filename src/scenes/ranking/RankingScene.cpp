@@ -21,14 +21,13 @@ void RankingScene::initAppearance() {
     m_isBackKeyEnabled = true;
     startFade();
     addFrame();
-    RankingLists* const lists =
-        RankingLists::create(*this, m_ranking, [this](ASYNC_RESULT result) {
-            if (result != ASYNC_RESULT_SUCCESS) {
-                goBack(*this, m_ranking.createBack);
-            }
-        });
-    getBaseLayer()->addChild(lists, DEPTH_LISTS);
-    lists->open();
+    m_lists = RankingLists::create(*this, m_ranking, [this](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            goBack(*this, m_ranking.createBack);
+        }
+    });
+    getBaseLayer()->addChild(m_lists, DEPTH_LISTS);
+    m_lists->open();
     addHelp(*this, m_ranking.help);
     m_isBackKeyEnabled = true;
 }
@@ -46,8 +45,7 @@ void RankingScene::addFrame() {
         addPicture(getBaseLayer(), ground);
     }
     if (m_ranking.createRewards) {
-        addButton(*this, getBaseLayer(), m_ranking.rewardsButton,
-                  [this] { leaveFor(m_ranking.createRewards); });
+        addButton(*this, getBaseLayer(), m_ranking.rewardsButton, [this] { openRewards(); });
     }
     if (m_ranking.chooseOther) {
         addButton(*this, getBaseLayer(), m_ranking.otherButton,
@@ -65,8 +63,8 @@ void RankingScene::addFrame() {
 }
 
 // The screens of an event lead to one another; below them lies the one to go back to.
-void RankingScene::leaveFor(const std::function<RZSceneBase*()>& create) {
-    if (RZSceneBase* next = create()) {
+void RankingScene::openRewards() {
+    if (RZSceneBase* next = m_ranking.createRewards(m_lists->getTabNumber())) {
         replaceScene(next);
     }
 }

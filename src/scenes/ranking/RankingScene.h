@@ -3,6 +3,8 @@
 #include "scenes/ranking/Ranking.h"
 #include "ui/scene/RZNormalScene.h"
 
+class RankingLists;
+
 // Any ranking, on a screen of its own.
 class RankingScene : public RZNormalScene {
 public:
@@ -13,7 +15,8 @@ public:
 
 private:
     void addFrame();
-    void leaveFor(const std::function<RZSceneBase*()>& create);
+    void openRewards();
 
     const Ranking m_ranking;
+    RankingLists* m_lists = nullptr;  // a child
 };

@@ -62,10 +62,9 @@ std::string fill(const rzresource::StringResource& format, int number) {
 
 std::vector<Line> createStandingLines(const ArenaPlayer::Standing& standing) {
     using namespace arena_text;
-    const std::string rank =
-        standing.ranking > 0
-            ? formatText(CURRENT_RANK_FORMAT.get(), std::to_string(standing.ranking))
-            : OUT_OF_RANKING.get();
+    const std::string rank = standing.ranking > 0 ? formatText(CURRENT_RANK_FORMAT.get(),
+                                                               std::to_string(standing.ranking))
+                                                  : OUT_OF_RANKING.get();
     return createBoxes(
         CURRENT_RANK_MESSAGE.get(), rank, CURRENT_POINT_MESSAGE.get(),
         formatText(CURRENT_POINT_FORMAT.get(), std::to_string(std::max(standing.points, 0))));
@@ -100,31 +99,30 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
                      .rankingButton = pictureOf(RANKING_BUTTON),
                      .createRanking = [] { return new RankingScene(Rankings::arena()); },
                      .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
-    page.tabs.push_back(
-        {.chosen = place(ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_ON),
-         .other = ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_OFF.getFilename(),
-         .createGroups =
-             [=] {
-                 return RewardTables::arenaChallenges(season, standing.seasonBattles,
-                                                      standing.seasonWins);
-             },
-         .lines = createBoxes(CURRENT_ENTRY_MESSAGE.get(),
-                              fill(CURRENT_ENTRY_FORMAT, standing.seasonBattles),
-                              CURRENT_WIN_COUNT_MESSAGE.get(),
-                              fill(CURRENT_WIN_COUNT_FORMAT, standing.seasonWins)),
-         .ground = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getFilename()});
+    page.tabs.push_back({.chosen = place(ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_ON),
+                         .other = ZUROVEZERARO_RANKING_REWARD_TAB_BTN_ATTEND_OFF.getFilename(),
+                         .createGroups =
+                             [=] {
+                                 return RewardTables::arenaChallenges(
+                                     season, standing.seasonBattles, standing.seasonWins);
+                             },
+                         .lines = createBoxes(CURRENT_ENTRY_MESSAGE.get(),
+                                              fill(CURRENT_ENTRY_FORMAT, standing.seasonBattles),
+                                              CURRENT_WIN_COUNT_MESSAGE.get(),
+                                              fill(CURRENT_WIN_COUNT_FORMAT, standing.seasonWins)),
+                         .ground = ZUROVEZERARO_RANKING_REWARD_TAB_BG.getFilename()});
     const struct {
         ArenaRewardsTab tab;
         const Layout& chosen;
         const Layout& other;
         const char* stageType;
-    } stages[] = {{ArenaRewardsTab::Qualifying, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_ON,
-                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_OFF, "ZurovezEraroStage::Qualifying"},
-                  {ArenaRewardsTab::Exhibition, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_ON,
-                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_OFF,
-                   "ZurovezEraroStage::Exhibition"},
-                  {ArenaRewardsTab::Final, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_ON,
-                   ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_OFF, "ZurovezEraroStage::Final"}};
+    } stages[] = {
+        {ArenaRewardsTab::Qualifying, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_ON,
+         ZUROVEZERARO_RANKING_REWARD_TAB_BTN_PRIMARY_OFF, "ZurovezEraroStage::Qualifying"},
+        {ArenaRewardsTab::Exhibition, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_ON,
+         ZUROVEZERARO_RANKING_REWARD_TAB_BTN_EXHIBITION_OFF, "ZurovezEraroStage::Exhibition"},
+        {ArenaRewardsTab::Final, ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_ON,
+         ZUROVEZERARO_RANKING_REWARD_TAB_BTN_FINAL_OFF, "ZurovezEraroStage::Final"}};
     for (const auto& stage : stages) {
         const bool isRunning = stage.tab == running;
         const Standing own = isRunning ? Standing::of(standing.ranking) : Standing();
@@ -132,9 +130,10 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
         page.tabs.push_back(
             {.chosen = place(stage.chosen),
              .other = stage.other.getFilename(),
-             .createGroups = [=, type = std::string(stage.stageType)] {
-                 return RewardTables::arenaPlaces(season, type, own, missing);
-             },
+             .createGroups =
+                 [=, type = std::string(stage.stageType)] {
+                     return RewardTables::arenaPlaces(season, type, own, missing);
+                 },
              .lines = isRunning ? createStandingLines(standing)
                                 : std::vector<Line>{{OTHER_PHASE_MESSAGE.get(), {166, 377}}},
              .ground = (isRunning ? ZUROVEZERARO_RANKING_REWARD_TAB_BG
@@ -146,17 +145,17 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
 }
 
 RewardsPage RewardPages::grandParty(int64_t partyId, int wins) {
-    return {.title = arena_text::GP_SCENE_TITLE.get(),
-            .background = arena_layout::ZUROVEZERARO_RANKING_BG.getFilename(),
-            .grounds = {arenaBox()},
-            .look = arenaLook(),
-            .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
-                      .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins),
-                                 {160, 350}}}}},
-            .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
+    return {
+        .title = arena_text::GP_SCENE_TITLE.get(),
+        .background = arena_layout::ZUROVEZERARO_RANKING_BG.getFilename(),
+        .grounds = {arenaBox()},
+        .look = arenaLook(),
+        .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
+                  .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins), {160, 350}}}}},
+        .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
 }
 
-RewardsPage RewardPages::event(const EventStanding& standing, bool isOfPlayers) {
+RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size_t> tab) {
     using namespace rzresource::vinclabattle_ranking;
     constexpr Point kLine{155, 338};
     const bool isRaid = standing.event == AllianceRank::Event::Raid;
@@ -165,7 +164,8 @@ RewardsPage RewardPages::event(const EventStanding& standing, bool isOfPlayers) 
     const std::string rank =
         standing.isMember ? AllianceRank::load(standing.event, standing.allianceRankId).getText()
                           : Standing().getText();
-    const auto createTab = [&](int number, float x, RewardTables::Groups (*groups)(const EventStanding&),
+    const auto createTab = [&](int number, float x,
+                               RewardTables::Groups (*groups)(const EventStanding&),
                                const std::string& line) {
         return RewardsPage::Tab{.chosen = {formatText(pictures, number) + ".png", {x, 371}},
                                 .other = formatText(pictures, number) + "_off.png",
@@ -175,40 +175,40 @@ RewardsPage RewardPages::event(const EventStanding& standing, bool isOfPlayers) 
     const auto tell = [](const rzresource::StringResource& format, const std::string& text) {
         return formatText(format.get(), text);
     };
-    RewardsPage page{.title = rzresource::vinclabattle_reward::SCENE_TITLE_RANKING_REWARD.get(),
-                     .look = {.ground = isRaid ? "vinclabattle_list_base_reward.png"
-                                               : "assault_rumble_list_base_reward.png",
-                              .size = {290, 68},
-                              .gap = 6,
-                              .icon = 43,
-                              .step = 50,
-                              .more = isRaid ? "vinclabattle_btn_reward_more.png"
-                                             : "assault_rumble_btn_reward_more.png"},
-                     .area = {15, 60, 300, 265},
-                     .createRanking = [standing] { return new RankingScene(Rankings::event(standing)); }};
+    RewardsPage page{
+        .title = rzresource::vinclabattle_reward::SCENE_TITLE_RANKING_REWARD.get(),
+        .look = {.ground = isRaid ? "vinclabattle_list_base_reward.png"
+                                  : "assault_rumble_list_base_reward.png",
+                 .size = {290, 68},
+                 .gap = 6,
+                 .icon = 43,
+                 .step = 50,
+                 .more = isRaid ? "vinclabattle_btn_reward_more.png"
+                                : "assault_rumble_btn_reward_more.png"},
+        .area = {15, 60, 300, 265},
+        .createRanking = [standing] { return new RankingScene(Rankings::event(standing)); }};
     if (isRaid) {
         page.background = rzlayout::vinclabattle_areaselect::BG.getFilename();
         page.darkness = 0.5f;
         page.header = HEADER_VINCLA;
         page.rankingButton = pictureOf(rzlayout::vinclabattle_reward::RANKING_BUTTON);
-        page.tabs = {createTab(1, 60, RewardTables::allianceRanks,
-                               tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
-                     createTab(2, 160, RewardTables::raidAlliances,
-                               tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT,
-                                    standing.alliance.getText())),
-                     createTab(3, 260, RewardTables::players,
-                               tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT,
-                                    standing.own.getText()))};
+        page.tabs = {
+            createTab(1, 60, RewardTables::allianceRanks,
+                      tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
+            createTab(2, 160, RewardTables::raidAlliances,
+                      tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT, standing.alliance.getText())),
+            createTab(3, 260, RewardTables::players,
+                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, standing.own.getText()))};
     } else {
         page.background = rzlayout::paar_reward::BG.getFilename();
         page.rankingButton = pictureOf(rzlayout::paar_reward::RANKING_BUTTON);
-        page.tabs = {createTab(1, 94, RewardTables::allianceRanks,
-                               tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
-                     createTab(2, 226, RewardTables::players,
-                               tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT,
-                                    standing.own.getText()))};
+        page.tabs = {
+            createTab(1, 94, RewardTables::allianceRanks,
+                      tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
+            createTab(2, 226, RewardTables::players,
+                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, standing.own.getText()))};
     }
-    page.firstTab = isOfPlayers ? page.tabs.size() - 1 : 0;
+    page.firstTab = tab.value_or(page.tabs.size() - 1);
     return page;
 }
 
@@ -238,16 +238,16 @@ RewardTables::LeagueFigures getFigures(int leagueId) {
 }
 
 RewardsPage createLeaguePage(const rzresource::StringResource& title, int leagueId) {
-    return {.title = title.get(),
-            .background =
-                MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename(),
-            .header = HEADER_MAP_GAME,
-            .look = {.ground = "mapbattle_rewards_bg.png",
-                     .size = {290, 100},
-                     .icon = 50,
-                     .more = "mapbattle_rewards_icon_other.png"},
-            .area = {15, 60, 300, 250},
-            .createBack = [leagueId] { return new RankingScene(Rankings::boardGame(leagueId)); }};
+    return {
+        .title = title.get(),
+        .background = MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename(),
+        .header = HEADER_MAP_GAME,
+        .look = {.ground = "mapbattle_rewards_bg.png",
+                 .size = {290, 100},
+                 .icon = 50,
+                 .more = "mapbattle_rewards_icon_other.png"},
+        .area = {15, 60, 300, 250},
+        .createBack = [leagueId] { return new RankingScene(Rankings::boardGame(leagueId)); }};
 }
 
 }  // namespace
@@ -282,9 +282,9 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
     RewardsPage page = createLeaguePage(SCENE_INDIVIDUAL_REWARD_TITLE, leagueId);
     page.look.size.height = 116;
     page.tabs = {{.createGroups = [=] { return RewardTables::leaguePoints(leagueId, figures); },
-                  .lines = {{figures.points < 0
-                                 ? CANT_RECIEVE_REWARD.get()
-                                 : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points),
+                  .lines = {{figures.points < 0 ? CANT_RECIEVE_REWARD.get()
+                                                : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(),
+                                                             figures.points),
                              {160, 322}}}}};
     page.help = {
         {"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"},
@@ -303,12 +303,12 @@ RewardsPage RewardPages::runGame() {
     const std::string points =
         play.getBest() < 1 ? NONE_POINT.get()
                            : formatText(CURRENT_POINT.get(), std::to_string(play.getBest()));
-    return {.title = REWARD_SCENE_TITLE.get(),
-            .background = "rungame_outgame_bg.png",
-            .look = {.ground = "rungame_reward_list_banner.png", .size = {278, 81}},
-            .tabs = {{.createGroups =
-                          [event = play.eventId, own] {
-                              return RewardTables::runGame(event, own.id, own.borders);
-                          },
-                      .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points)}}};
+    return {
+        .title = REWARD_SCENE_TITLE.get(),
+        .background = "rungame_outgame_bg.png",
+        .look = {.ground = "rungame_reward_list_banner.png", .size = {278, 81}},
+        .tabs = {
+            {.createGroups = [event = play.eventId,
+                              own] { return RewardTables::runGame(event, own.id, own.borders); },
+             .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points)}}};
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "data/event/EventStanding.h"
 #include "scenes/ranking/RewardsScene.h"
 
@@ -11,8 +13,9 @@ namespace RewardPages {
 
 RewardsPage arena(ArenaRewardsTab first);
 RewardsPage grandParty(int64_t partyId, int wins);
-// Raids and the alliances' arena event; opens on the players' rewards or those of the alliance.
-RewardsPage event(const EventStanding& standing, bool isOfPlayers);
+// Raids and the alliances' arena event; with the tabs of its ranking. Without one it opens on the
+// last, the players' own.
+RewardsPage event(const EventStanding& standing, std::optional<size_t> tab = {});
 RewardsPage festival(int64_t festivalId);
 RewardsPage leagueRanking(int leagueId);
 RewardsPage leaguePoints(int leagueId);

@@ -135,7 +135,7 @@ void DockyardScene::callbackFromPopScene() {
 
 void DockyardScene::goOn() {
     if (const std::optional<ShipRaise> raise = ShipRaise::load()) {
-        m_isResumed = true;
+        m_lessons->resumeRaise();
         clearScreen([this, raise] {
             const auto request = [raise](RZHttpAgent& agent, auto done) {
                 ShipRaise::goOn(*raise, agent, std::move(done));
@@ -257,10 +257,6 @@ void DockyardScene::endRaise() {
     m_film->removeFromParent();
     m_film = nullptr;
     fillScreen();
-    // The lesson's own raise may have been cut short by the game's end.
-    if (std::exchange(m_isResumed, false)) {
-        goOn();
-    }
 }
 
 void DockyardScene::clearScreen(std::function<void()> then) {

@@ -124,8 +124,7 @@ void ShipLessons::explainParts(std::vector<LessonStep> steps) {
     };
     steps.push_back(overStock({.words = {DOCKYARD_COLA}}));
     if (!isLater()) {
-        steps.push_back(
-            {.words = {DOCKYARD_GET_COLA}, .picture = &rzlayout::tutorial::COLA_IMAGE});
+        steps.push_back({.words = {DOCKYARD_GET_COLA}, .picture = &rzlayout::tutorial::COLA_IMAGE});
     }
     steps.back().act = give;
     steps.push_back(overStock({.words = {DOCKYARD_ADD_COLA}}));
@@ -134,11 +133,11 @@ void ShipLessons::explainParts(std::vector<LessonStep> steps) {
 
 void ShipLessons::tryRaise(std::vector<LessonStep> steps) {
     m_isRaising = true;
-    steps.push_back({.words = {DOCKYARD_REINFORCE_TRY},
-                     .arrow = ARROW_REINFORCE_BUTTON,
-                     .button = LessonTargets::buttonAt(m_screen,
-                                                       rzlayout::dockyard::CONVERT_BUTTON_ON),
-                     .act = LessonStep::goOn});
+    steps.push_back(
+        {.words = {DOCKYARD_REINFORCE_TRY},
+         .arrow = ARROW_REINFORCE_BUTTON,
+         .button = LessonTargets::buttonAt(m_screen, rzlayout::dockyard::CONVERT_BUTTON_ON),
+         .act = LessonStep::goOn});
     steps.back().arrow->place.reset();
     Lesson::show(m_screen, std::move(steps), [this] {
         m_events.askToRaise();
@@ -151,9 +150,14 @@ void ShipLessons::confirmRaise() {
         auto* const popup = LessonTargets::findBelow<RZPopupWindow>(m_screen);
         return popup ? popup->getButtonByTag(ShipRaisePopup::YES) : nullptr;
     };
-    Lesson::show(m_screen, {{.words = {DOCKYARD_REINFORCE_START},
-                             .arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW),
-                             .button = findYes}});
+    Lesson::show(m_screen,
+                 {{.words = {DOCKYARD_REINFORCE_START},
+                   .arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW),
+                   .button = findYes}});
+}
+
+void ShipLessons::resumeRaise() {
+    m_isRaising = !TutorialModel::getRow().isShipTutorialEnd;
 }
 
 void ShipLessons::raiseEnded() {

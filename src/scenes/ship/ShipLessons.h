@@ -24,6 +24,8 @@ public:
 
     // False when there is nothing to learn.
     bool begin();
+    // In place of begin(), when a raise goes on that the game's end has broken off.
+    void resumeRaise();
     // After each raise, whatever came of it.
     void raiseEnded();
 

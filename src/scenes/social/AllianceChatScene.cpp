@@ -79,9 +79,7 @@ void AllianceChatScene::update(float dt) {
     const LiveRoom& room = LiveRoom::getInstance();
     const bool isChat = room.getKind() == RoomKind::AllianceChat;
     m_list->show(isChat ? room.messages() : LiveRoom::Messages());
-    if (isChat && !room.messages().empty()) {
-        AllianceChat::getInstance().noteShown(*room.messages().back());
-    }
+    AllianceChat::getInstance().noteShown();
 }
 
 void AllianceChatScene::showMenu(const std::string& userCode) {
@@ -177,6 +175,5 @@ void AllianceChatScene::refuse(const std::string& why) {
 
 void AllianceChatScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
-    m_isPosting ? static_cast<void>(0) : popScene();
+    popScene();
 }

@@ -48,10 +48,6 @@ int64_t ownId() {
     return UserAllianceDataManager::getInstance().getAllianceId();
 }
 
-bool isOfficer(AllianceRole role) {
-    return role == AllianceRole::Captain || role == AllianceRole::SubCaptain;
-}
-
 Sprite* createMark() {
     return UtilityForLayout::safeCreateForCCSprite(
         rzlayout::attention_badge::COMMON_ATTENTION_CIRCLE.getFilename());

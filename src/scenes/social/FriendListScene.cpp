@@ -1,6 +1,7 @@
 #include "scenes/social/FriendListScene.h"
 
 #include "data/character/CharacterDataDetail.h"
+#include "data/coop/CoopEvent.h"
 #include "data/social/FriendRequests.h"
 #include "data/social/FriendSync.h"
 #include "data/social/KnownPlayers.h"
@@ -40,7 +41,7 @@ void FriendListScene::initAppearance() {
 void FriendListScene::build() {
     m_isBackKeyEnabled = true;
     FriendListLayer::Options options{
-        .createRow = FriendRow::createForFriend,
+        .createRow = [this](const FriendData& player) { return createRow(player); },
         .tapped =
             [this](FriendRow*, const FriendData* player) {
                 if (!isBusy()) {
@@ -63,6 +64,12 @@ void FriendListScene::build() {
     m_list = FriendListLayer::create(std::move(options));
     getBaseLayer()->addChild(m_list);
     load(true);
+}
+
+FriendRow* FriendListScene::createRow(const FriendData& player) const {
+    return m_list->getSortOrder() == FRIEND_SORT_GREAT_FEAST_STONE
+               ? FriendRow::createWithStones(player, CoopEvent::getInstance().stoneIcon())
+               : FriendRow::createForFriend(player);
 }
 
 void FriendListScene::load(bool slidesIn) {

@@ -4,6 +4,7 @@
 #include "ui/scene/RZNormalScene.h"
 
 class FriendListLayer;
+class FriendRow;
 
 // The player's friends.
 class FriendListScene : public RZNormalScene {
@@ -21,6 +22,7 @@ protected:
 
 private:
     void build();
+    FriendRow* createRow(const FriendData& player) const;
     void load(bool slidesIn);
     void showCount();
     void showMenu(const FriendData& player);

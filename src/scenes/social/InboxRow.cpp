@@ -54,7 +54,7 @@ std::string summaryOf(const MessageModel& message) {
     for (Utf8Stepper stepper(summary); start.size() < kBytes && stepper.next();) {
         start = summary.substr(0, stepper.end());
     }
-    return start;
+    return start.size() < summary.size() ? start + "…" : start;
 }
 
 void addNewSign(engine::Node* icon) {

@@ -40,10 +40,6 @@ namespace {
 const engine::Rect kListArea{3, 58, 310, 328};
 constexpr float kTabHeight = 48;
 
-bool isOfficer(AllianceRole role) {
-    return role == AllianceRole::Captain || role == AllianceRole::SubCaptain;
-}
-
 }  // namespace
 
 // What an officer does with a member or an applicant.

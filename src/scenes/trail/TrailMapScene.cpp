@@ -241,13 +241,11 @@ void TrailMapScene::addHeader() {
                      whenFree([this] { showTrailHelp(*this); }), kPriority);
     addPictureButton(*m_content, "trail_btn_bonus.png", {42, 24}, kOverCards,
                      whenFree([this] { showTrailBonuses(*this); }), kPriority);
-    if (RZLabelAtlas* const distance =
-            addNumber(*m_content, 10,
-                      rzlayout::trail_map::TRAIL_DISTANCE_TO_GOAL_TEXT.getRect().origin(),
-                      HEADER + 1)) {
-        distance->setString(std::to_string(crewsGrid().kind == TrailGrid::Start
-                                               ? m_map->getWidth() - 1
-                                               : crewsGrid().distance));
+    if (RZLabelAtlas* const distance = addNumber(
+            *m_content, 10, rzlayout::trail_map::TRAIL_DISTANCE_TO_GOAL_TEXT.getRect().origin(),
+            HEADER + 1)) {
+        distance->setString(std::to_string(
+            crewsGrid().kind == TrailGrid::Start ? m_map->getWidth() - 1 : crewsGrid().distance));
         distance->setTag(HEADER);
     }
     if (!TrailGuides::getInstance().isInLesson) {
@@ -325,8 +323,8 @@ void TrailMapScene::perform() {
         m_question = addPicture(*m_content, "tutorial_nararion.png", {160, 420}, QUESTION);
         RZLabelTTF* const words =
             RZLabelTTF::createNormalFont(text::SELECT_GRID_TEXT, FontCodes::FONT_PATTERN_13);
-        words->setPosition({m_question->getContentSize().width / 2,
-                            m_question->getContentSize().height / 2});
+        words->setPosition(
+            {m_question->getContentSize().width / 2, m_question->getContentSize().height / 2});
         m_question->addChild(words);
         UIAnimation::fadeInAll(m_question);
         TrailLessons::explainMap(*this, [] {});
@@ -339,8 +337,8 @@ void TrailMapScene::perform() {
     case TrailStep::Report:
     case TrailStep::Finish: ask(); break;
     case TrailStep::ArenaCall:
-        m_content->addChild(
-            TrailArenaCall::create([this] { goToArena(crewsGrid(), true); }), CARDS);
+        m_content->addChild(TrailArenaCall::create([this] { goToArena(crewsGrid(), true); }),
+                            CARDS);
         break;
     case TrailStep::CrewEditor: goToCrews(); break;
     case TrailStep::Cleared: clear(); break;
@@ -411,9 +409,8 @@ void TrailMapScene::explain(int number) {
     const TrailGrid& grid = *m_map->find(number);
     SoundManager::playTapSE();
     if (grid.kind == TrailGrid::Quest) {
-        auto* const cards = TrailCards::createLevels(*this, grid, false, [this](auto) {
-            closeCards();
-        });
+        auto* const cards =
+            TrailCards::createLevels(*this, grid, false, [this](auto) { closeCards(); });
         m_cards = cards;
         m_content->addChild(cards, CARDS);
     } else if (grid.kind == TrailGrid::Arena) {
@@ -542,8 +539,8 @@ void TrailMapScene::tellFriendship() {
 
 void TrailMapScene::tellEffects(std::vector<TrailEffect> effects) {
     if (effects.empty()) {
-        GiftsLayer::show(*this, m_walk->getGains().gifts, [this] { next(); },
-                         GiftsLayer::Form::List);
+        GiftsLayer::show(
+            *this, m_walk->getGains().gifts, [this] { next(); }, GiftsLayer::Form::List);
         return;
     }
     const TrailEffect effect = effects.front();
@@ -585,9 +582,7 @@ void TrailMapScene::goToArena(const TrailGrid& grid, bool mustFight) {
             [](RZHttpAgent& agent, AsyncCallback done) {
                 ArenaDecks::getInstance().save(ArenaKind::Attack, agent, std::move(done));
             },
-            [this, go](ASYNC_RESULT result) {
-                result == ASYNC_RESULT_SUCCESS ? go() : goToTop();
-            });
+            [this, go](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? go() : goToTop(); });
     };
     askServer(
         this,
@@ -634,7 +629,7 @@ void TrailMapScene::clear() {
         playFilm("trail_clear_effect_full.ssd", [this] {
             leaveByFilm(*this, [this] {
                 m_isLeaving = true;
-                TrailGuides::getInstance().isInLesson
+                std::exchange(TrailGuides::getInstance().isInLesson, false)
                     ? static_cast<void>(topScene(TrailLessons::createEnd()))
                     : goToTop();
             });
@@ -667,13 +662,11 @@ void TrailMapScene::playFilm(const char* file, std::function<void()> then) {
 
 void TrailMapScene::fail(Fault fault) {
     m_isLeaving = true;
-    popups().showNotice(fault == Fault::Closed ? text::TRAIL_MAINTENANCE_MESSAGE.get()
-                        : fault == Fault::Over ? rzresource::common::EVENT_FINISH_POPUP_BODY.get()
-                                               : text::TRAIL_ERROR_MESSAGE.get(),
-                        [this] {
-                            topScene(ScreenEntries::home.create(
-                                ScreenEntries::CREATE_FROM_SCREEN));
-                        });
+    popups().showNotice(
+        fault == Fault::Closed ? text::TRAIL_MAINTENANCE_MESSAGE.get()
+        : fault == Fault::Over ? rzresource::common::EVENT_FINISH_POPUP_BODY.get()
+                               : text::TRAIL_ERROR_MESSAGE.get(),
+        [this] { topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)); });
 }
 
 void TrailMapScene::goToTop() {

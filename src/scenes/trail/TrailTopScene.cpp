@@ -52,13 +52,13 @@ constexpr StoredValue<int> kStartedEvent{"trail_showed_event_start_popup_id", 0,
 enum Depth { GROUND, LOGO, CHARACTER, BUTTONS, STAMINA, LEVEL, PERIOD, FILM };
 
 std::string countToNextDay() {
-    return UtilityForDateTime::getTimeLabelNextDayChange();
+    return UtilityForDateTime::getTimeLabelNextDayChange(Clock::wallSeconds());
 }
 
 }  // namespace
 
 void TrailTopScene::initAppearance() {
-    TrailRun::getInstance().end();
+    TrailRun::getInstance().forget();
     QuestResultParameter::getInstance().settle();
     startFade();
     setCommonMenu(HEADER_NORMAL);
@@ -100,8 +100,8 @@ void TrailTopScene::show() {
         addPeriod();
         addCampaign();
     } else {
-        addPicture(*logo, "trail_logo_label_tutorial.png",
-                   {logo->getContentSize().width / 2, 0}, LOGO);
+        addPicture(*logo, "trail_logo_label_tutorial.png", {logo->getContentSize().width / 2, 0},
+                   LOGO);
         addPicture(*getBaseLayer(), "trail_balloon_tutorial.png", {250, 410}, PERIOD);
     }
     greet();
@@ -136,8 +136,7 @@ void TrailTopScene::addButtons(engine::Node& logo) {
                          whenFree([this] { showTrailHelp(*this); })),
         addPictureButton(logo, "common_btn_list_small.png", {width - 10, 10}, LOGO,
                          whenFree([this] { showTrailFriends(*this, false); })),
-        addPictureButton(base, "trail_btn_mission.png", {174, 110}, BUTTONS,
-                         whenFree(openErrands)),
+        addPictureButton(base, "trail_btn_mission.png", {174, 110}, BUTTONS, whenFree(openErrands)),
         addPictureButton(base, "trail_btn_reward.png", {268, 110}, BUTTONS,
                          whenFree([this] { showBossRewards(*this); }))};
     for (RZMenu* const button : others) {
@@ -150,17 +149,14 @@ void TrailTopScene::addButtons(engine::Node& logo) {
     if (isLesson) {
         return;
     }
-    RZMenu* const store = addPictureButton(
-        base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
-        whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
+    RZMenu* const store =
+        addPictureButton(base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
+                         whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
     if (RZLabelAtlas* const tickets = store ? addNumber(*store, 12, {279, 382}, 1) : nullptr) {
         tickets->setAnchorPoint({1, 0.5f});
-        LiveText::keep(tickets, [] {
-            return std::to_string(HeldTickets::trailTickets().count());
-        });
+        LiveText::keep(tickets, [] { return std::to_string(HeldTickets::trailTickets().count()); });
     }
-    engine::Sprite* const label =
-        addPicture(base, "trail_label_defeat_lv.png", {268, 170}, LEVEL);
+    engine::Sprite* const label = addPicture(base, "trail_label_defeat_lv.png", {268, 170}, LEVEL);
     if (RZLabelAtlas* const level =
             addNumber(*label, 50, {label->getContentSize().width / 2, -18}, 0)) {
         level->setString(std::to_string(TrailTop::getInstance().defeatLevel));
@@ -208,8 +204,7 @@ void TrailTopScene::addPeriod() {
         [start = event->startAt->timeStamp(), end = event->endAt->timeStamp()] {
             return UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), start, end);
         });
-    left->setPosition({ground->getContentSize().width * 0.7f,
-                       ground->getContentSize().height / 2});
+    left->setPosition({ground->getContentSize().width * 0.7f, ground->getContentSize().height / 2});
     ground->addChild(left);
 }
 
@@ -243,9 +238,8 @@ void TrailTopScene::addStart() {
         player->setPosition({70, 130});
         m_start->addChild(player, 1);
     }
-    engine::Sprite* const words =
-        addPicture(*m_start, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png",
-                   {70, 122}, 2);
+    engine::Sprite* const words = addPicture(
+        *m_start, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png", {70, 122}, 2);
     if (isNew && !TrailGuides::getInstance().isAtLessonsTop()) {
         addPicture(*words, "trail_btn_start_label_stamina.png",
                    {words->getContentSize().width / 2, 0}, 0);
@@ -262,9 +256,8 @@ void TrailTopScene::addCampaign() {
     engine::Sprite* const balloon =
         addPicture(*getBaseLayer(), "trail_campaign_bubble.png", {175, 143}, BUTTONS);
     engine::Node* const left = LiveText::createSliding(
-        static_cast<int>(balloon->getContentSize().width), FontCodes::FONT_PATTERN_10, [end] {
-            return UtilityForDateTime::countdownStr(Clock::wallSeconds(), 0, *end);
-        });
+        static_cast<int>(balloon->getContentSize().width), FontCodes::FONT_PATTERN_10,
+        [end] { return UtilityForDateTime::countdownStr(Clock::wallSeconds(), 0, *end); });
     left->setPosition({balloon->getContentSize().width / 2, 18});
     balloon->addChild(left);
     UIAnimation::keepBobbing(balloon);
@@ -327,12 +320,11 @@ void TrailTopScene::start() {
         offerStamina();
         return;
     }
-    whenBoxAllows(*this,
-                  {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1,
-                   text::CHARACTER_MAX_LINE_2},
-                  {.blocked = rzresource::chara_box_max::LINE_4_START_TRAIL_TOP,
-                   .comeBack = []() -> RZSceneBase* { return new TrailTopScene; }},
-                  [this] { enterMap(); });
+    whenBoxAllows(
+        *this, {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::CHARACTER_MAX_LINE_2},
+        {.blocked = rzresource::chara_box_max::LINE_4_START_TRAIL_TOP,
+         .comeBack = []() -> RZSceneBase* { return new TrailTopScene; }},
+        [this] { enterMap(); });
 }
 
 void TrailTopScene::offerStamina() {

@@ -6,6 +6,7 @@
 
 #include "data/boardgame/BoardRecord.h"
 #include "data/deck/DeckManager.h"
+#include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
@@ -91,6 +92,7 @@ WorldMapScene::~WorldMapScene() = default;
 
 void WorldMapScene::initAppearance() {
     BoardRecord::getInstance().leaveBoard();
+    TrailRun::getInstance().forget();
     LastPlace::set([] { return ScreenEntries::worldMap.create(); });
     setCommonMenu(HEADER_NORMAL);
     FooterMenu& footer = getCommonMenu()->getFooter();
@@ -141,6 +143,11 @@ void WorldMapScene::showSea() {
         addVoyageHeader();
     }
     m_state = State::Arriving;
+    if (m_arrival.direction != 0 && m_helm.isAtIsland()) {
+        // No way leads in from the other sea.
+        Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
+        m_arrival.direction = 0;
+    }
     if (m_arrival.direction == 0) {
         startFade();
         arrive();
@@ -236,7 +243,10 @@ void WorldMapScene::update(float dt) {
     if (!m_sea || m_state == State::Leaving) {
         return;
     }
-    if (m_state != State::Story) {
+    // The ship waits while something lies over the sea, which would go with it at the edge.
+    const bool isCovered =
+        RZNormalScene::isBusy() || getCommonMenu()->getFooter().getOverlays().isOpen();
+    if (m_state != State::Story && (m_state != State::Open || m_helm.isAtRest() || !isCovered)) {
         sail(steps);
     }
     m_sea->show(steps);

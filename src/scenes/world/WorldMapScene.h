@@ -83,7 +83,7 @@ private:
                                 void (WorldMapScene::*action)());
     void askToEnd();
 
-    const SeaArrival m_arrival;
+    SeaArrival m_arrival;
     const WorldMap::WorldMapMode m_mode;
     const int64_t m_openedAt;
     int m_mapId;

@@ -75,7 +75,10 @@ void PartyPlate::addFigure(const Content& content) {
     if (!figure) {
         return;
     }
-    figure->setPosition(engine::Rect({}, mask->getContentSize()).center());
+    // His head counts.
+    const engine::Size room = mask->getContentSize();
+    figure->setAnchorPoint({0.5f, 1});
+    figure->setPosition({room.width / 2, room.height});
     CCMask* window = CCMask::create(mask, figure);
     window->setAnchorPoint({0, 0});
     window->setPosition(kPlace);

@@ -32,15 +32,19 @@ constexpr float kRowHeight = 38;
 
 void addTexts(Node* panel, const FriendLeader& leader) {
     std::vector<RZSlideText*> sliding;
-    const auto slide = [&](const std::string& text, const rzlayout::Layout& place) {
-        RZSlideText* line = RZSlideText::create(text, place);
+    const auto slide = [&](const std::string& text, const rzlayout::Layout& place,
+                           bool isPlain = false) {
+        auto look = OneLineText::Look::of(place);
+        look.isPlain = isPlain;
+        RZSlideText* line = RZSlideText::create(text, look);
+        line->setPosition(place.getPoint());
         line->setAnchorPoint({0.5f, 0.5f});
         line->startInnerScheduler();
         panel->addChild(line);
         sliding.push_back(line);
     };
     const CharacterDataDetail& character = leader.character;
-    slide(leader.name, places::FRIEND_NAME);
+    slide(leader.name, places::FRIEND_NAME, true);
     slide(character.name, places::CHAR_NAME);
     if (!character.subName.empty()) {
         slide("(" + character.subName + ")", places::CHAR_KANA);

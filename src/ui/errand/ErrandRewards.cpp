@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <span>
 
+#include "data/social/Invitations.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
+#include "text/TaggedName.h"
 #include "text/tobble_errand.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
 
@@ -44,17 +47,8 @@ const Look& lookOf(const std::string& groupType) {
     return look == std::end(kLooks) ? std::end(kLooks)[-1] : *look;
 }
 
-RewardContent contentOf(const Bonus& gift) {
-    const Reward reward(gift);
-    const auto quantity = static_cast<int>(reward.quantity);
-    switch (reward.kind) {
-    case REWARD_CHARACTER:
-    case REWARD_CHARACTERS:
-    case REWARD_CHARACTER_SET:
-    case REWARD_CHARACTERS_SET: return {"Character", reward.id, quantity};
-    case REWARD_JEWEL: return {"Jewel", 0, quantity};
-    default: return {ServerObject(gift.json).text("content_type"), reward.id, quantity};
-    }
+std::string titleOf(const MstErrandModel& errand) {
+    return errand.getTitleWithReplace(withoutTags(Invitations::getInstance().getInviterName()));
 }
 
 bool isPremium(const Bonus& gift) {
@@ -75,10 +69,10 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
         if (row == rows.end()) {
             const auto errand = MstErrandModel::getErrand(gift.id);
             rows.push_back({errand ? errand->errandGroupId.value() : 0, gift.id,
-                            errand ? errand->title.value() : std::string()});
+                            errand ? titleOf(*errand) : std::string()});
             row = std::prev(rows.end());
         }
-        row->rewards.push_back(contentOf(gift));
+        row->rewards.push_back(EventRewards::contentOf(gift));
     }
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
@@ -108,7 +102,7 @@ RewardPopupContent ErrandRewards::of(const Bonus& gift) {
         const Look& look = lookOf(Group::getGroupType(errand->errandGroupId));
         content.titleAnimation = look.title;
         content.frame = look.frame;
-        content.bannerText = errand->title;
+        content.bannerText = titleOf(*errand);
     }
     return content;
 }

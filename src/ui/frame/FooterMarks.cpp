@@ -5,6 +5,7 @@
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/AllianceChat.h"
+#include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
@@ -71,7 +72,7 @@ Node* createTime(const Layout& clock, const Layout& number, LiveText::Ask text) 
 
 int64_t gashaSecondsLeft() {
     return UserUniqueGashaDataManager::getInstance().getMostRecentEndTimeSeconds() -
-           Clock::wallSeconds();
+           Login::getServerTime();
 }
 
 }  // namespace
@@ -181,7 +182,7 @@ void FooterMarks::setVinclaAttentionMarkVisible(bool isVisible) {
 
 void FooterMarks::build(const FooterButtons& buttons, HEADER_TYPE headerType) {
     m_buttons = buttons;
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     const auto gashas = UserUniqueGashaDataManager::getInstance().getAvailableRareGashaModels(now);
     m_gashaOffer = findGashaOffer(gashas, now);
     m_isFestivalGashaHeld = hasFestivalGasha(gashas);
@@ -243,7 +244,7 @@ void FooterMarks::addAdventureEvent(HEADER_TYPE headerType) {
 
 void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
     if (isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) &&
-        MstGreatFeastModel::getAvailableModelId(Clock::wallSeconds()) != 0) {
+        MstGreatFeastModel::getAvailableModelId(Login::getServerTime()) != 0) {
         setAnimation(MARK_FEAST, "outage_open_footer_button_loop.ssd");
         return;
     }
@@ -383,7 +384,7 @@ void FooterMarks::refreshChat() {
 }
 
 void FooterMarks::refreshArenaEvent() {
-    const int64_t now = Clock::wallSeconds();
+    const int64_t now = Login::getServerTime();
     const bool hasParty = isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP) &&
                           MstZurovezEraroGpModel::findCurrentId(now) != 0;
     const bool hasRumble = !hasParty &&

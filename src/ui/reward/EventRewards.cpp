@@ -2,6 +2,7 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
 #include "text/great_feast_ranking_reward.h"
 #include "text/mapgame_ranking.h"
 #include "text/trail_map.h"
@@ -104,6 +105,23 @@ void addPeriod(RewardList& list, int64_t startAt, int64_t finishAt) {
 }
 
 }  // namespace
+
+RewardContent EventRewards::contentOf(const QuestResult::Bonus& gift) {
+    using namespace QuestResult;
+    const Reward reward(gift);
+    const auto quantity = static_cast<int>(reward.quantity);
+    switch (reward.kind) {
+    case REWARD_CHARACTER:
+    case REWARD_CHARACTERS:
+    case REWARD_CHARACTER_SET:
+    case REWARD_CHARACTERS_SET: return {"Character", reward.id, quantity};
+    case REWARD_JEWEL: return {"Jewel", 0, quantity};
+    case REWARD_SHIP:
+        return {.id = reward.id,
+                .image = formatText("ship_%04d_c.png", static_cast<int>(reward.id))};
+    default: return {ServerObject(gift.json).text("content_type"), reward.id, quantity};
+    }
+}
 
 RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const Rewards& rewards) {
     return listPopup("grandvoyage_pop_totalreward_clear.ssd", kVoyageWidth, [=](RewardList& list) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/quest/BonusParser.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/util/RewardContent.h"
 
@@ -7,6 +8,9 @@
 namespace EventRewards {
 
 using Rewards = std::vector<RewardContent>;
+
+// A gift of a reply among others, as an icon with its number.
+RewardContent contentOf(const QuestResult::Bonus& gift);
 
 RewardPopupContent voyagePoints(int points, int mostPoints, const Rewards& rewards);
 // A node for each mission, the hardest first.

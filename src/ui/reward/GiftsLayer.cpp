@@ -68,6 +68,18 @@ void GiftsLayer::showAs(RZSceneBase& screen, const Gifts& gifts, const Look& loo
     put(screen, layer);
 }
 
+void GiftsLayer::showTogether(RZSceneBase& screen, const Gifts& gifts,
+                              const RewardPopupContent& content, std::function<void()> done) {
+    if (std::ranges::none_of(gifts, hasPopup)) {
+        done();
+        return;
+    }
+    GiftsLayer* const layer = create(screen, gifts, std::move(done));
+    layer->m_together = content;
+    layer->m_tellsErrands = false;
+    put(screen, layer);
+}
+
 void GiftsLayer::announce(RZSceneBase& screen, const RewardPopupContent& notice,
                           std::function<void()> done) {
     put(screen, createNotice(screen, notice, std::move(done)));
@@ -139,7 +151,9 @@ void GiftsLayer::showGifts() {
     for (const RewardPopupContent& notice : m_notices) {
         m_popups.addNotice(notice, 0);
     }
-    if (m_form == Form::List) {
+    if (m_together) {
+        m_popups.addRewards({m_gifts.begin(), m_gifts.end()}, 0, *m_together);
+    } else if (m_form == Form::List) {
         ErrandRewards::add(m_popups, m_gifts, 0);
     } else {
         for (const Bonus& gift : m_gifts) {

@@ -24,6 +24,9 @@ public:
     using Look = std::function<RewardPopupContent(const QuestResult::Bonus& gift)>;
     static void showAs(RZSceneBase& screen, const Gifts& gifts, const Look& look,
                        std::function<void()> done);
+    // All of them in one popup.
+    static void showTogether(RZSceneBase& screen, const Gifts& gifts,
+                             const RewardPopupContent& content, std::function<void()> done);
     // Only tells of something.
     static void announce(RZSceneBase& screen, const RewardPopupContent& notice,
                          std::function<void()> done);
@@ -56,6 +59,7 @@ private:
     Gifts m_gifts;
     Form m_form = Form::OneByOne;
     Look m_look;  // as errands have it
+    std::optional<RewardPopupContent> m_together;
     std::vector<RewardPopupContent> m_notices;
     bool m_tellsErrands = true;
     std::function<void()> m_done;

@@ -1,17 +1,17 @@
 #include "ui/richtext/JumpTarget.h"
 
 #include "data/quest/QuestDataManager.h"
+#include "data/start/Login.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
-#include "framework/core/Clock.h"
 #include "ui/richtext/RichTextReader.h"
 
 namespace {
 
 bool isRunning(int64_t gashaId) {
     const auto gasha = MstGashaModel::createGashaFromId(gashaId);
-    return gasha && gasha->inCurrent(Clock::wallSeconds());
+    return gasha && gasha->inCurrent(Login::getServerTime());
 }
 
 }  // namespace

@@ -114,7 +114,9 @@ void RZTextParser::deviceIDnewLine(std::string& text) {
 }
 
 void RZTextParser::parse(std::string_view text, AUTO_LINE_BREAK_TYPE breakType) {
-    RichTextRows rows(m_style, breakType);
+    // Capitals and the "www" of players are wider than the half that they would count.
+    const bool isCounted = breakType < AUTO_LINE_BREAK_WORDS;
+    RichTextRows rows(m_style, m_style.isPlain && isCounted ? AUTO_LINE_BREAK_FILL : breakType);
     m_imageObjects.clear();
     read(m_style.isPlain ? std::string(text) : withoutMarks(text, s_hidesSections), rows);
     m_node = rows.build(m_width, m_height);

@@ -8,6 +8,7 @@
 #include "engine/Director.h"
 #include "engine/Font.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/Utf8.h"
 #include "ui/label/RZLabelTTF.h"
 
 using engine::Node;
@@ -24,6 +25,23 @@ size_t longestLabel() {
 
 int unitsOf(std::string_view character) {
     return character.size() == 1 ? 1 : 2;
+}
+
+// Belongs to what stands before it, so that no row begins with it.
+bool isClosing(std::string_view character) {
+    static constexpr std::string_view kMarks = "、。，．・：；？！…’”）］｝〉》」』】〕,.!?:;)]}";
+    return kMarks.find(character) != std::string_view::npos;
+}
+
+// Where a text's last letter begins, with all closing marks behind it; npos where there is none.
+size_t findLastLetter(std::string_view text) {
+    size_t letter = std::string_view::npos;
+    for (Utf8Stepper stepper(text); stepper.next();) {
+        if (!isClosing(stepper.bytes())) {
+            letter = stepper.start();
+        }
+    }
+    return letter;
 }
 
 }  // namespace
@@ -61,10 +79,9 @@ void RichTextRows::addCharacter(std::string_view character) {
     if (!isMeasured()) {
         const int units = unitsOf(character);
         if (m_line.units > m_mostUnits - units) {
-            finishLine();
+            breakBefore(character);
         }
-        append(m_line, character, m_color);
-        m_line.units += units;
+        put(character, m_color);
         return;
     }
     const float width = measure(character);
@@ -78,13 +95,41 @@ void RichTextRows::addCharacter(std::string_view character) {
     }
     if (!m_line.isEmpty() && m_style.maxWidth >= 0 &&
         m_line.width + width > static_cast<float>(m_style.maxWidth)) {
-        finishLine();
+        breakBefore(character);
         if (character == " ") {
             return;
         }
     }
-    append(m_line, character, m_color);
-    m_line.width += width;
+    put(character, m_color);
+}
+
+void RichTextRows::put(std::string_view character, FONT_COLOR color) {
+    append(m_line, character, color);
+    if (isMeasured()) {
+        m_line.width += measure(character);
+    } else {
+        m_line.units += unitsOf(character);
+    }
+}
+
+// A closing mark takes the letter before it along.
+void RichTextRows::breakBefore(std::string_view character) {
+    Piece taken;
+    if (isClosing(character) && !m_line.isEmpty()) {
+        Piece& last = m_line.pieces.back();
+        const size_t letter = findLastLetter(last.text);
+        if (letter != std::string::npos && (letter > 0 || m_line.pieces.size() > 1)) {
+            taken = {last.text.substr(letter), last.color, {}};
+            last.text.resize(letter);
+        }
+        if (last.text.empty() && !last.icon) {
+            m_line.pieces.pop_back();
+        }
+    }
+    finishLine();
+    for (Utf8Stepper stepper(taken.text); stepper.next();) {
+        put(stepper.bytes(), taken.color);
+    }
 }
 
 void RichTextRows::placeWord() {

@@ -52,6 +52,8 @@ private:
     bool isMeasured() const { return m_breakType >= AUTO_LINE_BREAK_WORDS; }
     float measure(std::string_view text);
     static void append(Line& line, std::string_view text, FONT_COLOR color);
+    void put(std::string_view character, FONT_COLOR color);
+    void breakBefore(std::string_view character);
     void placeWord();
     void finishLine();
 

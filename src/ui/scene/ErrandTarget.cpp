@@ -5,6 +5,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/start/Login.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
@@ -47,7 +48,7 @@ const Way kWays[] = {
     {14, WayOut::EffectPencil, isAlways},
     {16, WayOut::LinkAccount, isAlways},
     {17, WayOut::AllianceArenaEvent,
-     [] { return MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()) != 0; }},
+     [] { return MstAssaultRumbleEventModel::findCurrentId(Login::getServerTime()) != 0; }},
     {18, WayOut::RunGame, isAlways},
 };
 

@@ -192,7 +192,8 @@ void FriendListLayer::addList(bool slidesIn) {
     }
     m_listParts = engine::make<engine::Layer>();
     addChild(m_listParts, DEPTH_LIST);
-    const engine::Size& row = FriendRow::size();
+    const engine::Size& row =
+        m_order == FRIEND_SORT_GREAT_FEAST_STONE ? FriendRow::sizeWithStones() : FriendRow::size();
     const auto holders = static_cast<unsigned>(kListArea.height / (row.height + kGap)) + 3;
     const auto count = static_cast<unsigned>(m_players.size() + (m_options.createLastRow ? 1 : 0));
     m_list = WNVirtualListView::create(kListArea.size(), holders,

@@ -8,6 +8,7 @@
 #include "text/friend_search.h"
 #include "text/select_helper.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/alliance_header.h"
 #include "ui/layout/friend_list.h"
 #include "ui/layout/friend_ranking.h"
@@ -29,6 +30,12 @@ bool hasProfile(const FriendData& player) {
 
 const engine::Size& FriendRow::size() {
     static const engine::Size size = FRIEND_LIST_BOX_FOR_ALLIANCE.getRect().size();
+    return size;
+}
+
+const engine::Size& FriendRow::sizeWithStones() {
+    static const engine::Size size =
+        FRIEND_LIST_BOX_FOR_ALLIANCE_WITH_GREAT_FEAST_STONE.getRect().size();
     return size;
 }
 
@@ -81,6 +88,29 @@ FriendRow* FriendRow::createForFriend(const FriendData& player) {
         formatText(rzresource::friend_search::LAST_PLAY_FORMAT.get(), player.getLastPlay().c_str()),
         TEXT_FRINED_LIST_TIME_FOR_ALLIANCE);
     row->startTexts();
+    return row;
+}
+
+FriendRow* FriendRow::createWithStones(const FriendData& player, const std::string& icon) {
+    constexpr int kFont = 5;
+    constexpr Point kBox{0, 64};
+    constexpr Point kNumber{64, 8.5f};
+    constexpr Point kIcon{3, 1};
+    FriendRow* row = createForFriend(player);
+    Sprite* box = safeCreateForCCSprite("friend_list_box_outage_stone.png");
+    box->setAnchorPoint({0, 0});
+    box->setPosition(kBox);
+    row->m_background->addChild(box);
+    if (auto* number =
+            RZLabelAtlas::create(std::to_string(player.greatFeastStoneQuantity), kFont)) {
+        number->setAnchorPoint({1, 0.5f});
+        number->setPosition(kNumber);
+        box->addChild(number);
+    }
+    Sprite* stone = safeCreateForCCSprite(icon);
+    stone->setAnchorPoint({0, 0});
+    stone->setPosition(kIcon);
+    box->addChild(stone);
     return row;
 }
 

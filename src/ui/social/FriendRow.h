@@ -9,10 +9,13 @@ public:
     using Event = EventCharacterBoosts::Event;
 
     static const engine::Size& size();
+    static const engine::Size& sizeWithStones();
     // A row stands a little higher than its place, since the bounty hangs over its lower edge.
     static constexpr float TOP_MARGIN = 5;
 
     static FriendRow* createForFriend(const FriendData& player);
+    // The same with his stones of the event for two, whose picture that is; they stand up over it.
+    static FriendRow* createWithStones(const FriendData& player, const std::string& icon);
     // The event whose characters are marked, if one runs.
     static FriendRow* createForHelper(const FriendData& player, std::optional<Event> event = {});
     // For going alone.

@@ -16,6 +16,7 @@
 #include "ui/layout/tobble_errand.h"
 #include "ui/layout/zurovez_eraro_reward.h"
 #include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
 
 using rzlayout::Layout;
 using rzresource::StringResource;
@@ -42,7 +43,8 @@ std::string usualType(std::string type) {
         {"gacha_ticket", kTicket},
         {"treasure_ticket_point", "GiftItem::TreasureTicket"},
     };
-    if (const auto* const gift = std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
+    if (const auto* const gift =
+            std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
         gift != std::end(kGifts)) {
         return gift->second;
     }
@@ -112,8 +114,8 @@ const StringResource* findPlainName(const std::string& type) {
         {"Item::VinclaBossLevelUp", &VINCLA_BOSS_LEVELUP},
         {"Item::EventOpenPointRecover", &ITEM_EVENT_OPEN_POINT_RECOVER},
     };
-    const auto found =
-        std::ranges::find(kNames, type, [](const auto& name) { return std::string_view(name.first); });
+    const auto found = std::ranges::find(
+        kNames, type, [](const auto& name) { return std::string_view(name.first); });
     return found == std::end(kNames) ? nullptr : found->second;
 }
 
@@ -231,7 +233,7 @@ bool RewardContent::isAmount() const {
 
 std::string RewardContent::getIconFilename() const {
     const std::string usual = usualType(type);
-    if (!image.empty() && image != "-") {
+    if (!image.empty() && UtilityForFile::isExistFile(image)) {
         return image;
     }
     if (usual == "Character") {

@@ -78,8 +78,8 @@ std::string aboutLeftTimeStrDetail(int64_t now, int64_t end) {
     return text;
 }
 
-std::string getTimeLabelNextDayChange() {
-    const int64_t left = getSecondsUntilNextDayChange(getCurrentSecond());
+std::string getTimeLabelNextDayChange(int64_t now) {
+    const int64_t left = getSecondsUntilNextDayChange(now);
     return formatText("%02d:%02d:%02d", left / kHour, left / kMinute % 60, left % 60);
 }
 

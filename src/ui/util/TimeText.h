@@ -15,7 +15,7 @@ std::string timeStr(int64_t seconds);
 std::string startingTimeStr(int64_t now, int64_t start);
 std::string limitTimeStr(int64_t now, int64_t start, int64_t end);
 // "03:12:45" until the next game day.
-std::string getTimeLabelNextDayChange();
+std::string getTimeLabelNextDayChange(int64_t now);
 // For what ends soon: whole days, then "23:59" in hours and minutes, then seconds. Empty before the
 // start.
 std::string countdownStr(int64_t now, int64_t start, int64_t end);

@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/BattleSave.h"
+#include "data/boardgame/BoardRecord.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "phone/Screen.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
@@ -28,6 +31,25 @@ protected:
         EXPECT_TRUE(tapText(phone, label)) << label;
     }
 };
+
+// Whoever drops a battle of the board gives up the voyage, which may cost a lap.
+TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
+    using namespace rzresource::initialize;
+    for (const int lap : {1, 2}) {
+        Quest::Battle battle;
+        battle.quest.userQuestId = 9;
+        battle.quest.areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID;
+        battle.quest.waves.resize(1);
+        battle.quest.multiBattleData.isMultiBattle = true;
+        Quest::keepCoopBattle(battle);
+        BoardRecord::getInstance().play().lapLevel = lap;
+        auto* screen = show(new Screen);
+        screen->addLayerAboveAllFront(BackupRecoveryLayer::create([](RZSceneBase*) {}));
+        tap(rzresource::common::NO_STR);
+        EXPECT_TRUE(comesToShow("バトル中のデータは消えてしまいますが"));
+        EXPECT_EQ(isShown("その場合、周回Lvが低下します"), lap == 2);
+    }
+}
 
 // He would wait for him, and the server would count on him.
 TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {

@@ -53,6 +53,18 @@ TEST(FightRaises, ComeOncePerEventAndEndByThemselves) {
     EXPECT_EQ(attackOf(state[1]), 100);
 }
 
+TEST(FightRaises, OfAWholeTeamCountForNobodyElse) {
+    MadeFight made;
+    made.own = {{.more = passive(R"({"effect":{"type":8,"value":100},"target":{"team":"ALLY"}})")}};
+    Fight fight = made.start();
+    for (int i = 0; i < 4; ++i) {
+        fight.tick();
+    }
+    EXPECT_EQ(raiseOf(fight.state(), Team::Own, Raise::Avoid), 100);
+    EXPECT_EQ(raiseOf(fight.state(), Team::Other, Raise::Avoid), 0);
+    EXPECT_EQ(raiseOf(fight.state(), Team::Own, Raise::Attribute), 0);
+}
+
 TEST(FightRaises, OfHealthFillUpBeforeTheFightAndCutWhenTheyEnd) {
     MadeFight made;
     made.own = {

@@ -2,11 +2,13 @@
 
 #include <sstream>
 
+#include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
+#include "framework/core/KorvelCommon.h"
 #include "sample/server/Player.h"
 #include "sample/server/features/BoardVoyages.h"
 #include "tests/data/boardgame/Sailor.h"
@@ -64,13 +66,19 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_EQ(step().number, 1);
     EXPECT_THAT(step().routes, ElementsAre(0, 1));
 
-    // Killed here, he chooses when he is back.
-    restart();
-    game->open();
-    wait();
-    sail();
-    ASSERT_EQ(step().kind, Kind::Branch);
-    EXPECT_EQ(step().number, 1);
+    // Killed here, he chooses when he is back, even if the game was updated meanwhile.
+    const std::string version = KorvelCommon::m_application_version;
+    for (const std::string& now : {version, version + ".1"}) {
+        KorvelCommon::m_application_version = now;
+        restart();
+        game->open();
+        wait();
+        sail();
+        ASSERT_EQ(step().kind, Kind::Branch) << now;
+        EXPECT_EQ(step().number, 1);
+    }
+    KorvelCommon::m_application_version = version;
+    BoardRecord::getInstance().save();
 
     // The header keeps still until the player has seen the boss fall.
     answer(Answer::Way, 1);
@@ -112,6 +120,21 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_TRUE(UserMapGameLibraryModel::isClearMapGame(903, 31));
     EXPECT_TRUE(UserMapGameLibraryModel::isOpenMapGame(903, 32));
     EXPECT_FALSE(BoardRecord::getInstance().exists());
+}
+
+// They are seen to come before the header has them.
+TEST_F(BoardGameTest, aCardAgainstBossesNeverTakesPointsAway) {
+    setSail(31, kSmallBoard);
+    const std::string before = header();
+    play().isOnBoard = true;
+    const JsonTree reply(R"({"activation_result": {"activation_result": true, "boss_result": [],
+        "available_treasure_point": 1050}})");
+    BoardReplies::takeCard(reply, {.type = CardType::Boss, .multiple = 1.5}, play());
+    BoardRecord::getInstance().holdBack();
+    EXPECT_EQ(header(), before);
+    play().clearMove();
+    BoardRecord::getInstance().holdBack();
+    EXPECT_EQ(header(), "1050 points, 5 jewels, 10 stamina");
 }
 
 TEST_F(BoardGameTest, anIntruderNeverSetsOutForASpotThatIsNotThere) {

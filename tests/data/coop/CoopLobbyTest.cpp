@@ -85,6 +85,18 @@ TEST_F(CoopLobbyTest, WhoIsOutOfTheRoomIsTold) {
     }
 }
 
+// Whatever time his phone has written into the room.
+TEST_F(CoopLobbyTest, WhoHasGoneByTheServerHasGone) {
+    hear(asHost, {.time = 9'999});
+    EXPECT_EQ(asHost.room().partner().userId(), 2);
+    hear(asHost, {.time = 12, .guest = 0});
+    wait(asHost, 10.2f);
+    asHost.answer(Call::Status, Answer::Done, Json("{'updated_at':12,'coop_user':null}"));
+    EXPECT_EQ(asHost.room().partner().userId(), 0);
+    hear(asHost, {.time = 13, .guest = 3});
+    EXPECT_EQ(asHost.room().partner().userId(), 3);
+}
+
 TEST_F(CoopLobbyTest, AsksWhenItHearsNothing) {
     EXPECT_EQ(wait(asGuest, 9), Calls{});
     hear(asGuest, {.time = 11});

@@ -65,11 +65,13 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
 
     addRows<MstErrandModel>("serverId, serverParentErrandId, errandGroupId, errandType, total",
                             "(25, 23, 1, '', 1), (26, 24, 1, '', 1), (23, -1, 1, '', 1),"
-                            "(24, -1, 1, '', 1)");
+                            "(24, -1, 1, '', 1), (27, -1, 1, '', 1), (28, 27, 1, '', 1)");
     take(
         "[{'id':4,'errand_id':24,'counter':1,'total':1},"
         "{'id':3,'errand_id':23,'counter':1,'total':1}]");
-    EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(26, 25));
+    // Another reply comes before a screen has told of them.
+    take("[{'id':5,'errand_id':27,'counter':1,'total':1}]");
+    EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(26, 25, 28));
 }
 
 TEST_F(UserErrandDataManagerTest, tellsWhichGradeAReplyCompletes) {

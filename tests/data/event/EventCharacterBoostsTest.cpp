@@ -57,7 +57,7 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     TrailRun::getInstance().setUnderWay();
     EXPECT_TRUE(findTold(8));
     EXPECT_FALSE(findTold(6));
-    TrailRun::getInstance().end();
+    TrailRun::getInstance().forget();
     EXPECT_TRUE(isBoostedOnTrails(9));
     EXPECT_EQ(getTrailDropRate(9), 0) << "it only fights better";
 

@@ -39,6 +39,21 @@ struct FacilitiesTest : NewPlayer {
     MiningIslandDataManager& island = MiningIslandDataManager::getInstance();
 };
 
+// What an answer leaves out is as before.
+TEST_F(FacilitiesTest, StayBuiltAfterAnIncompleteAnswer) {
+    synchronise(1000);
+    for (const char* const answer :
+         {"{}", R"({"user_facilities":[]})", R"({"user_facilities":[{"facility_id":1}]})"}) {
+        SCOPED_TRACE(answer);
+        server.answer("/facilities", {200, answer});
+        run([this](const AsyncCallback& done) { island.syncUserFacilities(agent, true, done); });
+        const FacilityData* const facility = island.getFacilityData(1);
+        EXPECT_EQ(facility->level, 4);
+        EXPECT_EQ(facility->userFacilityId, 5u);
+        EXPECT_EQ(facility->getNowStockCount(), 6);
+    }
+}
+
 TEST_F(FacilitiesTest, FillTheirStockWithTime) {
     const struct {
         int64_t seconds;

@@ -22,18 +22,18 @@ struct TrailWalkTest : NewPlayer {
     TrailWalkTest() {
         TutorialProgress::set(TutorialProgress::kAllDone);
         addSampleRows();
-        TrailRun::getInstance().end();
+        TrailRun::getInstance().forget();
         for (int guide = 0; guide <= static_cast<int>(TrailGuide::BattleLost); ++guide) {
             TrailGuides::getInstance().setShown(static_cast<TrailGuide>(guide));
         }
         EXPECT_EQ(ASYNC_RESULT_SUCCESS, run([this](const AsyncCallback& done) {
-            UserDataManager::getInstance().syncUserData(
-                agent,
-                [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                    done(same, result);
-                },
-                false);
-        }));
+                      UserDataManager::getInstance().syncUserData(
+                          agent,
+                          [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
+                              done(same, result);
+                          },
+                          false);
+                  }));
         EXPECT_EQ(ASYNC_RESULT_SUCCESS, fetchTop());
     }
 
@@ -55,12 +55,12 @@ struct TrailWalkTest : NewPlayer {
         walk.reset();
         map.reset();
         const int result = run([this](const AsyncCallback& done) {
-            TrailRequests::fetchMap(agent, [this, done](RZHttpAgent& same,
-                                                        std::shared_ptr<TrailMap> read,
-                                                        TrailRequests::Fault) {
-                map = std::move(read);
-                done(same, map ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
-            });
+            TrailRequests::fetchMap(
+                agent, [this, done](RZHttpAgent& same, std::shared_ptr<TrailMap> read,
+                                    TrailRequests::Fault) {
+                    map = std::move(read);
+                    done(same, map ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+                });
         });
         if (map) {
             walk.emplace(*map, TrailRun::getInstance(), TrailGuides::getInstance());
@@ -70,12 +70,12 @@ struct TrailWalkTest : NewPlayer {
     void ask() {
         TrailRequests::Answer answer;
         run([this, &answer](const AsyncCallback& done) {
-            TrailRequests::send(agent, *map, walk->step(),
-                                [&answer, done](RZHttpAgent& same,
-                                                const TrailRequests::Answer& given) {
-                                    answer = given;
-                                    done(same, ASYNC_RESULT_SUCCESS);
-                                });
+            TrailRequests::send(
+                agent, *map, walk->step(),
+                [&answer, done](RZHttpAgent& same, const TrailRequests::Answer& given) {
+                    answer = given;
+                    done(same, ASYNC_RESULT_SUCCESS);
+                });
         });
         if (answer.isThere) {
             walk->answered(answer.reply);
@@ -122,8 +122,8 @@ struct TrailWalkTest : NewPlayer {
 
     // The server does what it was asked for.
     void loseReply(const std::string& path) {
-        server.answer(path, {.connection = GameServer::Answer::Connection::BreaksHalfway,
-                             .times = 1});
+        server.answer(path,
+                      {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     }
     JsonTree post(const std::string& path, const std::string& body) {
         JsonTree reply;
@@ -139,9 +139,10 @@ struct TrailWalkTest : NewPlayer {
         return reply;
     }
     void fightQuest(int quest, bool isWon) {
-        const std::string id = std::to_string(
-            ServerObject(post("/quests/start.json", formatText(R"({"id":%d,"deck_position":1})", quest)))
-                .integer("user_quest_id"));
+        const std::string id =
+            std::to_string(ServerObject(post("/quests/start.json",
+                                             formatText(R"({"id":%d,"deck_position":1})", quest)))
+                               .integer("user_quest_id"));
         const std::string body = R"({"user_quest_id":)" + id + "}";
         post("/quests/execute.json", body);
         if (isWon) {
@@ -150,9 +151,10 @@ struct TrailWalkTest : NewPlayer {
     }
     void fightInArena(bool isWon) {
         const std::string path = "/trail_event_zurovez_eraro_battles/";
-        const std::string id = std::to_string(
-            ServerObject(post(path + "start", R"({"user_code":"trail","activate_deck_position":1})"))
-                .integer("user_zurovez_eraro_battle_id"));
+        const std::string id =
+            std::to_string(ServerObject(post(path + "start",
+                                             R"({"user_code":"trail","activate_deck_position":1})"))
+                               .integer("user_zurovez_eraro_battle_id"));
         post(path + "execute", R"({"user_zurovez_eraro_battle_id":)" + id + "}");
         post(path + "finish", R"({"user_zurovez_eraro_battle_id":)" + id + R"(,"result_type":)" +
                                   (isWon ? "1}" : "2}"));
@@ -268,13 +270,13 @@ TEST_F(TrailWalkTest, aMealCountsAlsoWhenItsAnswerIsLost) {
     const int before = top.stamina;
     const int meat = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat);
     loseReply("/trail_event_stamina_recoveries/execute");
-    EXPECT_EQ(ASYNC_RESULT_SUCCESS, run([this, kSmallMeat](const AsyncCallback& done) {
-        UserDataManager::executeUseTrailStaminaRecoveryMeatItem(agent, {{kSmallMeat, 4}}, done);
-    }));
+    EXPECT_EQ(
+        ASYNC_RESULT_SUCCESS, run([this, kSmallMeat](const AsyncCallback& done) {
+            UserDataManager::executeUseTrailStaminaRecoveryMeatItem(agent, {{kSmallMeat, 4}}, done);
+        }));
     EXPECT_EQ(before + 2, top.stamina);
     EXPECT_EQ(2, top.recoveredToday);
-    EXPECT_EQ(meat - 4,
-              UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat));
+    EXPECT_EQ(meat - 4, UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat));
 }
 
 TEST_F(TrailWalkTest, effectsChangeWhatCanBeTaken) {

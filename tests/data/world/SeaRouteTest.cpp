@@ -68,6 +68,15 @@ TEST_F(SeaRouteTest, SailsFromIslandToIsland) {
     EXPECT_EQ(ship.getCurrentIdx(), 2);
 }
 
+TEST_F(SeaRouteTest, EndsAtTheFirstClosedStretch) {
+    WorldMapMoveInfo ship;
+    ship.init(1, islands({1, 2, 3, 4}),
+              WorldMapPaths({way(1, 2, 0), way(2, 3, 100, false), way(3, 4, 200)}));
+    EXPECT_EQ(ship.getReachableAreaCount(), 2);
+    ship.setCurrentIdx(3);
+    EXPECT_EQ(ship.convIdxToAreaId(ship.getCurrentIdx()), 2);
+}
+
 TEST_F(SeaRouteTest, ComesFromTheMapBeforeAndLeavesForTheNext) {
     WorldMapPath in = way(9, 1, -100);
     in.steps.front().mapTypeId = 7;

@@ -2,6 +2,7 @@
 
 #include "data/arena/ArenaFightRecord.h"
 #include "db/models/user/UserConfigModel.h"
+#include "engine/AtlasLabel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaEventScene.h"
@@ -10,6 +11,7 @@
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GrandPartyScene.h"
 #include "scenes/arena/OpponentsScene.h"
+#include "scenes/arena/PartyCards.h"
 #include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/arena/PartyDetailScene.h"
 #include "scenes/arena/PartyResultScene.h"
@@ -23,6 +25,18 @@
 namespace {
 
 using arenafight::FightScene;
+
+// How far from the left it stands; 0 when it isn't there.
+float findNumber(const engine::Node& node, int number) {
+    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+    float x = label && label->getString() == std::to_string(number)
+                  ? label->convertToWorldSpace({}).x
+                  : 0;
+    for (const engine::Node* const child : node.getChildren()) {
+        x = std::max(x, findNumber(*child, number));
+    }
+    return x;
+}
 
 class OpponentsTest : public ArenaMatchTest {
 protected:
@@ -151,12 +165,18 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());
     look("gp-rivals");
+    EXPECT_TRUE(isShown("３")) << "searches left";
+    ASSERT_TRUE(tapUntil(20, 378, [] { return RZScene<PartyDetailScene>::current(); }));
+    ASSERT_TRUE(settlesAt<PartyDetailScene>());
+    look("gp-details");
+    phone.backKey();
+    ASSERT_TRUE(comesTo<OpponentsScene>());
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
     ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<PartyConfirmScene>::current(); }));
     ASSERT_TRUE(settlesAt<PartyConfirmScene>());
     look("gp-confirm");
     ASSERT_TRUE(tapUntil(8, 372, [] { return RZScene<PartyDetailScene>::current(); }));
     ASSERT_TRUE(settlesAt<PartyDetailScene>());
-    look("gp-details");
     phone.backKey();
     ASSERT_TRUE(comesTo<PartyConfirmScene>());
     ASSERT_TRUE(settlesAt<PartyConfirmScene>());
@@ -170,6 +190,19 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     engine::Director::instance().reset();
     show(new ResumedMatchScene);
     ASSERT_TRUE(comesTo<PartyConfirmScene>());
+    const auto powers = PartyCards::getOwnPowers(0);
+    ASSERT_TRUE(settlesAt<PartyConfirmScene>());
+    // There is no other party to turn to, but the two that are left can change places.
+    phone.touchBegan(0, 280, 150);
+    for (const float x : {200.0f, 100.0f, 30.0f}) {
+        phone.touchMoved(0, x, 150);
+        phone.run(0.1);
+    }
+    phone.touchEnded(0, 30, 150);
+    phone.run(1);
+    phone.tap(212, 116);
+    phone.run(1);
+    look("gp-exchanged");
     for (int i = 0; i < 2 && GrandPartyMatch::load(); ++i) {
         phone.run(1);
         ASSERT_NO_FATAL_FAILURE(fight());
@@ -182,6 +215,8 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     }
     phone.run(8);
     look("gp-result");
+    const auto* const scene = engine::Director::instance().getRunningScene();
+    EXPECT_LT(findNumber(*scene, powers[2]), findNumber(*scene, powers[1]));
     EXPECT_EQ(arena().at("party").at("used"), 1);
     EXPECT_EQ(arena().at("party").at("wins"), 1);
     EXPECT_TRUE(goesOnTo<GrandPartyScene>());
@@ -225,6 +260,7 @@ TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     ASSERT_TRUE(comesTo<FightResultScene>(60));
     phone.run(6);
     look("event-result");
+    EXPECT_TRUE(isShown("Lv.1") && isShown("１２０位"));
     EXPECT_GT(arena().at("event").at("best"), 0);
     ASSERT_TRUE(goesOnTo<ArenaEventScene>());
     phone.run(4);

@@ -53,6 +53,15 @@ protected:
             {.description = description, .decided = decided, .next = next, .back = back}));
     }
 
+    // Until something of this kind happens. The last tick's events stay while the fight waits.
+    static bool hasCome(const FightScene& scene, EventKind kind) {
+        return scene.fight() &&
+               std::ranges::count(scene.fight()->events(), kind, &FightEvent::kind) > 0;
+    }
+    bool comesTo(const FightScene* scene, EventKind kind, double seconds = 60) {
+        return phone.runUntil([=] { return hasCome(*scene, kind); }, seconds);
+    }
+
     std::string m_result;
     std::string m_end;
     bool m_wasSkipped = false;
@@ -81,6 +90,78 @@ TEST_F(FightSceneTest, LeavesWhatCantBeFought) {
     ASSERT_TRUE(isShown(rzresource::common::UNEXPECTED_ERROR));
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([this] { return m_end == "back"; }, 5));
+}
+
+TEST_F(FightSceneTest, IsLeftAfterTheFilmOfItsEnd) {
+    MadeFight made;
+    made.own = {{.attack = 9000, .speed = 50}};
+    open(made.text());
+    ASSERT_TRUE(phone.runUntil([this] { return !m_result.empty(); }, 60));
+    phone.run(2);
+    look("fight-end");
+    EXPECT_EQ(m_end, "");
+    EXPECT_TRUE(phone.runUntil([this] { return !m_end.empty(); }, 10));
+}
+
+// By then he does something else.
+TEST_F(FightSceneTest, ShowsAnActThatStrikesWhoDoesIt) {
+    MadeFight made;
+    made.own = {{.speed = 50,
+                 .more = R"("pirates_behavior_patterns":[{"target_type":3,"behaviors":[)"
+                         R"({"data_json":{"behavior_type":1,"coefficient":1.0}},)"
+                         R"({"data_json":{"behavior_type":1,"data":[)"
+                         R"({"effect":{"type":2,"value":60},"target":{"target_self":1}}]}}]}])"}};
+    const FightScene* const scene = open(made.text());
+    ASSERT_TRUE(comesTo(scene, EventKind::EffectDone));
+    EXPECT_EQ(scene->fight()->events().back().kind, EventKind::EffectDone);
+    EXPECT_NE(scene->fight()->state()[1].motions.front().kind, MotionKind::Act);
+    phone.run(0.5);
+    EXPECT_TRUE(m_end.empty());
+}
+
+TEST_F(FightSceneTest, TellsWhatAnEffectDoes) {
+    MadeFight made;
+    made.own = {
+        {.more = R"("active_skill":)" +
+                 madeSkill(R"({"effect":{"type":22,"second":2},"target":{"team":"ENEMY"}})", 0)}};
+    const FightScene* const scene = open(made.text());
+    ASSERT_TRUE(comesTo(scene, EventKind::EffectChosen));
+    phone.run(0.4);
+    look("fight-effect");
+    EXPECT_TRUE(isShown("行動封じ 2秒"));
+}
+
+TEST_F(FightSceneTest, TellsByHowManyLevelsAPassiveSkillRaises) {
+    MadeFight made;
+    made.own = {
+        {.more = R"("character_id":1,"passive_skill":)" +
+                 madeSkill(R"({"effect":{"type":1,"value":150},"target":{"target_self":1}},)"
+                           R"({"effect":{"type":8,"value":100},"target":{"team":"ALLY"}})")}};
+    open(made.text());
+    EXPECT_TRUE(comesToShow("＋２Lv"));
+    look("fight-plate");
+}
+
+TEST_F(FightSceneTest, EndsAPortraitByTwoTaps) {
+    MadeFight made;
+    made.own = {
+        {.speed = 50,
+         .more =
+             R"("character_id":1,"active_skill":)" + madeSkill("{}", 0) +
+             R"(,"super_active_skill":)" +
+             madeSkill(R"({"effect":{"type":1,"coefficient":1},"target":{"team":"ENEMY"}})", 0,
+                       R"("condition":{"data":[{"trigger":{"type":47,"value_less_than":101}}]})")}};
+    for (const int taps : {1, 2}) {
+        const FightScene* const scene = open(made.text());
+        ASSERT_TRUE(comesTo(scene, EventKind::SkillBegins));
+        phone.run(1);
+        look("fight-portrait");
+        for (int i = 0; i < taps; ++i) {
+            phone.tap(160, 300);
+        }
+        phone.run(0.5);
+        EXPECT_EQ(hasCome(*scene, EventKind::EffectChosen), taps == 2);
+    }
 }
 
 TEST_F(FightSceneTest, ShowsWhatHappens) {

@@ -76,6 +76,12 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
     EXPECT_FALSE(isShown("毎日ログインしよう"));
 }
 
+TEST_F(ErrandSceneTest, saysWhereThereAreNone) {
+    ErrandScene* errands = open(ErrandEntrance::Trail);  // on the special ones
+    EXPECT_TRUE(comesToShow("新しいおねがいを準備中だ！"));
+    lookTidy(errands, "errands-none");
+}
+
 TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
     using Area = MstAreaModel;
     saveUser({{"level", RZAppConfig::getInstance().userRankForSpecialErrand}});

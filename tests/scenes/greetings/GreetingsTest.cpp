@@ -5,7 +5,10 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
+#include "data/start/LoginStamps.h"
 #include "data/trail/TrailGuides.h"
+#include "db/master/MstLoginStampCampaign.h"
+#include "db/master/MstLoginStampSquare.h"
 #include "db/master/MstZurovezEraroGp.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/AppInformationModel.h"
@@ -17,6 +20,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/popup/LoginStampLayer.h"
 #include "ui/scene/RZScene.h"
 #include "ui/scene/WaysOut.h"
 
@@ -52,6 +56,34 @@ TEST_F(GreetingsTest, endsAtOnceWithoutAnythingToTell) {
     greet();
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(screen->isBusy());
+}
+
+// The end of the tutorial has it stamped.
+TEST_F(GreetingsTest, showsANewPlayerHisFirstStampOnce) {
+    addRows<masterdb8::MstLoginStampCampaign>("serverId, titleImageFile, totalStep", "(1, '', 1)");
+    addRows<masterdb8::MstLoginStampSquare>("serverId, loginStampCampaignId, day, step, bonusName",
+                                            "(1, 1, 1, 1, 'Candy')");
+    server.answer("/user_login_stamp_campaigns/execute",
+                  {.body = R"({"user_login_stamp_campaigns":[{"id":1,"step":1,"day":1}]})"});
+    ASSERT_EQ(
+        run([this](const AsyncCallback& done) { LoginStamps::getInstance().execute(agent, done); }),
+        ASYNC_RESULT_SUCCESS);
+    ASSERT_FALSE(LoginStamps::getInstance().getCards().empty());
+    const auto isThere = [this] {
+        return std::ranges::any_of(screen->getCommonMenu()->getChildren(), [](const auto& child) {
+            return dynamic_cast<const LoginStampLayer*>(child.get());
+        });
+    };
+    greet(GREET_AFTER_TUTORIAL);
+    phone.run(2);
+    look("greeting-stamp");
+    EXPECT_TRUE(isThere());
+    for (int taps = 0; taps < 40 && isThere(); ++taps) {
+        phone.run(0.5);
+        phone.tap(160, 240);
+    }
+    EXPECT_FALSE(isThere());
+    EXPECT_TRUE(LoginStamps::getInstance().getCards().empty());
 }
 
 TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {

@@ -9,6 +9,7 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
+#include "db/master/MstZurovezEraroGp.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -23,6 +24,7 @@
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "scenes/home/AdventureMenuLayer.h"
+#include "scenes/home/ArenaTimes.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/CurrentEvents.h"
 #include "scenes/home/DeckEditCharacterSelectScene.h"
@@ -255,6 +257,20 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     phone.run(1);
     EXPECT_TRUE(home->isBusy());
     look("home-events");
+}
+
+// Whose phone is two hours fast still finds the grand party open.
+TEST_F(HomeTest, theArenaGoesByTheServersClock) {
+    const int64_t now = Clock::wallSeconds();
+    Login::setServerTime(now - 7200);
+    addRows<masterdb10::MstZurovezEraroGp>("serverId, startAt, endAt",
+                                           formatText("(1, %lld, %lld)", now - 9999, now - 3000));
+    addRows<korveldb::AppInformation>(
+        "inforamtionId, category, title, destination, zurovezEraroGpId", "(1, 0, 'Party', 108, 1)");
+    EXPECT_EQ(ArenaTimes::ofGrandParty().text(), "終了までのこり1時間");
+    EXPECT_EQ(getCurrentEvents(now).size(), 1);
+    Login::setServerTime(now);
+    EXPECT_NE(ArenaTimes::ofGrandParty().text(), "終了までのこり1時間");
 }
 
 // The event of the board game, which has run for a while.

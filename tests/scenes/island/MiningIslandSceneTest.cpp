@@ -187,6 +187,14 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     tapText(phone, "はい");
     ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
     phone.run(1);
+    // More ripens while he reads that.
+    Clock::advance(int64_t{11 * 60} * 1'000'000);
+    tapText(phone, "ＯＫ");
+    ASSERT_TRUE(comesToShow("全て受け取って強化しますか？"));
+    phone.run(1);
+    tapText(phone, "はい");
+    ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
+    phone.run(1);
     tapText(phone, "ＯＫ");
     const auto level = [] {
         return MiningIslandDataManager::getInstance().getFacilityData(1)->level;
@@ -194,7 +202,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     EXPECT_TRUE(phone.runUntil([&] { return level() == 2; }, 10));
     phone.run(1);
     look("island-raised");
-    EXPECT_EQ(server.userValue("current_money"), money + 3000);
+    EXPECT_EQ(server.userValue("current_money"), money + 3500);
     EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 8);
     EXPECT_EQ(asked("/facilities/level_up"), 1);
 }

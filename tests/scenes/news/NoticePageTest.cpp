@@ -26,14 +26,14 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
     server.answer("/steering_informations", {200, R"({"steering_information_data":[
         {"title":"港からのお知らせ","description":"新しい島が見つかった！"},
         {"description":"冒険のあとは休もう。","steering_information_campaign":[
-            {"sequence":1,"title":"はじめの一週間","description":"毎日宝石がもらえる。"}]}]})"});
+            {"sequence":1,"title":"はじめの一週間","description":"毎日vaziがもらえる。"}]}]})"});
     NoticePageScene* news = open(NoticePage::Operators);
     EXPECT_TRUE(phone.runUntil([] { return isShown("港からのお知らせ"); }, 20));
     phone.run(1);
     look("notice-page");
     EXPECT_THAT(untidyTexts(news), testing::IsEmpty());
     EXPECT_TRUE(comesToShow("港からのお知らせ"));
-    EXPECT_TRUE(comesToShow("毎日宝石がもらえる。"));
+    EXPECT_TRUE(comesToShow("毎日vaziがもらえる。"));
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("港からのお知らせ"));

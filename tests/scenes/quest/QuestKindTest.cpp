@@ -2,6 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/run/BattleRun.h"
+#include "data/boardgame/BoardRecord.h"
+#include "scenes/quest/BoardQuest.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/quest/StartRequests.h"
 #include "scenes/questresult/QuestResultBackup.h"
@@ -75,6 +77,20 @@ TEST(QuestKindTest, OnlyQuestsOfMapsAndVoyagesCanBePlayedOnceMore) {
     for (const auto& [area, isRetryable] : cases) {
         EXPECT_EQ(kindOf(area).isRetryable, isRetryable) << area;
     }
+}
+
+// Only a refusal says that the server has no such voyage.
+struct BoardLossTest : NewPlayer {};
+
+TEST_F(BoardLossTest, AFaultOfTheServerEndsNoVoyage) {
+    const std::pair<int, bool> cases[] = {{500, true}, {503, true}, {404, false}, {200, false}};
+    for (const auto& [status, isKept] : cases) {
+        BoardRecord::getInstance().play().userMapGameId = 7;
+        server.answer("/map_games/give_up", {.status = status, .body = "{}"});
+        runToEnd([this](const AsyncCallback& done) { Board::tellLoss({}, agent, done); });
+        EXPECT_EQ(BoardRecord::getInstance().exists(), isKept) << status;
+    }
+    BoardRecord::getInstance().end();
 }
 
 class QuestRetryTest : public NewPlayer {};

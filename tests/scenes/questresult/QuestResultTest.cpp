@@ -6,6 +6,8 @@
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/home/MstFellowRankScoreModel.h"
+#include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
+#include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserQuestModel.h"
@@ -181,6 +183,37 @@ TEST_F(QuestResultTest, TellsWhereAVoyageGoesOn) {
     phone.run(3);
     look("questresult-next-area");
     EXPECT_TRUE(isTold);
+}
+
+// The season ended while he fought.
+TEST_F(QuestResultTest, TellsWhichMissionsOfAVoyageWereMet) {
+    addRows<MstAreaModel>("areaId, areaType, enable, startAt, endAt",
+                          "(2001, 'Area::Voyage', 1, 0, 1)");
+    addRows<MstVoyageQuestMissionLevelModel>("questId, level, constraintDescription",
+                                             "(171, 1, '三人まで'), (171, 2, '剣士だけ')");
+    addRows<MstVoyageQuestMissionRewardModel>("serverId, questId, level, contentType, quantity",
+                                              "(2, 171, 1, 'Jewel', 3)");
+    FinishedQuest quest;
+    quest.areaId = 2001;
+    quest.questId = 171;
+    quest.userQuestId = 9;
+    parameter.setParameter(quest);
+    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
+    const std::string nothing = R"("voyage":null)";
+    text.replace(text.find(nothing), nothing.size(),
+                 R"("voyage":{"cleared_voyage_quest_mission_level":1,)"
+                 R"("voyage_quest_mission_reward_ids":[2]})");
+    server.answer("/quests/finish", {.body = text});
+    show(new QuestResultScene);
+    EXPECT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(160, 240);
+            return isShown("三人まで");
+        },
+        60));
+    EXPECT_FALSE(isShown("剣士だけ"));
+    phone.run(2);
+    look("questresult-voyage-missions");
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/shop/ExchangeStore.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/models/user/UserConditionModel.h"
 #include "sample/server/Player.h"
 #include "scenes/raid/BoxGachaScene.h"
 #include "scenes/raid/KeptRaidLoss.h"
@@ -9,7 +11,9 @@
 #include "scenes/raid/RaidOpening.h"
 #include "scenes/raid/RaidQuests.h"
 #include "scenes/raid/RaidScene.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/layout/vinclabattle_gasha.h"
 
 namespace {
 
@@ -182,6 +186,24 @@ TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
     EXPECT_TRUE(phone.runUntil(
         [&] { return server.player()->notes["raid"]["boxes"]["7"]["box"] == kSecondBox; }, 30));
     EXPECT_TRUE(rests());
+}
+
+TEST_F(RaidSceneTest, theStoreExplainsItsNewGoodsOnce) {
+    const auto areNew = [] {
+        return UserConditionModel::wasChangedVinclaProofItem(
+            MstPrizeExchangeModel::getLastStart(Clock::wallSeconds(), ExchangeStore::RAID.types));
+    };
+    ASSERT_TRUE(areNew());
+    show(new BoxGachaScene(kEvent));
+    ASSERT_TRUE(rests());
+    const engine::Point store =
+        rzlayout::vinclabattle_gasha::EXCHANGE_STORE_BUTTON.getCenterPoint();
+    phone.tap(store.x, store.y);
+    ASSERT_TRUE(phone.runUntil([] { return findLesson(); }, 20));
+    look("boxes-store");
+    followLessonsUntil(
+        phone, [&] { return !areNew(); }, [this] { phone.tap(160, 240); });
+    EXPECT_FALSE(areNew());
 }
 
 TEST_F(RaidSceneTest, aLostDrawIsPaidOnceAndTheBoxAskedForAnew) {

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "data/arena/ArenaPlayer.h"
+#include "data/arena/ArenaSeason.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "db/master/MstGreatFeastRankingScoreBoost.h"
 #include "db/models/user/MapGameSettings.h"
 #include "scenes/ranking/FestivalBonuses.h"
@@ -8,6 +11,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/layout/zurovez_eraro_ranking.h"
 
 namespace {
 
@@ -105,6 +109,29 @@ TEST_F(RankingTest, hasWordsForWhoHasNoPlace) {
     EXPECT_TRUE(comesToShow("ランキング情報が\n取得できませんでした"));
 }
 
+// Whoever isn't among the first hundred still has his place in the arena.
+TEST_F(RankingTest, onlyTheListAroundHimTellsHisPlace) {
+    open(new RankingOf<Rankings::arena>, "ranking-arena");
+    const int place = ArenaPlayer::getInstance().get().ranking;
+    EXPECT_GT(place, 0);
+    server.answer("/zurovez_eraro_stages/" +
+                      std::to_string(ArenaSeason::getInstance().getStageId()) + "/rankings",
+                  {.body = R"({"current_ranking":-1,"current_score":0,"ranking_datas":[]})"});
+    const engine::Point top =
+        rzlayout::zurovez_eraro_ranking::RANKING_TOP100_RANKING_BUTTON.getCenterPoint();
+    phone.tap(top.x, top.y);
+    ASSERT_TRUE(waitFor("ランキング圏外"));
+    EXPECT_EQ(ArenaPlayer::getInstance().get().ranking, place);
+}
+
+TEST_F(RankingTest, showsTheBoardGamesLeaguesByTheirNames) {
+    MapGameEventDataManager::getInstance().displayableEvents.setIds({903});
+    open(new RankingScene(Rankings::boardGame(8)), "ranking-league");
+    phone.tap(155, 321);
+    EXPECT_TRUE(waitFor("ストームリーチリーグ"));
+    lookTidy("ranking-leagues");
+}
+
 TEST_F(RankingTest, tellsHowAFestivalCounts) {
     open(new RankingOf<Rankings::festival>, "ranking-festival");
     phone.tap(225, 363);
@@ -134,6 +161,10 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
         EXPECT_TRUE(waitFor(place)) << name;
         lookTidy(std::string("ranking-raid-") + name);
     }
+    // Their rewards, not those of the alliance's rank.
+    phone.tap(278, 408);
+    EXPECT_TRUE(waitFor("現在の順位 : 345位"));
+    lookTidy("ranking-raid-rewards");
     phone.tap(20, 412);
     phone.run(2);
     EXPECT_TRUE(comesToShow("GP報酬"));
@@ -158,7 +189,7 @@ TEST_F(RankingTest, explainsTheLeaguesOnTheFirstVisit) {
 }
 
 TEST_F(RankingTest, tellsAllThatAPlaceGives) {
-    open(new RewardsScene(RewardPages::event(standing(AllianceRank::Event::Raid), true)),
+    open(new RewardsScene(RewardPages::event(standing(AllianceRank::Event::Raid))),
          "rewards-raid-players");
     phone.tap(100, 250);
     phone.run(1);
@@ -175,10 +206,9 @@ TEST_F(RankingTest, showsWhatEachEventGives) {
         {"arena-places", [] { return RewardPages::arena(ArenaRewardsTab::Running); }},
         {"party", [] { return RewardPages::grandParty(1, 3); }},
         {"raid-alliance",
-         [] { return RewardPages::event(standing(AllianceRank::Event::Raid), false); }},
-        {"raid-players",
-         [] { return RewardPages::event(standing(AllianceRank::Event::Raid), true); }},
-        {"rumble", [] { return RewardPages::event(standing(AllianceRank::Event::Arena), true); }},
+         [] { return RewardPages::event(standing(AllianceRank::Event::Raid), 0); }},
+        {"raid-players", [] { return RewardPages::event(standing(AllianceRank::Event::Raid)); }},
+        {"rumble", [] { return RewardPages::event(standing(AllianceRank::Event::Arena)); }},
         {"festival", [] { return RewardPages::festival(kOver); }},
         {"league", [] { return RewardPages::leagueRanking(2); }},
         {"league-points", [] { return RewardPages::leaguePoints(2); }}};

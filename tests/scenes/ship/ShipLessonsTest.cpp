@@ -44,6 +44,11 @@ TEST_F(ShipLessonsTest, raiseTheFirstShipOnceThoughTheFirstTryFails) {
     phone.run(0.6);
     look("ship-lesson-yes");
     const int64_t before = parts();
+    // The game ends during the film. The next start goes on with it, and with the lesson.
+    ASSERT_TRUE(followsUntil([this] { return server.player()->ships[0].at("level") == 2; }));
+    ASSERT_TRUE(phone.runUntil([] { return ShipRaise::exists(); }, 20));
+    engine::Director::instance().reset();
+    show(new DockyardScene);
     ASSERT_TRUE(followsUntil([] { return lessonSays("やったね！"); }));
     phone.run(0.6);
     look("ship-lesson-end");

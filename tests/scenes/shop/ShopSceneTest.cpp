@@ -73,8 +73,8 @@ TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
     open();
     ASSERT_TRUE(waitFor("同意を得て購入"));
     tapText(phone, "同意を得て購入");
-    ASSERT_TRUE(waitFor("小さな宝石袋"));
-    ASSERT_TRUE(tapText(phone, "小さな宝石袋"));
+    ASSERT_TRUE(waitFor("小さなvazi袋"));
+    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "購入する"));
     ASSERT_TRUE(waitFor("エラー"));
@@ -114,7 +114,7 @@ TEST_F(ShopSceneTest, canBeLeftWhileTheStoreIsSilent) {
 TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
     openAsAdult();
     phone.set("store", "defer");
-    ASSERT_TRUE(tapText(phone, "小さな宝石袋"));
+    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "購入する"));
     ASSERT_TRUE(waitFor("購入手続き中"));

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <future>
+#include <thread>
+
 #include "app/Screens.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/UserAllianceDataManager.h"
@@ -139,6 +142,58 @@ TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     tapText(phone, "加入申請する");
     phone.run(1);
     look("alliances-ask-other");
+}
+
+// A phone with a wrong clock has written a line for the day after tomorrow.
+TEST_F(AllianceScenesTest, marksTheChatWhateverTimeALineCarries) {
+    constexpr int64_t kSecond = 1'000'000;
+    constexpr int64_t kNow = kNoonInJapan * kSecond;
+    found();
+    AllianceChat& chat = AllianceChat::getInstance();
+    const LiveRoom& room = LiveRoom::getInstance();
+    ASSERT_TRUE(phone.runUntil([&] { return room.isOpen(); }, 20));
+    const auto say = [&](int64_t time) {
+        Clock::hold(time);
+        const size_t before = room.messages().size();
+        chat.postText("やあ", [](bool) {});
+        EXPECT_TRUE(phone.runUntil([&] { return room.messages().size() > before; }, 20));
+        Clock::hold(std::min(time, kNow + kSecond * 60));
+    };
+    say(kNow + 48 * 3600 * kSecond);
+    EXPECT_FALSE(chat.hasUnread());
+    say(kNow);
+    EXPECT_TRUE(chat.hasUnread());
+    chat.noteShown();
+    EXPECT_FALSE(chat.hasUnread());
+    say(kNow + kSecond * 30);
+    EXPECT_TRUE(chat.hasUnread());
+}
+
+// The answer may never come.
+TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
+    found();
+    open(new AllianceTopScene);
+    RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<AllianceChatScene>::current(); }, 20));
+    phone.run(1);
+    phone.tap(120, 25);
+    phone.run(0.3);
+    phone.enterText("もしもし");
+    phone.run(1);
+    SharedDatabase& database = server.world().database;
+    std::promise<void> isOver;
+    std::thread silence([&] {
+        database.change("silence", [&](const std::string& value) {
+            isOver.get_future().wait();
+            return value;
+        });
+    });
+    phone.tap(298, 25);
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
+    isOver.set_value();
+    silence.join();
 }
 
 TEST_F(AllianceScenesTest, chats) {

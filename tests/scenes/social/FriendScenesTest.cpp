@@ -2,6 +2,7 @@
 
 #include "app/Screens.h"
 #include "db/models/user/FriendModel.h"
+#include "engine/AtlasLabel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "sample/server/features/People.h"
@@ -14,6 +15,13 @@
 using testing::IsEmpty;
 
 namespace {
+
+bool hasNumber(const engine::Node& node, const std::string& digits) {
+    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+    return (label && label->getString() == digits) ||
+           std::ranges::any_of(node.getChildren(),
+                               [&digits](const auto& child) { return hasNumber(*child, digits); });
+}
 
 struct FriendScenesTest : FrameTest {
     FriendScenesTest() {
@@ -50,6 +58,17 @@ TEST_F(FriendScenesTest, endsAFriendship) {
     EXPECT_TRUE(phone.runUntil([] { return !FriendModel::isExist(101); }, 20));
     phone.run(1);
     EXPECT_FALSE(isShown("シオン"));
+}
+
+// The event for two counts what friends bring.
+TEST_F(FriendScenesTest, showsTheStonesThatFriendsAreSortedBy) {
+    server.player()->world.player(101).notes["great_feast_stone_quantity"] = 321;
+    FriendListScene* list = show(new FriendListScene([] { return nullptr; }));
+    ASSERT_TRUE(phone.runUntil([list] { return !list->isBusy(); }, 20));
+    phone.run(1);
+    look("friends-stones");
+    EXPECT_TRUE(hasNumber(*list, "321"));
+    EXPECT_THAT(untidyTexts(list), IsEmpty());
 }
 
 TEST_F(FriendScenesTest, findsSomebodyByHisCode) {

@@ -162,4 +162,23 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     EXPECT_TRUE(comesToShow("おわびの宝石"));
 }
 
+// It was withdrawn while he read it.
+TEST_F(InboxSceneTest, goesOnAfterNewsThatTheServerNoLongerKnows) {
+    send("古いお知らせ", sample::Json::array(), {{"type", 4}});
+    screen = new InboxScene;
+    show(screen);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("古いお知らせです。"); }, 20));
+    phone.run(1);
+    const auto news = MessageModel::getImportantMessage();
+    ASSERT_EQ(news.size(), 1u);
+    server.answer("/admin_gifts/" + std::to_string(news.front().adminGiftId.value()) +
+                      "/read_important_notice.json",
+                  {.status = 404});
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return !MessageModel::isImportantMessageExist(); }, 20));
+    phone.run(3);
+    EXPECT_TRUE(comesToShow("古いお知らせ"));
+    EXPECT_FALSE(overlay.popup);
+}
+
 }  // namespace

@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "app/Screens.h"
+#include "data/errand/ErrandBook.h"
 #include "data/social/Invitations.h"
+#include "db/models/master/home/MstErrandBonusModel.h"
+#include "db/models/master/home/MstErrandModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/errand/ErrandRewards.h"
 #include "ui/social/InvitationDialogue.h"
 #include "ui/social/InviteesPopup.h"
 
@@ -69,6 +73,25 @@ TEST_F(InvitationTest, somebodyAsksForHimByName) {
     EXPECT_TRUE(isAccepted);
     EXPECT_EQ(me().figure("dpoint"), jewels + 5);
     EXPECT_TRUE(Invitations::getInstance().hasFriendErrands());
+
+    // Errands for both name him; after another start the server tells who it was.
+    addRows<MstErrandGroupModel>("serverId, gloupType, startAt, endAt",
+                                 "(990, 'ErrandGroup::Friend', 1, 253402214400)");
+    addRows<MstErrandModel>("serverId, errandGroupId, errandType, title, total",
+                            "(9901, 990, 'Errand::QuestDeck::Invitation', '%sといっしょ', 1)");
+    addRows<MstErrandBonusModel>("errandId, contentType, quantity", "(9901, 'jewel', 1)");
+    const std::string name = me().world.player(201).figures.at("nickname");
+    for (const bool isAnotherStart : {false, true}) {
+        if (isAnotherStart) {
+            Invitations::getInstance().forgetInviter();
+            synchronise();
+        }
+        ErrandBook::getInstance().outdate();
+        const Errand* const errand = ErrandBook::getInstance().find(9901);
+        ASSERT_TRUE(errand);
+        EXPECT_EQ(errand->title, name + "といっしょ");
+        EXPECT_EQ(ErrandRewards::of({.id = 9901}).bannerText, name + "といっしょ");
+    }
 }
 
 TEST_F(InvitationTest, showsWhomHeHasInvited) {

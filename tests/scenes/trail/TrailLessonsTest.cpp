@@ -6,6 +6,7 @@
 #include "data/trail/TrailGuides.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/trail/TrailLessons.h"
+#include "scenes/trail/TrailMapScene.h"
 #include "scenes/trail/TrailTopScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
@@ -38,6 +39,32 @@ TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
     ASSERT_TRUE(followsUntil([] { return Quest::QuestScene::current() != nullptr; }));
     phone.run(5);
     look("trail-lesson-battle");
+}
+
+// The next trail is no lesson any more.
+TEST_F(TrailLessonsTest, endsWithItsMap) {
+    {
+        auto& notes = server.player()->notes;
+        notes["trail_lesson"] = true;
+    }
+    TrailGuides& guides = TrailGuides::getInstance();
+    guides.isInLesson = true;
+    auto* const first = show(new TrailMapScene(true));
+    ASSERT_TRUE(phone.runUntil([&] { return first->getWalk(); }, 20));
+    {
+        // He has come as far as the last boss, and has beaten him.
+        auto& grids = server.player()->notes["trail"]["grids"];
+        for (auto& grid : grids) {
+            grid["arrived"] = grid["finished"] = true;
+        }
+        grids.back()["finished"] = false;
+        grids.back()["quest_level_index"] = 0;
+        grids.back()["battle_result"] = 1;
+    }
+    show(new TrailMapScene);
+    EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, "超進化へ"); }, 30));
+    EXPECT_TRUE(phone.runUntil([&] { return !guides.isInLesson; }, 30));
+    look("trail-lesson-end");
 }
 
 // What the first real trail explains is still to come.

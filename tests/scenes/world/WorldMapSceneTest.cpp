@@ -2,19 +2,24 @@
 
 #include <gmock/gmock.h>
 
+#include "data/trail/TrailRun.h"
 #include "data/world/CampaignCatch.h"
+#include "data/world/WarpList.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/master/MstSnsCampaignPost.h"
+#include "db/master/MstWarpMenu.h"
 #include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {
@@ -102,6 +107,24 @@ TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(scene->isBusy());
+}
+
+// An island may stand under several titles.
+TEST_F(WorldMapSceneTest, TheCompassKnowsEachCellOfAnIsland) {
+    addRows<masterdb9::MstWarpMenu>("categoryId, seqNo, areaId", "(2, 9, 1)");
+    clearQuests({{1, 101}, {1, 102}});
+    int cells = 0;
+    for (const WarpTitle& title : loadWarpList(WorldMap::STORY, Clock::wallSeconds())) {
+        for (const WarpCell& cell : title.cells) {
+            if (cell.areaId == 1) {
+                ++cells;
+                EXPECT_TRUE(cell.isOpen);
+                EXPECT_EQ(cell.cleared, 2);
+                EXPECT_EQ(cell.mark, WarpMark::Count);
+            }
+        }
+    }
+    EXPECT_EQ(cells, 2);
 }
 
 TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
@@ -276,12 +299,50 @@ TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
     WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
     open();
-    fling(250, 150);
+    phone.touchBegan(0, 160, 250);
+    phone.frame();
+    phone.touchMoved(0, 160, 200);
+    phone.frame();
+    // What opens on the way is still there when the player has read it.
+    phone.backKey();
+    phone.touchEnded(0, 160, 150);
+    phone.run(5);
+    EXPECT_TRUE(isShown(rzresource::common::EXIT_GAME_STR));
+    EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::STORY), 1);
+    phone.backKey();
     EXPECT_TRUE(phone.runUntil(
         [] { return WorldMapCondition::getMapId(WorldMap::STORY) == 2 && islandStored() == 0; },
         30));
     phone.run(2);
     look("sea-next");
+}
+
+// No way leads there, neither before the first sea nor beyond the last.
+TEST_F(WorldMapSceneTest, StaysAtTheNearestIslandOfASeaWithoutAWayIn) {
+    clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
+    const struct {
+        int sea, direction, stored, island;
+    } cases[] = {{1, 1, -1, 0}, {2, -1, std::numeric_limits<int>::max(), 0}};
+    for (const auto& row : cases) {
+        WorldMapCondition::setCondition(WorldMap::STORY, row.sea, row.stored);
+        scene = show(new WorldMapScene({.fromMap = 3, .direction = row.direction}));
+        EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
+        phone.run(2);
+        EXPECT_EQ(islandStored(), row.island);
+    }
+}
+
+// Or signs of a trail's event would stand on characters everywhere.
+TEST_F(WorldMapSceneTest, TheTrailIsForgottenOnMapsAndAtHome) {
+    RZSceneBase* (*const kScreens[])() = {
+        []() -> RZSceneBase* { return new WorldMapScene; },
+        []() -> RZSceneBase* { return new AreaMapScene({.areaId = 1}); },
+        []() -> RZSceneBase* { return new MyPageScene(ScreenEntries::CREATE_FROM_SCREEN); }};
+    for (const auto create : kScreens) {
+        TrailRun::getInstance().setUnderWay();
+        show(create());
+        EXPECT_FALSE(TrailRun::getInstance().isUnderWay());
+    }
 }
 
 }  // namespace

@@ -93,6 +93,14 @@ TEST_F(RichText, LeavesOutHiddenSectionsWhileTheyAreHidden) {
 TEST_F(RichText, ShowsWhatPlayersWroteAsItIs) {
     const std::string text = "<img=a.png><hidden>x</hidden><col=3>";
     EXPECT_EQ(rowsOf(parse(text, -1, AUTO_LINE_BREAK_CHARACTERS, true)), Rows{text});
+
+    // Wide letters stay in their box.
+    for (const char* words : {"wwwwwwwwwwwwwwwwwwww", "GOOD MORNING EVERYBODY"}) {
+        for (const Node* row :
+             parse(words, 80, AUTO_LINE_BREAK_CHARACTERS, true).getParsedNode()->getChildren()) {
+            EXPECT_LE(row->getContentSize().width, 80) << words;
+        }
+    }
 }
 
 TEST_F(RichText, BreaksRowsByItsRule) {
@@ -108,6 +116,12 @@ TEST_F(RichText, BreaksRowsByItsRule) {
         {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえお\nか", {"あいうえお", "か"}},
         {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえお<col=3>\nか", {"あいうえお", "か/3"}},
         {AUTO_LINE_BREAK_CHARACTERS, 1, "あab", {"あ", "ab"}},
+        // No row begins with a mark that closes what stands before it.
+        {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえお、か", {"あいうえ", "お、か"}},
+        {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ」。か", {"あいう", "え」。か"}},
+        {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ<col=3>お。", {"あいうえ", "お。/3"}},
+        {AUTO_LINE_BREAK_CHARACTERS, 1, "あ。", {"あ", "。"}},
+        {AUTO_LINE_BREAK_FILL, 80, "あいうえお。か", {"あいうえ", "お。か"}},
         {AUTO_LINE_BREAK_WORDS,
          80,
          "あい うえ おかきくけこさ し",

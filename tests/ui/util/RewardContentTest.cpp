@@ -1,15 +1,14 @@
 #include "ui/util/RewardContent.h"
 
-#include <gtest/gtest.h>
-
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "tests/kit/MasterDatabases.h"
+#include "tests/ui/frame/FrameTest.h"
 
 namespace {
 
-TEST(RewardContent, HasANameAndAPicture) {
-    const MasterDatabases master;
+struct RewardContentTest : FrameTest {};
+
+TEST_F(RewardContentTest, HasANameAndAPicture) {
     addRows<MstCharacterModel>("serverId, name, subName, groupId",
                                "(25, 'Ann', 'the Bold', 1), (26, 'Candy', '', 100100)");
     addRows<MstLimitBreakItemModel>("uniqueId, itemType, name, thumbnailImageFileName",
@@ -40,7 +39,10 @@ TEST(RewardContent, HasANameAndAPicture) {
         {{"gift_item_money", 0, 500}, "500クレロン", "common_crell_item_t.png"},
         {{"GiftItem::ItemLimitBreak", 7, 2}, "stone × 2", "stone.png"},
         {{"item_proficiency", 7, 2}, "stone × 2", "stone.png"},
-        {{"item_limit_break", 7, 2, 0, "Own", "own.png"}, "Own × 2", "own.png"},
+        {{"item_limit_break", 7, 2, 0, "Own", "common_key_large.png"},
+         "Own × 2",
+         "common_key_large.png"},
+        {{"Item::LimitBreak", 7, 2, 0, "", "not_there.png"}, "stone × 2", "stone.png"},
         {{"item_super_jewel", 0, 1}, "極光の宝石 × 1", "common_aurorajewel_t_B.png"},
         {{"unknown", 0, 1}, "", ""},
         {{"", 0, 1}, "", ""},

@@ -55,7 +55,7 @@ TEST(Utilities, WriteTheTimeLeft) {
     EXPECT_EQ(UtilityForDateTime::secondToTimeStr(time, "%m/%d %H:%M"), "01/05 13:07");
     EXPECT_EQ(UtilityForDateTime::secondToTimeStrForForeign(time, "%s %s %s"), "Jan. 5 13:07");
     Clock::hold((time - 10 * 3600) * 1'000'000);
-    EXPECT_EQ(UtilityForDateTime::getTimeLabelNextDayChange(), "00:53:00");
+    EXPECT_EQ(UtilityForDateTime::getTimeLabelNextDayChange(Clock::wallSeconds()), "00:53:00");
     Clock::release();
 }
 

@@ -14,6 +14,8 @@ public:
 
     // The event whose quests cost adventure keys.
     static constexpr int ADVENTURE_KEY_QUEST_ID = 320001;
+    // The episode type by which an island's challenge is told from its story.
+    static constexpr int CHALLENGE_EPISODE = 3;
 
     static int getQuestCountInArea(int areaId);
     static std::optional<MstQuestModel> getQuestModel(int questId);

@@ -1,4 +1,4 @@
-#include "ui/richtext/TaggedName.h"
+#include "text/TaggedName.h"
 
 #include "framework/core/TextFormat.h"
 

@@ -1,0 +1,32 @@
+#include "scenes/boardgame/BoardGifts.h"
+
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
+
+namespace {
+
+struct BoardGiftsTest : FrameTest {
+    BoardGiftsTest() { addSampleRows(); }
+};
+
+// However many there are, with the highest of the goals that were reached.
+TEST_F(BoardGiftsTest, thoseOfPointGoalsComeTogether) {
+    auto* const screen = show(new Screen(HEADER_MAP_GAME));
+    const std::vector<BoardReward> gifts{
+        {.kind = QuestResult::REWARD_JEWEL, .source = 1, .quantity = 1},
+        {.source = 1, .quantity = 100, .type = "gift_item_money"},
+        {.kind = QuestResult::REWARD_CHARACTER, .source = 2, .contentId = 10},
+        {.kind = QuestResult::REWARD_JEWEL, .source = 3, .quantity = 3},
+    };
+    bool hasEnded = false;
+    BoardGifts::showOfGoals(*screen, gifts, [&] { hasEnded = true; });
+    ASSERT_TRUE(phone.runUntil([] { return isShown("3000 pt 達成"); }, 10));
+    phone.run(4);
+    look("board-goals");
+    EXPECT_FALSE(hasEnded);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 5));
+}
+
+}  // namespace
