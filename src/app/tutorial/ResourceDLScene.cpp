@@ -118,9 +118,8 @@ void ResourceDLScene::download() {
 void ResourceDLScene::showProgress(int percentage, int files) {
     const int all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
     m_number->removeAllChildren();
-    m_number->addChild(RZLabelTTF::createWithColor(std::to_string(all) + "%",
-                                                   FontCodes::FONT_PATTERN_16_B,
-                                                   FontCodes::FONT_COLOR_NORMAL));
+    m_number->addChild(RZLabelTTF::createWithColor(
+        std::to_string(all) + "%", FontCodes::FONT_PATTERN_16_B, FontCodes::FONT_COLOR_NORMAL));
 }
 
 void ResourceDLScene::downloaded() {

@@ -2,7 +2,8 @@
 
 namespace arenafight {
 
-// What an effect of an active skill does, as the server numbers it. Running effects count otherwise.
+// What an effect of an active skill does, as the server numbers it. Running effects count
+// otherwise.
 namespace SkillKinds {
 // clang-format off
 enum : int {

@@ -5,6 +5,7 @@
 
 #include "data/InterruptedWork.h"
 #include "data/ship/ShipReplies.h"
+#include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
@@ -34,8 +35,11 @@ std::vector<ShipModification::Result> readResults(const std::string& json) {
 
 void sendChoice(const ShipModification& open, RZHttpAgent& agent, AsyncCallback done,
                 bool isQuiet) {
+    // A choice costs nothing. When it is sent again the reply is that of then, with older figures.
     const auto read = [](const JsonTree& reply) {
-        ShipReplies::take(reply);
+        if (const yajl_val ship = ServerObject(reply).member("user_ship")) {
+            UserShipModel::updateOrInsertFromJson(ship);
+        }
         ShipModification::forget();
         return ASYNC_RESULT_SUCCESS;
     };

@@ -110,7 +110,8 @@ void ArenaConfirmScene::show() {
 
 void ArenaConfirmScene::addBackground() {
     const bool isPlayer = m_type == FightType::Rival || m_type == FightType::GrandParty;
-    for (const rzlayout::Layout* const picture : {isPlayer ? &P_RIVAL_BG : &P_CPU_BG, &P_MYSELF_BG}) {
+    for (const rzlayout::Layout* const picture :
+         {isPlayer ? &P_RIVAL_BG : &P_CPU_BG, &P_MYSELF_BG}) {
         getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*picture), 1);
     }
     for (const auto& [effect, depth] : {std::pair(&S_VS_BACK_EFFECT, 2), {&S_VS_FRONT_EFFECT, 5}}) {
@@ -173,13 +174,12 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
     const ArenaKind kind = MatchKind::of(m_type).crews;
     const ArenaDeck& crew = getCrew(page);
     const bool hasRank = m_type == FightType::Rival || m_type == FightType::Event;
-    FighterCard::Content content{
-        .look = &FighterCard::beforeFight(),
-        .pictures = {&P_PLATE_FRAME, &P_PLATE_MYSELF_CHARAICON_FRAME, &P_PLATE_CHARAICON_BG,
-                     &P_PLATE_DECK_NO_BG},
-        .showsArenaLimitBreaks = true,
-        .lines = hasRank ? 3 : 2,
-        .linesPlace = hasRank ? &P_PLATE_INFO_3_BG : &P_PLATE_INFO_2_BG};
+    FighterCard::Content content{.look = &FighterCard::beforeFight(),
+                                 .pictures = {&P_PLATE_FRAME, &P_PLATE_MYSELF_CHARAICON_FRAME,
+                                              &P_PLATE_CHARAICON_BG, &P_PLATE_DECK_NO_BG},
+                                 .showsArenaLimitBreaks = true,
+                                 .lines = hasRank ? 3 : 2,
+                                 .linesPlace = hasRank ? &P_PLATE_INFO_3_BG : &P_PLATE_INFO_2_BG};
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
         content.members[place] = crew.at(place);
     }
@@ -207,8 +207,8 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
 }
 
 void ArenaConfirmScene::buildPages() {
-    const size_t page = m_pager ? getPage()
-                                : ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
+    const size_t page =
+        m_pager ? getPage() : ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
     if (m_pager) {
         m_pager->removeFromParent();
     }
@@ -231,10 +231,10 @@ void ArenaConfirmScene::addArrows() {
     for (const auto& [arrow, direction] : {std::pair(&S_ARROW_LEFT, -1), {&S_ARROW_RIGHT, 1}}) {
         getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(*arrow),
                                  kButtonDepth);
-        getBaseLayer()->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
-                                     *arrow, [this, direction] { turn(direction); }, -1,
-                                     TouchPriority::LIST),
-                                 kButtonDepth);
+        getBaseLayer()->addChild(
+            UtilityForLayout::createBlankRZMenuFromRZLayout(
+                *arrow, [this, direction] { turn(direction); }, -1, TouchPriority::LIST),
+            kButtonDepth);
     }
 }
 
@@ -266,14 +266,13 @@ void ArenaConfirmScene::addButtons() {
 
 void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,
                                        const rzlayout::Layout& mark, int left) {
-    getBaseLayer()->addChild(
-        UtilityForLayout::createCCMenuFromRZLayout(picture,
-                                                   [this] {
-                                                       if (!isBusy()) {
-                                                           fight();
-                                                       }
-                                                   }),
-        kButtonDepth);
+    getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture,
+                                                                        [this] {
+                                                                            if (!isBusy()) {
+                                                                                fight();
+                                                                            }
+                                                                        }),
+                             kButtonDepth);
     const engine::Rect button = picture.getRect();
     for (int i = 0; i < left; ++i) {
         Node* const icon = UtilityForLayout::safeCreateForCCSprite(mark.getFilename());
@@ -285,15 +284,15 @@ void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,
 }
 
 void ArenaConfirmScene::addEditButton(const rzlayout::Layout& picture) {
-    getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture,
-                                                                        [this] {
-                                                                            if (!isBusy()) {
-                                                                                SoundManager::
-                                                                                    playTapSE();
-                                                                                edit();
-                                                                            }
-                                                                        }),
-                             kButtonDepth);
+    getBaseLayer()->addChild(
+        UtilityForLayout::createCCMenuFromRZLayout(picture,
+                                                   [this] {
+                                                       if (!isBusy()) {
+                                                           SoundManager::playTapSE();
+                                                           edit();
+                                                       }
+                                                   }),
+        kButtonDepth);
 }
 
 void ArenaConfirmScene::edit() {

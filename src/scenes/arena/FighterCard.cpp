@@ -34,10 +34,9 @@ const FighterCard::Look& FighterCard::inList() {
 
 const FighterCard::Look& FighterCard::beforeFight() {
     using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
-    static const Look look{.places = {&N_MAIN_CHARACTER_1, &N_MAIN_CHARACTER_2,
-                                      &N_MAIN_CHARACTER_3, &N_MAIN_CHARACTER_4,
-                                      &N_MAIN_CHARACTER_5, &N_SUB_CHARACTER_1, &N_SUB_CHARACTER_2,
-                                      &N_SUB_CHARACTER_3},
+    static const Look look{.places = {&N_MAIN_CHARACTER_1, &N_MAIN_CHARACTER_2, &N_MAIN_CHARACTER_3,
+                                      &N_MAIN_CHARACTER_4, &N_MAIN_CHARACTER_5, &N_SUB_CHARACTER_1,
+                                      &N_SUB_CHARACTER_2, &N_SUB_CHARACTER_3},
                            .figure = N_CHARACTER_IMAGE,
                            .mask = "ZurovezEraro_OpponentConfirm_mask_character2.png",
                            .offset = {-40, -12},
@@ -144,8 +143,8 @@ void FighterCard::addMembers() {
         }
         icon->selfUpdate();
         addChild(icon);
-        m_areas.push_back({.rect = layout.getRect(),
-                           .tap = {},
-                           .hold = [this, member] { m_content.hold(member); }});
+        m_areas.push_back({.rect = layout.getRect(), .tap = {}, .hold = [this, member] {
+                               m_content.hold(member);
+                           }});
     }
 }

@@ -148,18 +148,16 @@ OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
     for (const ArenaOpponents::Computer& computer : sorted) {
         const Opponent opponent = Opponent::of(computer);
         const bool isOfEvent = computer.category != kForGood;
-        choices.all.push_back({firstOf(opponent), isOfEvent, [opponent](OpponentsScene& screen) {
-                                   return createComputerCard(screen, opponent);
-                               },
-                               [opponent](OpponentsScene& screen) {
-                                   screen.open(new LentCrewScene(opponent));
-                               }});
+        choices.all.push_back(
+            {firstOf(opponent), isOfEvent,
+             [opponent](OpponentsScene& screen) { return createComputerCard(screen, opponent); },
+             [opponent](OpponentsScene& screen) { screen.open(new LentCrewScene(opponent)); }});
         if (computer.endAt == 0) {
             ++all;
             beaten += computer.isBeaten ? 1 : 0;
         }
-        choices.hasLimitedBoss |= isOfEvent && !computer.isBeaten &&
-                                  computer.endAt >= Login::getServerTime();
+        choices.hasLimitedBoss |=
+            isOfEvent && !computer.isBeaten && computer.endAt >= Login::getServerTime();
         if (computer.id == computers.unlockedId) {
             choices.unlockedWords = formatText(text::PLATE_UNLOCK.get(), computer.name);
             choices.createUnlocked = choices.all.back().createCard;
@@ -199,29 +197,27 @@ CrewPage* createRivalCard(OpponentsScene& screen, const Opponent& opponent) {
 }
 
 void fetchRivals(RZHttpAgent& agent, OpponentList::Done done) {
-    ArenaOpponents::fetchRivals(
-        agent, [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
-                                        const std::vector<ArenaOpponents::Rival>& rivals) {
-            OpponentChoices choices;
-            for (const ArenaOpponents::Rival& rival : rivals) {
-                const Opponent opponent = Opponent::of(rival);
-                choices.all.push_back(
-                    {firstOf(opponent), false, [opponent](OpponentsScene& screen) {
-                         return createRivalCard(screen, opponent);
-                     },
-                     [opponent](OpponentsScene& screen) {
-                         screen.open(new ArenaConfirmScene(opponent,
-                                                           ArenaConfirmScene::Visit::MustFight));
-                     }});
-            }
-            const int rank = ArenaPlayer::getInstance().get().ranking;
-            const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
-            choices.standing =
-                rank < 1 || (outOfRange > 0 && rank >= outOfRange)
-                    ? std::string(text::PLATE_RANK_OUTSIDE_RANGE)
-                    : formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank));
-            done(same, result, choices);
-        });
+    ArenaOpponents::fetchRivals(agent, [done = std::move(done)](
+                                           RZHttpAgent& same, ASYNC_RESULT result,
+                                           const std::vector<ArenaOpponents::Rival>& rivals) {
+        OpponentChoices choices;
+        for (const ArenaOpponents::Rival& rival : rivals) {
+            const Opponent opponent = Opponent::of(rival);
+            choices.all.push_back(
+                {firstOf(opponent), false,
+                 [opponent](OpponentsScene& screen) { return createRivalCard(screen, opponent); },
+                 [opponent](OpponentsScene& screen) {
+                     screen.open(
+                         new ArenaConfirmScene(opponent, ArenaConfirmScene::Visit::MustFight));
+                 }});
+        }
+        const int rank = ArenaPlayer::getInstance().get().ranking;
+        const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
+        choices.standing = rank < 1 || (outOfRange > 0 && rank >= outOfRange)
+                               ? std::string(text::PLATE_RANK_OUTSIDE_RANGE)
+                               : formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank));
+        done(same, result, choices);
+    });
 }
 
 void searchRivals(int, RZHttpAgent& agent, AsyncCallback done) {
@@ -240,10 +236,10 @@ void fetchParties(RZHttpAgent& agent, OpponentList::Done done) {
                                         const ArenaOpponents::Parties& parties) {
             OpponentChoices choices{.searchesLeft = parties.searchesLeft};
             for (const GrandPartyMatch::Rival& rival : parties.rivals) {
-                choices.all.push_back({PartyCards::getFirsts(rival), false,
-                                       [rival](OpponentsScene& screen) {
-                                           return PartyCards::createChoice(screen, rival);
-                                       }});
+                choices.all.push_back(
+                    {PartyCards::getFirsts(rival), false, [rival](OpponentsScene& screen) {
+                         return PartyCards::createChoice(screen, rival);
+                     }});
             }
             if (parties.searchesAdded > 0) {
                 choices.news.push_back(
@@ -272,8 +268,7 @@ const OpponentList& OpponentList::of(FightType type) {
         .fetch = fetchComputers, .hasTabs = true, .caption = &P_MYSELF_PLATE_CLEAR};
     static const OpponentList rivals{
         .fetch = fetchRivals, .search = searchRivals, .caption = &P_MYSELF_PLATE_RANK};
-    static const OpponentList parties{.fetch = fetchParties,
-                                      .search = searchParties,
-                                      .createOwnCrews = PartyCards::createFooter};
+    static const OpponentList parties{
+        .fetch = fetchParties, .search = searchParties, .createOwnCrews = PartyCards::createFooter};
     return type == FightType::GrandParty ? parties : type == FightType::Rival ? rivals : computers;
 }

@@ -44,7 +44,8 @@ Seat seatOf(Team team, bool isOnField, size_t index, GameMode game) {
 }
 
 constexpr State avoidanceOf(int kind) {
-    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - SkillKinds::FirstAvoidance);
+    return static_cast<State>(static_cast<int>(State::Avoiding) + kind -
+                              SkillKinds::FirstAvoidance);
 }
 
 // In the order in which they stand, and take turns where there are many.

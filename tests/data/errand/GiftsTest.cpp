@@ -59,8 +59,7 @@ TEST_F(GiftsTest, areFetchedWhenTheirAnswerIsLost) {
          [&](AsyncCallback done) {
              EventOpenDataManager::getInstance().reprintEventOpen({}, agent, done);
          }},
-        {"/facilities",
-         [&](AsyncCallback done) { island.syncUserFacilities(agent, false, done); }},
+        {"/facilities", [&](AsyncCallback done) { island.syncUserFacilities(agent, false, done); }},
         {"/run_game_events/current", [&](AsyncCallback done) { run.fetch(agent, done); }},
     };
     const auto areClean = [] {

@@ -127,6 +127,24 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
     EXPECT_FALSE(isShown("編成する"));
 }
 
+// A stronger crew gets more from a raid's usual boss, also when somebody has called for help.
+TEST_F(CrewSelectionTest, promisesMoreOnlyWhereARaidGivesMore) {
+    using Type = Quest::RaidQuest::Type;
+    DeckManager::getInstance(DECK_TYPE_VINCLA).loadDecks();
+    for (const auto& [type, givesMore] : {std::pair(Type::Normal, false),
+                                          {Type::Boss, true},
+                                          {Type::SuperBoss, false},
+                                          {Type::Rescue, true}}) {
+        show(new CrewSelectionScene({.questId = 91102,
+                                     .areaId = MstAreaModel::VINCLA_BATTLE_AREA_ID,
+                                     .deckType = DECK_TYPE_VINCLA,
+                                     .raid = {.isVinclaBattle = true, .questType = type}}));
+        phone.run(1.5);
+        EXPECT_EQ(countPictures("deck_edit_boostskill_frame2.png") > 0, givesMore)
+            << static_cast<int>(type);
+    }
+}
+
 TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
     constexpr QuestKey kQuest{5000, 201};
     const auto member = [](int position, int id) {
