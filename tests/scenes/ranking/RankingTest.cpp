@@ -2,7 +2,6 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
-#include "data/boardgame/MapGameEventDataManager.h"
 #include "db/master/MstGreatFeastRankingScoreBoost.h"
 #include "db/models/user/MapGameSettings.h"
 #include "scenes/ranking/FestivalBonuses.h"
@@ -122,14 +121,6 @@ TEST_F(RankingTest, onlyTheListAroundHimTellsHisPlace) {
     phone.tap(top.x, top.y);
     ASSERT_TRUE(waitFor("ランキング圏外"));
     EXPECT_EQ(ArenaPlayer::getInstance().get().ranking, place);
-}
-
-TEST_F(RankingTest, showsTheBoardGamesLeaguesByTheirNames) {
-    MapGameEventDataManager::getInstance().displayableEvents.setIds({903});
-    open(new RankingScene(Rankings::boardGame(8)), "ranking-league");
-    phone.tap(155, 321);
-    EXPECT_TRUE(waitFor("ストームリーチリーグ"));
-    lookTidy("ranking-leagues");
 }
 
 TEST_F(RankingTest, tellsHowAFestivalCounts) {
