@@ -4,9 +4,12 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/AutomaticCrews.h"
+#include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
 #include "db/master/MstAssaultRumbleEventCharacterScore.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
+#include "engine/AtlasLabel.h"
 #include "sample/server/World.h"
 #include "scenes/deck/CrewEditor.h"
 #include "tests/kit/TestPhone.h"
@@ -45,6 +48,29 @@ struct ArenaCrewsTest : CrewTest {
 
     ArenaDecks& arena = ArenaDecks::getInstance();
 };
+
+bool showsNumber(const engine::Node& node, int number) {
+    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+    return (label && std::atoi(label->getString().c_str()) == number) ||
+           std::ranges::any_of(node.getChildren(),
+                               [number](const auto& child) { return showsNumber(*child, number); });
+}
+
+// The season's rules end where the trail begins.
+TEST_F(ArenaCrewsTest, areAsStrongOnATrailAsTheyAre) {
+    arena.set(ArenaKind::Attack, 0, AutomaticCrews::build(ArenaKind::Attack, {}));
+    const CrewPower power =
+        getCrewPower(arena.get(ArenaKind::Attack, 0), getArenaRules(ArenaKind::Attack));
+    ASSERT_NE(power.plain, power.withRules);
+    for (const bool isOnTrail : {false, true}) {
+        auto* editor =
+            new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::Attack), .isOnTrail = isOnTrail});
+        show(new Screen)->pushScene(editor);
+        phone.run(2);
+        EXPECT_EQ(showsNumber(*editor, power.withRules), !isOnTrail);
+        EXPECT_EQ(showsNumber(*editor, power.plain), isOnTrail);
+    }
+}
 
 TEST_F(ArenaCrewsTest, buildThemselvesAndTheServerHasTheSame) {
     open(ArenaKind::Attack);
