@@ -129,6 +129,22 @@ TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     }
 }
 
+// The game keeps the figures that it is told last.
+TEST(WorldTest, AQuestsResultTellsAllThatErrandsGave) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t jewels = player.figure("dpoint");
+    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
+    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+    ask(player, "POST", "/quests/execute.json", id);
+    const Json result = ask(player, "POST", "/quests/finish", id);
+    ASSERT_GT(player.figure("dpoint"), jewels);
+    for (const Json& state : result.at("user")) {
+        EXPECT_EQ(state.at("dpoint"), player.figure("dpoint"));
+        EXPECT_EQ(state.at("current_money"), player.figure("current_money"));
+    }
+}
+
 // The same errand comes each week.
 TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     World world;

@@ -249,9 +249,11 @@ Json finish(Player& player, const Request& request) {
     }
     BoardVoyages::addResult(player, quest, reply);
     Errands::count(player, "Errand::QuestClearTotal", reply);
-    // The first state has the level of before, but all that was won.
-    for (const char* const won : {"current_money", "dpoint"}) {
-        reply["user"].front()[won] = player.figures.at(won);
+    // They differ by the level; all that was won is in each, also what errands gave just now.
+    for (Json& state : reply["user"]) {
+        for (const char* const won : {"current_money", "dpoint"}) {
+            state[won] = player.figures.at(won);
+        }
     }
     player.notes[kRunning]["id"] = 0;
     return reply;
