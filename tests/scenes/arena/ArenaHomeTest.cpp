@@ -62,7 +62,11 @@ struct ArenaHomeTest : CrewTest {
             hasBegun = true;
             return new Screen;
         });
-        show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
+        show(new Screen);
+        // A new day may have begun meanwhile and taken the screen away.
+        if (Screen* const screen = RZScene<Screen>::current(); screen && !hasBegun) {
+            screen->getCommonMenu()->setDayChangeChecked(true);
+        }
         EXPECT_TRUE(phone.runUntil([&hasBegun] { return hasBegun; }, 5));
         BootEntry::setMaker({});
         phone.run(2);
