@@ -17,6 +17,7 @@
 #include "db/master/MasterDatabase9.h"
 #include "framework/core/AndroidContext.h"
 #include "framework/core/Directory.h"
+#include "framework/core/TextTools.h"
 #include "litesql/Statement.h"
 #include "litesql/Transaction.h"
 #include "net/stores/LocalDatabases.h"
@@ -82,7 +83,7 @@ void insert(litesql::Database& database, const std::string& name, const Table& t
     litesql::Statement statement(
         database, "INSERT INTO " + name + "_ (" + columns + ") VALUES (" + marks + ")");
     for (const auto& [column, kind] : table.columns) {
-        const std::string value = row.text(column);
+        std::string value = row.text(column);
         if (column == "id" && value.empty()) {
             statement.bind(id);
         } else if (column == "type") {
@@ -90,6 +91,10 @@ void insert(litesql::Database& database, const std::string& name, const Table& t
         } else if (PlayDay::isRelative(value) && kind != "string") {
             statement.bind(PlayDay::valueOf(value, column));
         } else if (kind == "string") {
+            // Lines of texts; JSON has marks of its own for them.
+            if (!value.starts_with('{') && !value.starts_with('[')) {
+                UtilityForKorvel::strReplace(value, "\\n", "\n");
+            }
             statement.bind(std::string_view(value));
         } else if (kind == "double") {
             statement.bind(std::atof(value.c_str()));

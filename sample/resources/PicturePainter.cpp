@@ -227,9 +227,8 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
 
 // Some characters have another look among digits.
 static std::string glyphOf(const std::string& name, char character) {
-    static const std::map<char, std::string> words{{'*', ""},    {'-', "回"}, {',', "回"},
-                                                   {'.', "個"},  {';', "宝"}, {'<', "石"},
-                                                   {'=', "極"}};
+    static const std::map<char, std::string> words{
+        {'*', ""}, {'-', "回"}, {',', "回"}, {'.', "個"}, {';', "va"}, {'<', "zi"}, {'=', "極"}};
     const auto word = words.find(character);
     if (name.starts_with("font_gasha_") && word != words.end()) {
         return word->second;
@@ -256,7 +255,8 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
         const std::string glyph = glyphOf(name, char(first + i));
-        // A word's letter is as wide as it is high; with room beside it, so that its line won't break.
+        // A word's letter is as wide as it is high; with room beside it, so that its line won't
+        // break.
         const bool isWord = glyph.size() > 1;
         const int room = isWord ? cellWidth : 0;
         outlined(canvas, glyph, isWord ? std::min<float>(size, cellWidth) : size,

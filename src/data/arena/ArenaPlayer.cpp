@@ -95,6 +95,7 @@ void ArenaPlayer::buyBattles(RZHttpAgent& agent, AsyncCallback done) {
                                    .judge = judgeNews},
                        .execute = {.path = "/pirates_daily_battle_count_recoveries/execute",
                                    .checksWebStoreSession = true},
+                       .needed = "current_daily_battle_count",
                        .read = read},
                       std::move(done));
 }

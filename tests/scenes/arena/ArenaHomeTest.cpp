@@ -101,21 +101,30 @@ TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {
     EXPECT_EQ(ArenaPlayer::getInstance().get().battlesToday, 0);
 }
 
-// The jewel is taken, but the answer can't be read.
+// The jewel is taken, but the answer can't be read, or doesn't say how many there are.
 TEST_F(ArenaHomeTest, countsBattlesThatMayBePaidFor) {
-    useUpBattles();
-    const double jewels = server.userValue("dpoint");
-    server.answer("/pirates_daily_battle_count_recoveries/execute",
-                  {.connection = GameServer::Answer::Connection::Garbles});
-    open();
-    ASSERT_TRUE(offersBattles());
-    ASSERT_TRUE(press(rzresource::common::YES_STR));
-    ASSERT_TRUE(
-        phone.runUntil([] { return ArenaPlayer::getInstance().getBattlesLeft() == 3; }, 20));
-    phone.run(1);
-    phone.tap(211, 183);
-    EXPECT_TRUE(phone.runUntil([] { return RZScene<OpponentsScene>::current(); }, 20));
-    EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
+    using Answer = GameServer::Answer;
+    for (const Answer& answer :
+         {Answer{.connection = Answer::Connection::Garbles}, Answer{.body = "{}"}}) {
+        SCOPED_TRACE(answer.body.value_or("unreadable"));
+        useUpBattles();
+        const double jewels = server.userValue("dpoint");
+        server.answer("/pirates_daily_battle_count_recoveries/execute", answer);
+        open();
+        ASSERT_TRUE(offersBattles());
+        if (answer.body) {
+            // The server's usual work isn't done for such an answer.
+            server.player()->notes["arena"]["used"] = 0;
+            server.setUserValue("dpoint", jewels - 1);
+        }
+        ASSERT_TRUE(press(rzresource::common::YES_STR));
+        ASSERT_TRUE(
+            phone.runUntil([] { return ArenaPlayer::getInstance().getBattlesLeft() == 3; }, 20));
+        phone.run(1);
+        phone.tap(211, 183);
+        EXPECT_TRUE(phone.runUntil([] { return RZScene<OpponentsScene>::current(); }, 20));
+        EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
+    }
 }
 
 TEST_F(ArenaHomeTest, sellsNothingOnceTheNewDayHasGivenItBack) {
