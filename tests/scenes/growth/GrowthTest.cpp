@@ -73,8 +73,8 @@ struct GrowthTest : BoxTest {
         phone.tap(x, y);
         phone.run(seconds);
     }
-    // The base stands behind both materials.
-    void openMenu(float x = 158) {
+    // The base stands first, before the things.
+    void openMenu(float x = 41) {
         synchronise();
         show(new ReinforceBaseSelectScene());
         phone.run(1.5);
@@ -105,7 +105,7 @@ struct GrowthTest : BoxTest {
         syncItems();
         show(new LimitBreakSelectScene());
         phone.run(1.5);
-        tap(158, 275, 2);
+        tap(41, 275, 2);
     }
 
     int64_t base = 0;
@@ -175,7 +175,7 @@ TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
 TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     addCharacter(100501);
     server.player()->gain("stock_plus_attack", 9);
-    openMenu(217);
+    openMenu(41);
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     tap(215, 182, 2);
     look("growth-flags");
@@ -483,7 +483,7 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     show(new EvolutionSelectScene());
     phone.run(1.5);
     look("evolution-selection");
-    tap(275, 275, 2);
+    tap(100, 275, 2);
     look("evolution");
     tap(160, 72, 2);
     phone.run(8);
