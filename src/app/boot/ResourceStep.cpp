@@ -168,12 +168,16 @@ void ResourceStep::announceTutorialDownload(int64_t size) {
         overlay()->closeNotice();
         std::exchange(m_done, {})();
     };
-    RZPopupWindow* const popup =
-        NoticePopup{.message = formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(),
-                                          sizeText(size)),
-                    .buttons = {{.label = rzresource::common::OK_STR}},
-                    .action = agree}
-            .create();
+    // Its colours are made for the dark ground of the popup.
+    const auto addText = [size](RZPopupWindow* window) {
+        window->addTextArea(
+            formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(), sizeText(size)),
+            FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_12);
+    };
+    RZPopupWindow* const popup = NoticePopup{.buttons = {{.label = rzresource::common::OK_STR}},
+                                             .action = agree,
+                                             .addDetails = addText}
+                                     .create();
     popup->runAction(
         engine::Sequence::create({engine::Delay::create(kShowTime), engine::Call::create(agree)}));
     overlay()->showNotice(popup, agree);
