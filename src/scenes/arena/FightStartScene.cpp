@@ -8,13 +8,13 @@
 #include "framework/json/ServerObject.h"
 #include "scenes/arena/FightResultScene.h"
 #include "scenes/arena/MatchKind.h"
-#include "scenes/arena/NewsFirst.h"
 #include "scenes/arena/PartyConfirmScene.h"
 #include "scenes/arena/PartyResultScene.h"
 #include "scenes/arenafight/FightScene.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "scenes/growth/EffectPencilScene.h"
+#include "ui/scene/NewsFirst.h"
 
 #include <algorithm>
 
@@ -242,7 +243,7 @@ void EffectPencilScene::drawn(ASYNC_RESULT result, const std::vector<QuestResult
         replaceScene(new EffectPencilResultScene(m_id, gifts));
         return;
     }
-    if (!GrowthWays::showNews(*this, result)) {
+    if (!readNewsFirst(*this, result)) {
         load();
     }
 }

@@ -1,4 +1,5 @@
 #include "scenes/growth/EvolutionConfirmScene.h"
+#include "ui/scene/NewsFirst.h"
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGrowth.h"
@@ -441,7 +442,7 @@ void EvolutionConfirmScene::evolved(ASYNC_RESULT result,
         return;
     }
     SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);
-    if (!GrowthWays::showNews(*this, result)) {
+    if (!readNewsFirst(*this, result)) {
         load();
     }
 }

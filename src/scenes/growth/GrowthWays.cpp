@@ -77,12 +77,6 @@ void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::functio
         [then = std::move(then)](ASYNC_RESULT) { then(); });
 }
 
-bool showNews(RZNormalScene& screen, ASYNC_RESULT result) {
-    RZSceneBase* const news =
-        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
-    return news && screen.pushScene(news);
-}
-
 void leaveInvalid(RZNormalScene& screen, const std::function<RZSceneBase*()>& createNext) {
     const auto leave = [&screen, createNext] {
         screen.topScene(createNext ? createNext() : ScreenEntries::worldMap.create());

@@ -25,10 +25,6 @@ void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::functio
 // any more, and leaves for the world map, or for another screen.
 void leaveInvalid(RZNormalScene& screen, const std::function<RZSceneBase*()>& createNext = {});
 
-// After a refusal: whether important news have to be read first, which then open. Else the screen
-// loads anew, since it may have happened all the same.
-bool showNews(RZNormalScene& screen, ASYNC_RESULT result);
-
 // The music steps back while a result is played.
 constexpr float QUIET_MUSIC = 0.468f;
 constexpr float USUAL_MUSIC = 0.669f;

@@ -1,4 +1,5 @@
 #include "scenes/growth/LimitBreakScene.h"
+#include "ui/scene/NewsFirst.h"
 
 #include <utility>
 
@@ -319,7 +320,7 @@ bool LimitBreakScene::accept(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         return true;
     }
-    if (!GrowthWays::showNews(*this, result)) {
+    if (!readNewsFirst(*this, result)) {
         load();
     }
     return false;

@@ -1,4 +1,5 @@
 #include "scenes/growth/ReinforceConfirmScene.h"
+#include "ui/scene/NewsFirst.h"
 
 #include <array>
 
@@ -537,7 +538,7 @@ void ReinforceConfirmScene::askWhetherItHappened() {
 }
 
 void ReinforceConfirmScene::refused(ASYNC_RESULT result) {
-    if (!GrowthWays::showNews(*this, result)) {
+    if (!readNewsFirst(*this, result)) {
         begin();
     }
 }

@@ -1,4 +1,4 @@
-#include "scenes/arena/NewsFirst.h"
+#include "ui/scene/NewsFirst.h"
 
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
