@@ -132,9 +132,11 @@ void CrewSelectionScene::addBackground() {
 }
 
 void CrewSelectionScene::addNames() {
+    // Raid, trail and board game have no area of their own.
+    const std::string area = findAreaName(m_choice);
     const std::pair<std::string, const rzlayout::Layout&> lines[] = {
         {m_terms->quest.questTitle + bossSign(m_choice.raid), AREA_NAME},
-        {formatText(text::MESSAGE.get(), findAreaName(m_choice)), ISLAND_NAME},
+        {area.empty() ? "" : formatText(text::MESSAGE.get(), area), ISLAND_NAME},
     };
     for (const auto& [line, place] : lines) {
         RZSlideText* label = RZSlideText::create(line, OneLineText::Look::of(place));
