@@ -260,7 +260,8 @@ void DockyardScene::endRaise() {
 }
 
 void DockyardScene::clearScreen(std::function<void()> then) {
-    constexpr float kSeconds = 0.3f;
+    // Header and footer only come back once they have gone.
+    constexpr float kSeconds = 0.6f;
     m_isBackKeyEnabled = false;
     SoundManager::setVolumeBGM(kQuietMusic);
     closeSceneTitle();

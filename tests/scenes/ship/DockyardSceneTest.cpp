@@ -97,6 +97,19 @@ TEST_F(DockyardSceneTest, showsTheLevelsThatARaiseHasAdded) {
     EXPECT_EQ(countPictures("dockyard_convert_icon_on.png"), 2) << "the third lights up";
 }
 
+TEST_F(DockyardSceneTest, leadsOnAfterARaiseThatFailsAtOnce) {
+    makeRich();
+    DockyardScene* scene = open();
+    server.answer("/ships/confirm", {.body = "{}", .times = 1});
+    phone.tap(kButton.x, kButton.y);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "はい"));
+    phone.run(3);
+    look("dockyard-failed");
+    EXPECT_TRUE(scene->getCommonMenu()->getHeader().isVisible());
+    EXPECT_EQ(scene->getCommonMenu()->getFooter().getPosition().y, 0);
+}
+
 // Results of before, which were paid for, leave the free one.
 TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
     makeRich();
