@@ -120,6 +120,10 @@ void ask(RZHttpAgent& agent, std::vector<std::vector<int64_t>> requests, Collect
          .isOnce = true,
          .judge = judge},
         [asked, kept](const JsonTree& reply) {
+            // Whether anything was collected, only the island's list can tell then.
+            if (!ServerObject(reply).member("user_facilities")) {
+                return ASYNC_RESULT_FAILURE;
+            }
             readReply(asked, reply, *kept);
             return ASYNC_RESULT_SUCCESS;
         },

@@ -156,6 +156,17 @@ TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
         10));
 }
 
+TEST_F(MiningIslandSceneTest, LooksAgainAfterAnAnswerThatTellsOfNoCollection) {
+    open();
+    server.answer("/facilities/receive", {.body = "{}", .times = 1});
+    phone.tap(285, 85);
+    phone.run(2);
+    look("island-empty-answer");
+    tapText(phone, "ＯＫ");
+    phone.run(2);
+    EXPECT_THAT(server.takePaths(), testing::Contains(testing::StartsWith("GET /facilities")));
+}
+
 TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     open();
     const int64_t money = server.userValue("current_money");
