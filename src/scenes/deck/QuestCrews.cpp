@@ -368,10 +368,10 @@ const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind board =
         create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE},
                                    common::TITLE_BACK_BLUE_BUTTON, addButtonsOfBoard, nullptr);
-    static const CrewKind raid =
-        create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE,
-                                 {common::TITLE_LABEL_VINCLA, UtilityForScene::title::HELP_SLIDE},
-                                 common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
+    // Its title is long, and the help button stands beside it.
+    static const CrewKind raid = create<DECK_TYPE_VINCLA>(
+        text::VINCLA_BATTLE_SCENE_TITLE, {common::TITLE_LABEL_VINCLA, UtilityForScene::title::MINIMINI},
+        common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
     static const CrewKind forTwo = [] {
         CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
             rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, {common::TITLE_LABEL},
