@@ -78,7 +78,6 @@ void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveTe
 // ---- what it is, and how many -------------------------------------------------------------------
 
 void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
-    constexpr float kBarWidth = 1.4f;
     m_offer = offer;
     m_number = 1;
     ScreenPopups& popups = m_use.screen.popups();
@@ -130,7 +129,8 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
     } else {
         engine::Sprite* bar =
             UtilityForLayout::safeCreateForCCSprite(layout::STORE_ITEM_BAR.getFilename());
-        bar->setScaleX(kBarWidth);
+        bar->setScaleX((popup->getContentSize().width - 2 * RZPopupWindow::MARGIN) /
+                       bar->getContentSize().width);
         popup->addItem(bar);
     }
     popup->addHeight(RZPopupWindow::MARGIN);
