@@ -122,7 +122,9 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
         popup->addHeight(RZPopupWindow::MARGIN);
     }
     if (picture) {
-        const engine::Size size = picture->getContentSize();
+        // It ends before the window's frame.
+        const engine::Size size{popup->getContentSize().width - RZPopupWindow::MARGIN,
+                                picture->getContentSize().height};
         auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
         UtilityForKorvel::addChildAt(ground, picture, {size.width / 2, 0}, {0.5f, 0});
         popup->addItem(ground);
