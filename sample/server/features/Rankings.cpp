@@ -54,18 +54,17 @@ Json describe(const Player& player) {
     return entry;
 }
 
-// Whoever stands before the player has more.
-std::string bountyAt(Player& player, int64_t place) {
-    constexpr int64_t kStep = 10'000;
-    const int64_t own = std::atoll(player.figures.value("current_bounty", "0").c_str());
+// What somebody at that place has: more than the player if he stands before him.
+int64_t figureAt(Player& player, int64_t place, int64_t own, int64_t step) {
     const int64_t ownPlace = placeOf(player) > 0 ? placeOf(player) : kOwnPlace;
-    return std::to_string(std::max<int64_t>(own + (ownPlace - place) * kStep, 0));
+    return std::max<int64_t>(own + (ownPlace - place) * step, 0);
 }
 
 Json createEntry(Player& player, int64_t place) {
     const bool isOwn = place == placeOf(player);
     Json user = isOwn ? describe(player) : describe(place);
-    user["bounty"] = bountyAt(player, place);
+    const int64_t bounty = std::atoll(player.figures.value("current_bounty", "0").c_str());
+    user["bounty"] = std::to_string(figureAt(player, place, bounty, 10'000));
     Json entry = user;
     const int64_t points = std::max<int64_t>(2'000'000 / place, 10);
     const int64_t captain = user.at("character_id");
@@ -73,7 +72,8 @@ Json createEntry(Player& player, int64_t place) {
                   {"rank", place},
                   {"ranking", place},
                   {"rank_difference", place % 3 - 1},
-                  {"ranking_point", points},
+                  {"ranking_point",
+                   figureAt(player, place, Arena::standing(player).at("points"), 5)},
                   {"ranking_score", points},
                   {"consumed_count", points / 50},
                   {"score", points},

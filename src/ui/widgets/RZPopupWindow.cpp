@@ -150,7 +150,12 @@ void RZPopupWindow::addTitleWithIcon(const std::string& text, const std::string&
 
 void RZPopupWindow::addLabel(const std::string& text, FONT_COLOR color, FONT_PATTERN pattern,
                              FONT_ALIGNMENT alignment) {
-    addItem(RZLabelTTF::createWithColor(text, pattern, color), alignment);
+    constexpr float kRim = 10;
+    RZLabelTTF* label = RZLabelTTF::createWithColor(text, pattern, color);
+    if (const float room = getContentSize().width - 2 * kRim; room > 0) {
+        label->scaleToFitWidth(room);
+    }
+    addItem(label, alignment);
 }
 
 void RZPopupWindow::addRichText(const std::string& text, float width, FONT_COLOR color,

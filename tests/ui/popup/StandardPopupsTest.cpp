@@ -56,6 +56,12 @@ const Popup kPopups[] = {
      }},
     {"ok-no-title",
      [] { return createNoTitleLabelOnlyOKPopup("宝箱を開けました\n中身はプレゼントへ", {}); }},
+    {"ok-wide",
+     [] {
+         return createNoTitleLabelOnlyOKPopup(
+             "同盟のみんなでバックアップを行っている為\nID・パスワードによるデータの移行は使用することができません。",
+             {});
+     }},
     {"confirm",
      [] {
          return createLabelOnlyConfirmPopup("船を売却",
