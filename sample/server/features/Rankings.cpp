@@ -68,25 +68,25 @@ Json createEntry(Player& player, int64_t place) {
     Json entry = user;
     const int64_t points = std::max<int64_t>(2'000'000 / place, 10);
     const int64_t captain = user.at("character_id");
-    entry.update({{"user", user},
-                  {"rank", place},
-                  {"ranking", place},
-                  {"rank_difference", place % 3 - 1},
-                  {"ranking_point",
-                   figureAt(player, place, Arena::standing(player).at("points"), 5)},
-                  {"ranking_score", points},
-                  {"consumed_count", points / 50},
-                  {"score", points},
-                  {"treasure_point", points},
-                  {"vincla_battle_point", points},
-                  {"battle_count", points / 100},
-                  {"rescue_count", place % 40},
-                  {"leader_character_id", captain},
-                  {"zurovez_eraro_deck", {captain, 2, 3, 0, 4, 5, 6, 0}},
-                  {"user_assault_rumble_event", {{"total_max_score", points}}},
-                  {"map_game_result", {{"league_number", 3}, {"rank", place}}},
-                  {"vincla_alliance_rank_id", 1 + place % 20},
-                  {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
+    entry.update(
+        {{"user", user},
+         {"rank", place},
+         {"ranking", place},
+         {"rank_difference", place % 3 - 1},
+         {"ranking_point", figureAt(player, place, Arena::standing(player).at("points"), 5)},
+         {"ranking_score", points},
+         {"consumed_count", points / 50},
+         {"score", points},
+         {"treasure_point", points},
+         {"vincla_battle_point", points},
+         {"battle_count", points / 100},
+         {"rescue_count", place % 40},
+         {"leader_character_id", captain},
+         {"zurovez_eraro_deck", {captain, 2, 3, 0, 4, 5, 6, 0}},
+         {"user_assault_rumble_event", {{"total_max_score", points}}},
+         {"map_game_result", {{"league_number", 3}, {"rank", place}}},
+         {"vincla_alliance_rank_id", 1 + place % 20},
+         {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
     if (isOwn) {
         entry["alliance_name"] =
             player.notes.value("alliance", Json::object()).value("name", std::string());

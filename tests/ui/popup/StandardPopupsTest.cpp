@@ -59,7 +59,8 @@ const Popup kPopups[] = {
     {"ok-wide",
      [] {
          return createNoTitleLabelOnlyOKPopup(
-             "同盟のみんなでバックアップを行っている為\nID・パスワードによるデータの移行は使用することができません。",
+             "同盟のみんなでバックアップを行っている為\nID・パスワードによるデータの移行は使用する"
+             "ことができません。",
              {});
      }},
     {"confirm",
