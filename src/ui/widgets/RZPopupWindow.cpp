@@ -150,10 +150,11 @@ void RZPopupWindow::addTitleWithIcon(const std::string& text, const std::string&
 
 void RZPopupWindow::addLabel(const std::string& text, FONT_COLOR color, FONT_PATTERN pattern,
                              FONT_ALIGNMENT alignment) {
-    constexpr float kRim = 10;
-    RZLabelTTF* label = RZLabelTTF::createWithColor(text, pattern, color);
-    if (const float room = getContentSize().width - 2 * kRim; room > 0) {
-        label->scaleToFitWidth(room);
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(text, pattern, color);
+    // A long line gets smaller letters instead of leaving the window.
+    const float room = getContentSize().width - 2 * kSide;
+    if (label->getContentSize().width > room) {
+        label->setScale(room / label->getContentSize().width);
     }
     addItem(label, alignment);
 }

@@ -56,13 +56,8 @@ const Popup kPopups[] = {
      }},
     {"ok-no-title",
      [] { return createNoTitleLabelOnlyOKPopup("宝箱を開けました\n中身はプレゼントへ", {}); }},
-    {"ok-wide",
-     [] {
-         return createNoTitleLabelOnlyOKPopup(
-             "同盟のみんなでバックアップを行っている為\nID・パスワードによるデータの移行は使用する"
-             "ことができません。",
-             {});
-     }},
+    {"ok-long-line",
+     [] { return createNoTitleLabelOnlyOKPopup("港の倉庫に預けた荷物は次の船が着くまで受け取れません", {}); }},
     {"confirm",
      [] {
          return createLabelOnlyConfirmPopup("船を売却",
