@@ -185,6 +185,25 @@ TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     Clock::hold(noon);
 }
 
+TEST(WorldTest, WhatAnAllianceSaysOutlivesTheServer) {
+    const DeviceFolder folder;
+    const std::string file = folder.path() + "/world";
+    const std::string chat = "host/posts/1";
+    {
+        World world(file);
+        world.login("phone", nullptr);
+        world.database.post(chat, R"({"text":"www"})");
+        world.database.post("host/posts/battle-7", R"({"text":"tap"})");
+        world.keepChats();
+    }
+    World world(file);
+    EXPECT_THAT(world.database.read(chat).json, testing::HasSubstr("www"));
+    EXPECT_EQ(world.database.read("host/posts/battle-7").json, "");
+    // New ones get keys of their own.
+    world.database.post(chat, R"({"text":"later"})");
+    EXPECT_EQ(Json::parse(world.database.read(chat).json).size(), 2);
+}
+
 TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
     const DeviceFolder folder;
     const std::string file = folder.path() + "/world";
