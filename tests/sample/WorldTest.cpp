@@ -280,4 +280,24 @@ TEST(WorldTest, IsThereAgainAfterAKill) {
     EXPECT_NE(world.login("another phone", nullptr).id(), id);
 }
 
+// The game counts each level up from the state before it.
+TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto levelsOf = [&](int64_t quest) {
+        const Json start =
+            ask(player, "POST", "/quests/start.json", {{"id", quest}, {"deck_position", 1}});
+        const Json id = {{"user_quest_id", start.at("user_quest_id")}};
+        ask(player, "POST", "/quests/execute.json", id);
+        std::vector<int64_t> levels;
+        const Json result = ask(player, "POST", "/quests/finish", id);
+        for (const Json& state : result.at("user")) {
+            levels.push_back(state.at("level"));
+        }
+        return levels;
+    };
+    EXPECT_THAT(levelsOf(90003), testing::ElementsAre(1, 1, 2));
+    EXPECT_THAT(levelsOf(101), testing::ElementsAre(2, 2));
+}
+
 }  // namespace
