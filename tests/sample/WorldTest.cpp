@@ -129,6 +129,19 @@ TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
               player.figure("dpoint"));
 }
 
+TEST(WorldTest, WhoGivesAVoyageUpLosesALapLevelButNotTheFirst) {
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    Json& progress = player.notes["board progress"];
+    progress = {{"31", {{"tries", 2}, {"clears", 2}, {"lap", 2}}}};
+    for (int i = 0; i < 2; ++i) {
+        ask(player, "POST", "/map_games/start", {{"id", 31}});
+        ask(player, "POST", "/map_games/give_up",
+            {{"user_map_game_id", player.notes.at("board voyage").at("id")}});
+        EXPECT_EQ(progress.at("31").at("lap"), 1);
+    }
+}
+
 TEST(WorldTest, ARaisedFacilityIsQuickerFromThenOn) {
     constexpr int kFacility = 1;
     World world("", "veteran");
