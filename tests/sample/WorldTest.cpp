@@ -129,6 +129,37 @@ TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
               player.figure("dpoint"));
 }
 
+TEST(WorldTest, WhoGivesAVoyageUpLosesALapLevelButNotTheFirst) {
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    Json& progress = player.notes["board progress"];
+    progress = {{"31", {{"tries", 2}, {"clears", 2}, {"lap", 2}}}};
+    for (int i = 0; i < 2; ++i) {
+        ask(player, "POST", "/map_games/start", {{"id", 31}});
+        ask(player, "POST", "/map_games/give_up",
+            {{"user_map_game_id", player.notes.at("board voyage").at("id")}});
+        EXPECT_EQ(progress.at("31").at("lap"), 1);
+    }
+}
+
+TEST(WorldTest, ARaisedFacilityIsQuickerFromThenOn) {
+    constexpr int kFacility = 1;
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    const auto collect = [&] {
+        const Json reply =
+            ask(player, "POST", "/facilities/receive", {{"facility_ids", {kFacility}}});
+        return reply.at("user_facilities").at(0).at("receive_stock_count").get<int>();
+    };
+    const int64_t now = Clock::wallSeconds();
+    Clock::hold(now * 1'000'000);
+    EXPECT_GT(collect(), 0);
+    ask(player, "POST", "/facilities/level_up", {{"user_facility_id", 1000 + kFacility}});
+    Clock::hold((now + 301) * 1'000'000);
+    EXPECT_EQ(collect(), 1);
+    Clock::release();
+}
+
 TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     World world;
     Player& player = world.login("first phone", nullptr);

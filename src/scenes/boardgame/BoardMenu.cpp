@@ -59,7 +59,8 @@ void addName(Node* parent, const std::string& text, float y) {
 
 void BoardMenu::open(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
     SoundManager::playTapSE();
-    screen.addLayerAboveAllFront(engine::make<BoardMenu>(screen, game, ways));
+    // What it asks lies above it.
+    screen.popups().add(engine::make<BoardMenu>(screen, game, ways));
 }
 
 bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
