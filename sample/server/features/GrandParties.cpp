@@ -111,10 +111,14 @@ Json home(Player& player, const Request& request) {
     Json bonuses = Json::array();
     Json results = Json::array();
     const int64_t wins = party.at("wins");
+    int64_t mostWins = 0;
     for (const Json& bonus : masterRows("MstZurovezEraroGpWinBonus")) {
+        if (event.empty() || bonus.at("zurovezEraroGpId") != event.at("serverId")) {
+            continue;
+        }
         const int64_t at = bonus.at("winCount");
-        if (!event.empty() && bonus.at("zurovezEraroGpId") == event.at("serverId") && at <= wins &&
-            at > party.value("rewarded", int64_t{0})) {
+        mostWins = std::max(mostWins, at);
+        if (at <= wins && at > party.value("rewarded", int64_t{0})) {
             bonuses.push_back(bonus.at("serverId"));
             const bool isJewel = bonus.at("contentType") == "Jewel";
             const char* const figure = isJewel ? "dpoint" : "current_money";
@@ -128,7 +132,7 @@ Json home(Player& player, const Request& request) {
     return {
         {"server_time", dateText(Clock::wallSeconds())},
         {"zurovez_eraro_gp",
-         event.empty() ? Json() : Json{{"id", event.at("serverId")}, {"total_win_count", wins}}},
+         event.empty() ? Json() : Json{{"id", event.at("serverId")}, {"total_win_count", mostWins}}},
         {"user_zurovez_eraro_gp",
          {{"win_count", wins},
           {"rank_rate", "12.5"},
@@ -237,6 +241,10 @@ Json finish(Player& player, const Request& request) {
 }
 
 }  // namespace
+
+int64_t GrandParties::usedToday(Player& player) {
+    return standing(player).at("used");
+}
 
 GrandParties::GrandParties(World& world) {
     world.requests.add("GET /zurovez_eraro_gp", home);
