@@ -260,8 +260,8 @@ Json chooseCrew(Player& player, const Request& request) {
 Json& Arena::standing(Player& player) {
     Json& arena = player.notes["arena"];
     if (arena.is_null()) {
-        arena = {{"tickets", 12}, {"points", 120}, {"ranking", 345}, {"wins", 4},
-                 {"grade", 6},    {"used", 0},     {"day", 0},       {"crews", Json::object()},
+        arena = {{"tickets", 12},     {"points", 120}, {"ranking", 345}, {"wins", 4},
+                 {"grade", 6},        {"used", 0},     {"day", 0},       {"crews", Json::object()},
                  {"wins_in_a_row", 2}};
     }
     return arena;

@@ -129,20 +129,20 @@ Json home(Player& player, const Request& request) {
         }
     }
     party["rewarded"] = wins;
-    return {
-        {"server_time", dateText(Clock::wallSeconds())},
-        {"zurovez_eraro_gp",
-         event.empty() ? Json() : Json{{"id", event.at("serverId")}, {"total_win_count", mostWins}}},
-        {"user_zurovez_eraro_gp",
-         {{"win_count", wins},
-          {"rank_rate", "12.5"},
-          {"daily_challenge_count", party.at("used")},
-          {"daily_rechallenge_right_exercise_count", 0},
-          {"rechallenge_right_exercised", false}}},
-        {"is_first_time", party.at("is_first")},
-        {"invalid_battle", isVoid},
-        {"zurovez_eraro_gp_win_bonus_ids", bonuses},
-        {"bonus_results", results}};
+    return {{"server_time", dateText(Clock::wallSeconds())},
+            {"zurovez_eraro_gp",
+             event.empty() ? Json()
+                           : Json{{"id", event.at("serverId")}, {"total_win_count", mostWins}}},
+            {"user_zurovez_eraro_gp",
+             {{"win_count", wins},
+              {"rank_rate", "12.5"},
+              {"daily_challenge_count", party.at("used")},
+              {"daily_rechallenge_right_exercise_count", 0},
+              {"rechallenge_right_exercised", false}}},
+            {"is_first_time", party.at("is_first")},
+            {"invalid_battle", isVoid},
+            {"zurovez_eraro_gp_win_bonus_ids", bonuses},
+            {"bonus_results", results}};
 }
 
 // ---- matches ----
