@@ -113,6 +113,22 @@ TEST(WorldTest, WhoPlaysFindsTheOthersAmongTheHelpers) {
     }
 }
 
+// Each part of the answer that tells his figures tells all of them.
+TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    ask(player, "GET", "/map_game_events/903");
+    ask(player, "POST", "/map_games/start", {{"id", 31}});
+    const int64_t before = player.figure("dpoint");
+    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 8003}});
+    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+    ask(player, "POST", "/quests/execute.json", id);
+    const Json reply = ask(player, "POST", "/quests/finish", id);
+    ASSERT_GT(player.figure("dpoint"), before);
+    EXPECT_EQ(reply.at("map_game").at("total_point_bonuses").at("current_user").at("dpoint"),
+              player.figure("dpoint"));
+}
+
 TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     World world;
     Player& player = world.login("first phone", nullptr);
@@ -244,6 +260,26 @@ TEST(WorldTest, IsThereAgainAfterAKill) {
     EXPECT_FALSE(player.characters().contains(1));
     EXPECT_GT(player.addCharacter(7), won);
     EXPECT_NE(world.login("another phone", nullptr).id(), id);
+}
+
+// The game counts each level up from the state before it.
+TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto levelsOf = [&](int64_t quest) {
+        const Json start =
+            ask(player, "POST", "/quests/start.json", {{"id", quest}, {"deck_position", 1}});
+        const Json id = {{"user_quest_id", start.at("user_quest_id")}};
+        ask(player, "POST", "/quests/execute.json", id);
+        std::vector<int64_t> levels;
+        const Json result = ask(player, "POST", "/quests/finish", id);
+        for (const Json& state : result.at("user")) {
+            levels.push_back(state.at("level"));
+        }
+        return levels;
+    };
+    EXPECT_THAT(levelsOf(90003), testing::ElementsAre(1, 1, 2));
+    EXPECT_THAT(levelsOf(101), testing::ElementsAre(2, 2));
 }
 
 }  // namespace

@@ -139,9 +139,10 @@ Json execute(Player& player, const Request& request) {
     return {{"current_user", player.figures}, {"user_quest_library", record}};
 }
 
-// Adds it to his figures. Answers them as they were, then as they are at each level reached.
+// Adds it to his figures. Answers them as they were, then for each level that he counts in: the one
+// that he has, and those that he reaches.
 Json gainExperience(Player& player, const Json& before, int64_t experience) {
-    Json states = Json::array({before});
+    Json states = Json::array({before, before});
     player.gain("exp", experience);
     while (player.figure("exp") > player.figure("max_exp") &&
            player.figure("level") < player.figure("max_level")) {
@@ -154,8 +155,8 @@ Json gainExperience(Player& player, const Json& before, int64_t experience) {
         player.figures["max_exp"] = next + kFirstSpan + kSpanMore * player.figure("level");
         states.push_back(player.figures);
     }
-    if (states.size() == 1) {
-        states.push_back(player.figures);
+    if (player.figure("level") == before.at("level")) {
+        states.back() = player.figures;
     }
     return states;
 }
@@ -237,7 +238,7 @@ Json finish(Player& player, const Request& request) {
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements"}) {
+          "bounty_user_achievements", "errand_bonuses", "user_errands"}) {
         reply[nothing] = nullptr;
     }
     if (partner) {
@@ -247,8 +248,12 @@ Json finish(Player& player, const Request& request) {
     if (const Json raid = running.value("raid", Json()); raid.is_object()) {
         Raids::finish(player, raid, reply);
     }
+    // Nobody has told the player of errands yet when he learns to fight.
+    if (quest != kFirstBattle) {
+        Errands::count(player, "Errand::QuestClearTotal", reply);
+    }
+    // It tells what the player has, also what errands gave just now.
     BoardVoyages::addResult(player, quest, reply);
-    Errands::count(player, "Errand::QuestClearTotal", reply);
     // They differ by the level; all that was won is in each, also what errands gave just now.
     for (Json& state : reply["user"]) {
         for (const char* const won : {"current_money", "dpoint"}) {

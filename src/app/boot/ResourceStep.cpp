@@ -149,6 +149,10 @@ void ResourceStep::startTutorialDownload(std::function<void()> done) {
 
 void ResourceStep::tutorialChecked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
     endPoll();
+    if (!message->needUpdate) {
+        std::exchange(m_done, {})();
+        return;
+    }
     InTutorialResourceDownloader& downloader = InTutorialResourceDownloader::getInstance();
     if (!downloader.isStart()) {
         downloader.start();

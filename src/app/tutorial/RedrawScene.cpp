@@ -68,6 +68,7 @@ void RedrawScene::initAppearance() {
     setBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
+    getCommonMenu()->getFooter().setTouchable(false);
     setSceneTitle(rzresource::gasha_scene::RARE_GASHA, true);
     m_gasha = GashaOffers::findForLesson(Login::getServerTime());
     addPanel();

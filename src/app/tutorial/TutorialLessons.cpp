@@ -25,6 +25,7 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/menu/ChangeUserNameScene.h"
 #include "scenes/quest/QuestScene.h"
+#include "text/change_user_name.h"
 #include "text/tutorial.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/growth/GrowthMenu.h"
@@ -342,6 +343,11 @@ public:
     }
 
 protected:
+    void initAppearance() override {
+        ChangeUserNameScene::initAppearance();
+        // There is no way back.
+        setSceneTitle(rzresource::change_user_name::SCENE_TITLE, true);
+    }
     void nameChanged() override {
         Lesson::tell(*this, {PRAISE_NAME},
                      [this] { TutorialRoad::goOn(*this, TutorialRoad::DOWNLOAD); });

@@ -114,10 +114,6 @@ void QuestScene::callBackForApplicationWillEnterForeground() {
 void QuestScene::leave() {
     m_isRunning = false;
     if (m_run->logic->isCleared()) {
-        if (TutorialProgress::isInTutorial()) {
-            constexpr int kResult = 86;
-            TutorialProgress::set(kResult);
-        }
         // The battle is kept until the server has closed the quest.
         QuestResultParameter::getInstance().setParameter(
             FinishedQuest(*m_run->battle, m_run->autoTap->wasUsed()));
@@ -125,6 +121,14 @@ void QuestScene::leave() {
         return;
     }
     tellLoss();
+}
+
+// Whoever closes the game from now on has won the first battle all the same.
+void QuestScene::noteVictory() {
+    if (TutorialProgress::isInTutorial()) {
+        constexpr int kResult = 86;
+        TutorialProgress::set(kResult);
+    }
 }
 
 // The battle is kept until the server knows.
@@ -169,7 +173,11 @@ void QuestScene::update(float dt) {
     }
     m_clock.addFrame(dt);
     while (m_clock.takeTick()) {
+        const bool wasCleared = m_run->logic->isCleared();
         m_run->tick();
+        if (!wasCleared && m_run->logic->isCleared()) {
+            noteVictory();
+        }
         if (m_lesson) {
             m_lesson->tick();
         }

@@ -42,6 +42,7 @@ private:
     // Of a battle for two, once it is known who plays along.
     void meetPartner();
     void leave();
+    void noteVictory();
     void tellLoss();
     void openNext(QuestEnd end);
     void handOn(Message::Kind kind, const engine::TouchSet& touches);

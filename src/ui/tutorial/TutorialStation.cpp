@@ -1,6 +1,7 @@
 #include "ui/tutorial/TutorialStation.h"
 
 #include "data/character/CharacterBox.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchLayer.h"
 
@@ -36,6 +37,9 @@ void TutorialArrival::update(float dt) {
     }
     if (m_rest < 0) {
         const auto then = std::move(m_then);
+        if (RZCommonMenu* const menu = m_screen->getCommonMenu()) {
+            menu->getFooter().setTouchable(false);
+        }
         removeFromParent();
         then();
     }

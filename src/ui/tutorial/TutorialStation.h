@@ -6,7 +6,7 @@
 #include "ui/scene/RZNormalScene.h"
 
 // Keeps all touches from a screen until that is there and nothing else lies over it, and calls
-// then.
+// then. The footer stays out of reach.
 class TutorialArrival : public engine::Node {
 public:
     static void wait(RZNormalScene& screen, std::function<bool()> isReady,

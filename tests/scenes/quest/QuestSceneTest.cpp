@@ -155,6 +155,9 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     phone.run(1);
     look("clear");
     EXPECT_TRUE(m_scene->run().logic->isCleared());
+    // A new player who leaves the game now needn't fight again.
+    constexpr int kWon = 86;
+    EXPECT_EQ(TutorialProgress::get(), kWon);
 }
 
 TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
