@@ -40,4 +40,21 @@ TEST_F(BoardMenuTest, whatItAsksLiesAboveIt) {
     EXPECT_LT(menu, question);
 }
 
+TEST_F(BoardMenuTest, theBackKeyEndsWhatLiesOnTop) {
+    auto* const screen = show(new Screen(HEADER_MAP_GAME));
+    const BoardGame game([](const auto&, const auto&) {});
+    int closed = 0;
+    BoardMenu::open(*screen, game, {.closed = [&closed] { ++closed; }});
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, MENU_BUTTON_TITLE_RETIRE));
+    phone.run(1);
+    ASSERT_TRUE(screen->popups().isOpen());
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(screen->popups().isOpen());
+    EXPECT_EQ(closed, 0);
+    phone.backKey();
+    EXPECT_EQ(closed, 1);
+}
+
 }  // namespace
