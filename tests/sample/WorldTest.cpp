@@ -266,4 +266,21 @@ TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
     EXPECT_THAT(levelsOf(101), testing::ElementsAre(2, 2));
 }
 
+// The game tells of what opens as soon as it knows, and holds who is refused.
+TEST(WorldTest, WhatOpensByDeedsNeedsNoLevel) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isRivalMatchOpen = [&]() -> bool {
+        return ask(player, "GET", "/adventure_menu").at("pirates_record").at("rival_match_unlocked");
+    };
+    const auto open = [&](int64_t id, int status) {
+        ask(player, "POST", "/user_unlock_levels/update", {{"unlock_level_ids", {id}}}, status);
+    };
+    EXPECT_FALSE(isRivalMatchOpen());
+    open(4, 400);
+    open(11, 200);
+    player.notes["arena"]["is_locked"] = false;
+    EXPECT_TRUE(isRivalMatchOpen());
+}
+
 }  // namespace

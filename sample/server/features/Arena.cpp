@@ -321,6 +321,10 @@ Arena::Arena(World& world) {
                        collectDefences);
     world.requests.add("POST /zurovez_eraro/lose_unfinished", settle);
     world.requests.add("POST /pirates_daily_battle_count_recoveries/execute", renewBattles);
+    world.requests.addToReply("GET /adventure_menu", [](Player& player, Json& reply) {
+        reply["pirates_record"]["rival_match_unlocked"] =
+            !standing(player).value("is_locked", false);
+    });
     world.requests.addForEachTime("POST /user_pirates_decks.json", tellCrews);
     world.requests.add("POST /user_pirates_decks/bulk_update", keepCrews);
     world.requests.add("POST /user_pirates_decks/change_attack_deck_active.json", chooseCrew);

@@ -508,11 +508,15 @@ void WorldMapScene::teachCompass() {
         askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
         done(true);
     };
+    // By its name alone nobody finds it.
+    const LessonArrow arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW);
     Lesson::show(*this,
                  {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN},
+                   .arrow = arrow,
                    .button = [this] { return m_compass; },
                    .act = open},
                   {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
+                   .arrow = arrow,
                    .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
                    .act = choose},
                   {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
