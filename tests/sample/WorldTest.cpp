@@ -283,4 +283,20 @@ TEST(WorldTest, WhatOpensByDeedsNeedsNoLevel) {
     EXPECT_TRUE(isRivalMatchOpen());
 }
 
+TEST(WorldTest, ANewPlayerIsStampedOnceADayAfterHisLessons) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isStamped = [&] {
+        const Json reply = ask(player, "POST", "/user_login_stamp_campaigns/execute");
+        ask(player, "GET", "/users/mydata.json");
+        return reply.contains("user_login_stamp_campaigns");
+    };
+    EXPECT_FALSE(isStamped());
+    ask(player, "POST", "/tutorials/finish");
+    const int64_t before = player.figure("dpoint");
+    EXPECT_TRUE(isStamped());
+    EXPECT_EQ(player.figure("dpoint"), before + 3);
+    EXPECT_FALSE(isStamped());
+}
+
 }  // namespace
