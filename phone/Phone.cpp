@@ -205,6 +205,11 @@ void Phone::resume() {
     g_activity.call("resume");
 }
 
+void Phone::reopen() {
+    g_activity.call("reopen");
+    m_hasEnded = m_hasFailed = false;
+}
+
 void Phone::enterText(const std::string& text) {
     g_textDialog.call("type", text);
     g_textDialog.call("closeEditTextDialog");

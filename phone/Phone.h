@@ -47,6 +47,8 @@ public:
     void backKey();
     void pause();
     void resume();
+    // Goes on after the application has ended, with a director that was reset.
+    void reopen();
     // Answers the text dialog.
     void enterText(const std::string& text);
 
@@ -61,6 +63,7 @@ public:
 
     // The phone's storage.
     const std::string& folder() const { return m_options.dataFolder; }
+    bool hasEnded() const { return m_hasEnded; }
     // Whether the application ended by an error.
     bool hasFailed() const { return m_hasFailed; }
 

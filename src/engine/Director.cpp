@@ -233,10 +233,13 @@ bool Director::mainLoop() {
     // Hosts call with the screen's rhythm, which is never quite even.
     const int64_t interval = std::llround(m_frameInterval * 1e6);
     const int64_t now = Clock::monotonicMicroseconds();
-    if (now < m_nextFrame - interval / 4 && m_nextFrame - now <= interval) {
+    // A frame may come a quarter early, so the next one may be further off than an interval. What is
+    // further still was planned with a longer one.
+    const int64_t early = interval / 4;
+    if (now < m_nextFrame - early && m_nextFrame - now <= interval + early) {
         return false;
     }
-    m_nextFrame = std::max(m_nextFrame, now - interval / 4) + interval;
+    m_nextFrame = std::max(m_nextFrame, now - early) + interval;
     drawFrame();
     return true;
 }

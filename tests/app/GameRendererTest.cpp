@@ -67,6 +67,17 @@ TEST(PhoneTest, drawsAlsoAfterTestsThatHaveDrawnWithoutIt) {
     }
 }
 
+TEST(PhoneTest, goesOnAfterATestThatHasEndedTheApplication) {
+    Phone& phone = testPhone();
+    engine::Director::instance().runScene(engine::Scene::create());
+    EXPECT_TRUE(phone.frame());
+    engine::Director::instance().end();
+    EXPECT_FALSE(phone.runUntil([] { return false; }, 1));
+    testPhone();
+    engine::Director::instance().runScene(engine::Scene::create());
+    EXPECT_TRUE(phone.savePicture(phone.folder() + "/again.png"));
+}
+
 class GameRendererTest : public testing::Test {
 protected:
     GameRendererTest() {

@@ -109,6 +109,8 @@ TEST_F(DirectorTest, TheFrameIntervalThrottles) {
     // A screen that is a little fast loses no frames.
     EXPECT_NEAR(framesInASecond(16'500), 60, 1);
     EXPECT_NEAR(framesInASecond(8'333), 60, 1);
+    // A host may ask at any time.
+    EXPECT_NEAR(framesInASecond(1'000), 60, 1);
     director.setFrameInterval(0.05f);
     EXPECT_NEAR(framesInASecond(16'667), 20, 1);
 }

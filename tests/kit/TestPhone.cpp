@@ -43,6 +43,10 @@ Phone* startPhone() {
 
 Phone& testPhone() {
     static Phone* const phone = startPhone();
+    if (phone->hasEnded()) {
+        engine::Director::instance().reset();
+        phone->reopen();
+    }
     return *phone;
 }
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 #include "net/session/Session.h"
@@ -46,6 +48,13 @@ TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
         if (!answer.head.starts_with("DELETE") && answer.reply != "-" && !isDocument) {
             EXPECT_TRUE(ask(isPost ? "POST" : "GET", path) != nullptr) << path;
         }
+    }
+}
+
+TEST(FixedAnswersTest, areOneForEachRequest) {
+    std::set<std::string> heads;
+    for (const sample::FixedAnswer& answer : sample::fixedAnswers()) {
+        EXPECT_TRUE(heads.insert(answer.head).second) << answer.head;
     }
 }
 

@@ -113,6 +113,22 @@ TEST(WorldTest, WhoPlaysFindsTheOthersAmongTheHelpers) {
     }
 }
 
+// Each part of the answer that tells his figures tells all of them.
+TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    ask(player, "GET", "/map_game_events/903");
+    ask(player, "POST", "/map_games/start", {{"id", 31}});
+    const int64_t before = player.figure("dpoint");
+    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 8003}});
+    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+    ask(player, "POST", "/quests/execute.json", id);
+    const Json reply = ask(player, "POST", "/quests/finish", id);
+    ASSERT_GT(player.figure("dpoint"), before);
+    EXPECT_EQ(reply.at("map_game").at("total_point_bonuses").at("current_user").at("dpoint"),
+              player.figure("dpoint"));
+}
+
 TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     World world;
     Player& player = world.login("first phone", nullptr);

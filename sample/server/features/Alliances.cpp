@@ -452,7 +452,9 @@ Alliances::Alliances(World& world) {
         if (const auto known = founded.find(name); known != founded.end()) {
             addMember(world, known->second, *player);
         } else {
-            founded[name] = found(*player, name, alliance.value("description", ""));
+            const int64_t id = found(*player, name, alliance.value("description", ""));
+            (*find(world, id))["auto_approval"] = alliance.value("auto_approval", false);
+            founded[name] = id;
         }
     }
     Requests& requests = world.requests;

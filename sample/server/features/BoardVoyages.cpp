@@ -29,6 +29,8 @@ constexpr int64_t kIntruderCalled = 11;
 constexpr int64_t kRouteBlock = 13;
 constexpr int64_t kGrowing = 19;
 constexpr int64_t kMostCards = 3;
+// With it everybody's crew gets more of bosses on the way.
+constexpr double kBoost = 1.1;
 
 const Json& boards() {
     static const Json all = Json::parse(std::ifstream(kBoards));
@@ -205,7 +207,7 @@ private:
     }
 
     void tellPoints(Json& effect, int64_t base, double factor) {
-        const auto points = static_cast<int64_t>(static_cast<double>(base) * factor);
+        const auto points = static_cast<int64_t>(static_cast<double>(base) * factor + 0.0001);
         effect["available_treasure_point"] = points;
         effect["base_available_treasure_point"] = base;
         effect["treasure_point_coefficient"] = factor;
@@ -226,7 +228,7 @@ private:
             }
             m_voyage["weakened"].push_back(bossHere());
             tellPoints(effect, pointsOfQuest(m_voyage, number(node, "quest_id")),
-                       std::max(m_voyage.at("trigger").get<double>(), 1.0));
+                       kBoost * std::max(m_voyage.at("trigger").get<double>(), 1.0));
             break;
         case 3: {
             constexpr double kShare = 0.3;
@@ -614,7 +616,7 @@ Json listBoosts(Player&, const Request&) {
     Json boosts = Json::array();
     for (const Json& boss : masterRows("MstMapGameBoss")) {
         boosts.push_back({{"map_game_boss_id", boss.at("serverId")},
-                          {"coefficient", 1.1},
+                          {"coefficient", kBoost},
                           {"character_ids", {1, 2}}});
     }
     return {{"boss_boosts", boosts}};

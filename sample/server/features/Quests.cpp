@@ -248,11 +248,12 @@ Json finish(Player& player, const Request& request) {
     if (const Json raid = running.value("raid", Json()); raid.is_object()) {
         Raids::finish(player, raid, reply);
     }
-    BoardVoyages::addResult(player, quest, reply);
     // Nobody has told the player of errands yet when he learns to fight.
     if (quest != kFirstBattle) {
         Errands::count(player, "Errand::QuestClearTotal", reply);
     }
+    // It tells what the player has, also what errands gave just now.
+    BoardVoyages::addResult(player, quest, reply);
     // They differ by the level; all that was won is in each, also what errands gave just now.
     for (Json& state : reply["user"]) {
         for (const char* const won : {"current_money", "dpoint"}) {

@@ -40,7 +40,6 @@ Json describe(int64_t place) {
                   {"character_id", captain},
                   {"profile_character_id", captain},
                   {"level", std::max<int64_t>(300 - place / 40, 1)},
-                  {"bounty", std::to_string(std::max<int64_t>(9'000 - place, 1)) + "万"},
                   {"pirates_grade_id", std::clamp<int64_t>(21 - place / 20, 1, 21)}};
     return entry;
 }
@@ -52,12 +51,21 @@ Json describe(const Player& player) {
     entry["nickname"] = player.figures.value("nickname", "");
     entry["achievement"] = player.figures.value("achievement", "");
     entry["level"] = player.figures.value("level", 1);
-    entry["bounty"] = player.figures.value("current_bounty", "0");
     return entry;
 }
 
+// Whoever stands before the player has more.
+std::string bountyAt(Player& player, int64_t place) {
+    constexpr int64_t kStep = 10'000;
+    const int64_t own = std::atoll(player.figures.value("current_bounty", "0").c_str());
+    const int64_t ownPlace = placeOf(player) > 0 ? placeOf(player) : kOwnPlace;
+    return std::to_string(std::max<int64_t>(own + (ownPlace - place) * kStep, 0));
+}
+
 Json createEntry(Player& player, int64_t place) {
-    const Json user = place == placeOf(player) ? describe(player) : describe(place);
+    const bool isOwn = place == placeOf(player);
+    Json user = isOwn ? describe(player) : describe(place);
+    user["bounty"] = bountyAt(player, place);
     Json entry = user;
     const int64_t points = std::max<int64_t>(2'000'000 / place, 10);
     const int64_t captain = user.at("character_id");
@@ -79,6 +87,10 @@ Json createEntry(Player& player, int64_t place) {
                   {"map_game_result", {{"league_number", 3}, {"rank", place}}},
                   {"vincla_alliance_rank_id", 1 + place % 20},
                   {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
+    if (isOwn) {
+        entry["alliance_name"] =
+            player.notes.value("alliance", Json::object()).value("name", std::string());
+    }
     return entry;
 }
 
@@ -90,6 +102,10 @@ Json createAlliance(Player& player, int64_t place) {
                   {"description", "毎日みんなで航海しよう！"},
                   {"member_count", 1 + place % 10},
                   {"total_bounty", entry.at("bounty")}});
+    const Json own = player.notes.value("alliance", Json::object());
+    if (place == placeOf(player) && own.contains("id")) {
+        entry.update({{"id", own.at("id")}, {"name", own.at("name")}});
+    }
     return entry;
 }
 

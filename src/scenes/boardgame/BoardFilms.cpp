@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "framework/core/TextFormat.h"
+#include "ui/util/ScreenGeometry.h"
 
 namespace {
 
@@ -97,6 +98,15 @@ RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
         done();
     });
     return player;
+}
+
+void BoardFilms::playOver(engine::Node* screen, const std::string& file, Done done) {
+    engine::Node* const above = engine::Node::create();
+    screen->addChild(above, DEPTH);
+    play(above, file, UtilityForKorvel::getGameWindowCenter(), [above, done = std::move(done)] {
+        above->removeFromParent();
+        done();
+    });
 }
 
 void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done done) {

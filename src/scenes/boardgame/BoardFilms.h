@@ -17,6 +17,9 @@ using Done = std::function<void()>;
 // Added to the parent at that place, and gone at the end.
 RZSSPlayer* play(engine::Node* parent, const std::string& file, const engine::Point& place,
                  Done done, const RZSSTextureChangeData& changes = {});
+// In the middle of the screen, above everything.
+constexpr int DEPTH = 1000;
+void playOver(engine::Node* screen, const std::string& file, Done done);
 // Plays on after the mark, and is gone at the end.
 void playToMark(RZSSPlayer* player, const std::string& mark, Done done);
 

@@ -24,7 +24,6 @@
 #include "scenes/boardgame/BoardMenu.h"
 #include "scenes/boardgame/BoardOffer.h"
 #include "scenes/boardgame/BoardShip.h"
-#include "scenes/boardgame/BoardSpeech.h"
 #include "scenes/boardgame/BoardSpotNode.h"
 #include "scenes/boardgame/BoardStamina.h"
 #include "scenes/boardgame/BoardWheel.h"
@@ -64,7 +63,6 @@ constexpr int kTools = 400;
 constexpr int kWheel = 401;
 constexpr int kOffers = 500;
 constexpr int kPause = 600;
-constexpr int kFilms = 1000;
 
 // Where a boss waits, nobody sets sail.
 bool isAtBoss(const BoardGame& game) {
@@ -192,6 +190,7 @@ void BoardScene::build() {
     getBaseLayer()->addChild(m_parts);
     m_board = BoardLayer::create(m_game);
     m_parts->addChild(m_board);
+    m_intruder.emplace(*this, m_game, *m_board);
     m_hand = BoardHand::create([this](int index) { useCard(index); });
     m_parts->addChild(m_hand, kTools);
     m_wheel = BoardWheel::create([this] {
@@ -222,8 +221,9 @@ void BoardScene::build() {
         return;
     }
     RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
-    playFilm("mapgame_start_effect_full_anim.ssd",
-             [this, done] { BoardLessons::teachBoard(*this, *m_board, m_game.map(), done); });
+    BoardFilms::playOver(getBaseLayer(), "mapgame_start_effect_full_anim.ssd", [this, done] {
+        BoardLessons::teachBoard(*this, *m_board, m_game.map(), done);
+    });
 }
 
 void BoardScene::refresh() {
@@ -248,15 +248,6 @@ void BoardScene::warn(const std::string& file) {
         m_warning->setPosition({265, 415});
         m_parts->addChild(m_warning, kTools);
     }
-}
-
-void BoardScene::playFilm(const char* file, Next then) {
-    engine::Node* const above = engine::Node::create();
-    getBaseLayer()->addChild(above, kFilms);
-    BoardFilms::play(above, file, kMiddle, [above, then = std::move(then)] {
-        above->removeFromParent();
-        then();
-    });
 }
 
 void BoardScene::offer(engine::Node* card) {
@@ -533,12 +524,13 @@ void BoardScene::showCard(const Step& step) {
                                                                 m_board->clearBosses(step.beaten);
                                                                 done();
                                                             }),
-                                     kFilms);
+                                     BoardFilms::DEPTH);
             break;
         case CardType::NavigationLevel:
-            playFilm(step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
-                                    : "mapgame_cardaction_nauticalchart_failure.ssd",
-                     done);
+            BoardFilms::playOver(getBaseLayer(),
+                                 step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
+                                                : "mapgame_cardaction_nauticalchart_failure.ssd",
+                                 done);
             break;
         case CardType::TreasurePoint:
             m_board->ship().isCarried() ? done() : m_board->ship().takeCat(done);
@@ -551,74 +543,11 @@ void BoardScene::showCard(const Step& step) {
 
 // ---- bosses ----
 
-void BoardScene::sayForIntruder(const std::string& message, const Next& then) {
-    const auto& area = m_game.area();
-    BoardSpeech::play(getBaseLayer(), area && area->intruder ? area->intruder->characterId : 0,
-                      message, then);
-}
-
-void BoardScene::announceIntruder(const Next& then) {
-    if (!m_game.area() || !m_game.area()->intruder) {
-        then();
-        return;
-    }
-    SoundManager::playSE("se_map_encount.ogg");
-    const auto ok = popups().closing(then);
-    popups().show(BoardIntruderCards::createArrival(*m_game.area()->intruder, ok), ok);
-}
-
 void BoardScene::moveIntruder(const Step& step) {
-    using Intrusion = BoardStep::Intrusion;
-    const Next done = [this, then = ending()] {
+    m_intruder->play(step, [this, then = ending()] {
         m_board->lookAtShip(0.5f);
         then();
-    };
-    const int64_t to = step.to;
-    constexpr float kLook = 0.5f;
-    switch (step.intrusion) {
-    case Intrusion::Comes:
-        playFilm("boss_intruder_start_anim.ssd", [this, to, done] {
-            const auto drop = [this, to, done] { m_board->dropIntruder(to, done); };
-            announceIntruder([this, to, drop] { m_board->lookAt(to, kLook, drop); });
-        });
-        break;
-    case Intrusion::Moves: {
-        const auto move = [this, to, done] { m_board->moveIntruder(to, done); };
-        const auto set = [this, to, move, breaks = step.breaksBlock] {
-            if (!breaks) {
-                move();
-                return;
-            }
-            // He comes at it from behind, against the ways.
-            const BoardSpot* const block = m_game.map().find(to);
-            const auto attack = [this, to, move] {
-                sayForIntruder(m_game.area()->obstacleMessage,
-                               [this, to, move] { m_board->breakBlock(to, move); });
-            };
-            block && !block->ways.empty() ? m_board->moveIntruder(block->ways.front(), attack)
-                                          : attack();
-        };
-        m_board->lookAt(step.from ? step.from : to, kLook, set);
-        break;
-    }
-    case Intrusion::Meets: playFilm("boss_intruder_fight_start_anim.ssd", done); break;
-    case Intrusion::Fled:
-    case Intrusion::Beaten: {
-        const bool isBeaten = step.intrusion == Intrusion::Beaten;
-        const Next goes = [this, isBeaten, done] { m_board->removeIntruder(isBeaten, done); };
-        if (!isBeaten) {
-            sayForIntruder(m_game.area() ? m_game.area()->birdMessage : "", goes);
-        } else if (step.factor > 0 && m_game.area() && m_game.area()->intruder) {
-            const auto ok = popups().closing(goes);
-            popups().show(BoardIntruderCards::createVictory(
-                              *m_game.area()->intruder, m_game.play().lapLevel, step.factor, ok),
-                          ok);
-        } else {
-            goes();
-        }
-        break;
-    }
-    }
+    });
 }
 
 void BoardScene::askAboutIntruder(const Step& step) {
@@ -681,9 +610,10 @@ void BoardScene::askAboutBoss(const Step& step) {
 // ---- the way out ----
 
 void BoardScene::clear(const Step& step) {
-    playFilm(step.isLastBossBeaten ? "mapgame_boss_clear_effect_full_anim.ssd"
-                                   : "mapgame_clear_effect_full_anim.ssd",
-             ending());
+    BoardFilms::playOver(getBaseLayer(),
+                         step.isLastBossBeaten ? "mapgame_boss_clear_effect_full_anim.ssd"
+                                               : "mapgame_clear_effect_full_anim.ssd",
+                         ending());
 }
 
 void BoardScene::leave(const Step& step) {

@@ -3,6 +3,7 @@
 #include "data/boardgame/BoardGame.h"
 #include "resources/HeldResources.h"
 #include "scenes/boardgame/BoardArtillery.h"
+#include "scenes/boardgame/IntruderShow.h"
 #include "ui/scene/RZNormalScene.h"
 
 class BoardCutScene;
@@ -71,10 +72,7 @@ private:
     std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
     void confirm(const std::string& title, const std::string& text, Next yes);
-    void sayForIntruder(const std::string& message, const Next& then);
-    void announceIntruder(const Next& then);
     void warn(const std::string& file);
-    void playFilm(const char* file, Next then);
     static RZSceneBase* createNext(const Step& step);
     static RZSceneBase* createCrews(const BoardBoss& boss);
 
@@ -84,6 +82,7 @@ private:
     bool m_isAtNews = false;
     int m_sea = -1;  // the sound
     HeldResources m_resources;
+    std::optional<IntruderShow> m_intruder;
     // Children.
     engine::Node* m_parts = nullptr;
     BoardLayer* m_board = nullptr;

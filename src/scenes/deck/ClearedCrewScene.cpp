@@ -6,7 +6,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/CrewSelectionPage.h"
-#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/QuestBackground.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "sound/SoundManager.h"
 #include "text/cleard_deck.h"
@@ -25,7 +25,6 @@ namespace text = rzresource::cleard_deck;
 namespace places = rzlayout::cleard_deck;
 
 void ClearedCrewScene::initAppearance() {
-    constexpr float kDimming = 0.45f;
     m_cleared = ClearedCrew::read({m_choice.areaId, m_choice.questId});
     std::optional<FriendData> helper;
     if (m_cleared.helper) {
@@ -33,12 +32,7 @@ void ClearedCrewScene::initAppearance() {
     }
     m_terms = std::make_unique<QuestTerms>(m_choice, std::move(helper));
 
-    AreaMapBgSprite* background = AreaMapBgSprite::create(m_choice.areaId, m_terms->quest.subBgId);
-    if (m_choice.colosseumData.isColosseum) {
-        background->setScale(AreaMapBgSprite::NEAR);
-    }
-    getBaseLayer()->addChild(background);
-    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    getBaseLayer()->addChild(createQuestBackground(m_choice, m_terms->quest.subBgId));
     setSceneTitleWithBackButton(text::TITLE);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);

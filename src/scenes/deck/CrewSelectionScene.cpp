@@ -14,7 +14,7 @@
 #include "scenes/deck/CrewSelectionPage.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/deck/RaidBosses.h"
-#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/QuestBackground.h"
 #include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
@@ -40,7 +40,6 @@ namespace text = rzresource::deck_select;
 
 namespace {
 
-constexpr float kDimming = 0.45f;
 constexpr int kMark = 1;
 
 void addMark(RZCommonButton* button, Node* mark) {
@@ -81,7 +80,7 @@ CrewSelectionScene::~CrewSelectionScene() = default;
 void CrewSelectionScene::initAppearance() {
     const Quest::QuestKind& kind = Quest::kindOf(m_choice.areaId);
     readTerms();
-    addBackground();
+    getBaseLayer()->addChild(createQuestBackground(m_choice, m_terms->quest.subBgId));
     setCommonMenu(kind.header);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setVisible(kind.hasFooter &&
@@ -117,24 +116,12 @@ void CrewSelectionScene::readTerms() {
 
 // ---- what is seen -------------------------------------------------------------------------------
 
-void CrewSelectionScene::addBackground() {
-    if (MstAreaModel::isVoyageArea(m_choice.areaId)) {
-        setBackground();
-    } else {
-        AreaMapBgSprite* background =
-            AreaMapBgSprite::create(m_choice.areaId, m_terms->quest.subBgId);
-        if (m_choice.colosseumData.isColosseum) {
-            background->setScale(AreaMapBgSprite::NEAR);
-        }
-        getBaseLayer()->addChild(background);
-    }
-    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
-}
-
 void CrewSelectionScene::addNames() {
+    // Raid, trail and board game have no area of their own.
+    const std::string area = findAreaName(m_choice);
     const std::pair<std::string, const rzlayout::Layout&> lines[] = {
         {m_terms->quest.questTitle + bossSign(m_choice.raid), AREA_NAME},
-        {formatText(text::MESSAGE.get(), findAreaName(m_choice)), ISLAND_NAME},
+        {area.empty() ? "" : formatText(text::MESSAGE.get(), area), ISLAND_NAME},
     };
     for (const auto& [line, place] : lines) {
         RZSlideText* label = RZSlideText::create(line, OneLineText::Look::of(place));

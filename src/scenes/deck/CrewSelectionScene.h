@@ -30,7 +30,6 @@ protected:
 
 private:
     void readTerms();
-    void addBackground();
     void addNames();
     void addPager(size_t first);
     void addStartButtons();

@@ -300,12 +300,12 @@ void save(size_t activePage, RZHttpAgent& agent, AsyncCallback done) {
 // ---- the table ----------------------------------------------------------------------------------
 
 template <DECK_TYPE TYPE>
-CrewKind create(const rzresource::StringResource& title, const rzlayout::Layout& band,
+CrewKind create(const rzresource::StringResource& title, const UtilityForScene::TitleLook& look,
                 const rzlayout::Layout& backButton, void (*addButtons)(CrewEditor&),
                 void (*turned)(CrewEditor&)) {
     return {
         .title = title,
-        .look = {.band = band},
+        .look = look,
         .backButton = backButton,
         .frame = rzlayout::deck_edit_scene::DECK_FRAME,
         .count = [] { return crews<TYPE>().getDeckCount(); },
@@ -363,17 +363,18 @@ void addBosses(CrewVisit& visit) {
 
 const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind usual = create<DECK_TYPE_NORMAL>(
-        text::SCENE_TITLE, common::TITLE_LABEL, common::TITLE_ADVENTURE_BACK_BUTTON,
+        text::SCENE_TITLE, {common::TITLE_LABEL}, common::TITLE_ADVENTURE_BACK_BUTTON,
         addButtonsOfUsualCrews, updateCombinations);
     static const CrewKind board =
-        create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, common::TITLE_LABEL_BLUE,
+        create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE},
                                    common::TITLE_BACK_BLUE_BUTTON, addButtonsOfBoard, nullptr);
-    static const CrewKind raid =
-        create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE, common::TITLE_LABEL_VINCLA,
-                                 common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
+    // Its title is long, and the help button stands beside it.
+    static const CrewKind raid = create<DECK_TYPE_VINCLA>(
+        text::VINCLA_BATTLE_SCENE_TITLE, {common::TITLE_LABEL_VINCLA, UtilityForScene::title::MINIMINI},
+        common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
     static const CrewKind forTwo = [] {
         CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
-            rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, common::TITLE_LABEL,
+            rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, {common::TITLE_LABEL},
             common::TITLE_BACK_BUTTON, nullptr, nullptr);
         kind.showHelp = nullptr;
         kind.prepareBox = prepareBoxForTwo;

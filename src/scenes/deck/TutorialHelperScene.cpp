@@ -1,7 +1,7 @@
 #include "scenes/deck/TutorialHelperScene.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/QuestBackground.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
 #include "text/select_helper.h"
@@ -21,7 +21,6 @@ using namespace rzresource::tutorial;
 
 namespace {
 
-constexpr float kDimming = 0.45f;
 constexpr engine::Point kRowPlace{160, 340};
 
 // Of the buttons below the node, the one that stands there.
@@ -40,8 +39,7 @@ Node* findButton(const Node& root, const engine::Point& place) {
 }  // namespace
 
 void TutorialHelperScene::initAppearance() {
-    getBaseLayer()->addChild(AreaMapBgSprite::create(m_choice.areaId));
-    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    getBaseLayer()->addChild(createQuestBackground(m_choice, 0));
     setSceneTitleWithBackButton(text::SELECT_HELPER_TITLE);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);

@@ -137,8 +137,8 @@ Node* createBanner(const ErrandGroup& group, bool isOpen, bool isNew) {
     }
     Node* row = Node::create();
     row->setContentSize({std::max(below.width, above.width), below.height + above.height});
-    addAt(row, picture, {0, below.height - 4});
     addAt(row, strip, {});
+    addAt(row, picture, {0, below.height - 4});
     return row;
 }
 

@@ -9,7 +9,7 @@
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "scenes/deck/CrewSelectionScene.h"
-#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/QuestBackground.h"
 #include "scenes/map/QuestDeparture.h"
 #include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
@@ -40,7 +40,6 @@ using engine::Node;
 
 namespace {
 
-constexpr float kDimming = 0.45f;
 constexpr int kMenuPriority = -600;
 constexpr int kMemberPriority = -400;
 constexpr int kProfilePriority = -801;
@@ -76,13 +75,8 @@ bool isUnit(const CharacterDataDetail& character) {
 void SelectHelperScene::initAppearance() {
     const Quest::QuestKind& kind = Quest::kindOf(m_choice.areaId);
     m_limits.emplace(m_choice.questId);
-    AreaMapBgSprite* background = AreaMapBgSprite::create(
-        m_choice.areaId, QuestDataManager::getQuestInfo(m_choice.areaId, m_choice.questId).subBgId);
-    if (m_choice.colosseumData.isColosseum) {
-        background->setScale(AreaMapBgSprite::NEAR);
-    }
-    getBaseLayer()->addChild(background);
-    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    getBaseLayer()->addChild(createQuestBackground(
+        m_choice, QuestDataManager::getQuestInfo(m_choice.areaId, m_choice.questId).subBgId));
     setCommonMenu(kind.header);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setVisible(kind.hasFooter);

@@ -25,7 +25,8 @@ constexpr const char* kHasPages = "user_config_character_box_pager";
 }  // namespace
 
 void OptionScene::initAppearance() {
-    constexpr engine::Point kBelowTitle{0, -12};
+    // In the middle between title and ticker.
+    constexpr engine::Point kBetween{0, -3};
     addFrame();
     setSceneTitleWithBackButton(OPTION, true);
     setInformationBarText(OPTION_FOR_SOUND_AND_NOTIFICATION);
@@ -40,14 +41,14 @@ void OptionScene::initAppearance() {
     popup->setMenuButtonPriority(TouchPriority::LIST);
     addRows(*popup);
     popup->resizeHeight();
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBetween);
     getBaseLayer()->addChild(popup);
     UIAnimation::sliding(popup);
     fetchNotifications();
 }
 
 void OptionScene::addRows(RZPopupWindow& popup) {
-    constexpr int kGap = 3;
+    constexpr int kGap = 2;
     const TwoButtonRow::Look look{kWidth, TouchPriority::LIST, FontCodes::FONT_PATTERN_12};
     popup.addHeight(RZPopupWindow::MARGIN / 2);
     popup.addSlideText(CHARACTER_BOX_PAGER_DESCRIPTION, static_cast<int>(kWidth),

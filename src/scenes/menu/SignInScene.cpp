@@ -80,7 +80,8 @@ void SignInScene::initAppearance() {
     const std::string title = isNetwork ? AccountMenuScene::nameOf(m_page)
                                         : fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE_APPLE,
                                                AccountMenuScene::nameOf(m_page));
-    setSceneLongTitleWithBackButton(title, true);
+    setSceneTitleWithBackButton(
+        title, true, {rzlayout::common::TITLE_LONG_LABEL, UtilityForScene::title::LONG_SLIDE});
     if (isLink() && SnsSignIn::getAuthenticatedSnsType() != SnsSignIn::AUTH_SNS_TYPE_NONE) {
         showLinked();
     } else if (isNetwork) {

@@ -74,7 +74,7 @@ void RaidCardPopup::addHead(const QuestInfo& quest) {
 void RaidCardPopup::addTickets(float shift) {
     const Point up{0, shift};
     Sprite* board = safeCreateForCCSprite(RESULT_VINCLA_SCORE_BOARD.getFilename());
-    board->setPosition(RESULT_VINCLA_SCORE_BOARD.getPoint() + up);
+    board->setPosition(RESULT_VINCLA_SCORE_BOARD.getCenterPoint() + up);
     addChild(board, 2);
     Sprite* icon = safeCreateForCCSprite(RESULT_TICKET_ICON_V2.getFilename());
     icon->setAnchorPoint({0, 0});
@@ -93,7 +93,7 @@ void RaidCardPopup::addGains() {
     addTickets(boards);
     if (hasCoins) {
         Sprite* board = safeCreateForCCSprite(RESULT_SUPER_BOSS_SCORE_BOARD.getFilename());
-        board->setPosition(RESULT_SUPER_BOSS_SCORE_BOARD.getPoint() + Point{0, boards});
+        board->setPosition(RESULT_SUPER_BOSS_SCORE_BOARD.getCenterPoint() + Point{0, boards});
         addChild(board, 2);
         addChild(BoostedCount::create(m_card.superCoins, BoostedCount::superCoins(), boards), 3);
     }
@@ -172,7 +172,7 @@ void RaidCardPopup::addAwards(float shift) {
     }
     const Point up{0, shift};
     Sprite* board = safeCreateForCCSprite(RESULT_SUPER_BOSS_AWARDS_BORAD.getFilename());
-    board->setPosition(RESULT_SUPER_BOSS_AWARDS_BORAD.getPoint() + up);
+    board->setPosition(RESULT_SUPER_BOSS_AWARDS_BORAD.getCenterPoint() + up);
     addChild(board, 2);
     const std::pair<const rzlayout::Layout*, const std::string*> names[] = {
         {&RESULT_SUPER_BOSS_AWARDS_FINISHER_TEXT, &m_card.finisher},

@@ -40,7 +40,7 @@ void RankingScene::addFrame() {
     setSceneTitleWithBackButton(
         m_ranking.title, false,
         m_ranking.isTitleLong ? UtilityForScene::TitleLook{.text = UtilityForScene::title::MINIMINI}
-                              : UtilityForScene::TitleLook());
+                              : titleBeside(m_ranking.help));
     for (const Ranking::Picture& ground : m_ranking.grounds) {
         addPicture(getBaseLayer(), ground);
     }

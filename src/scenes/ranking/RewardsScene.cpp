@@ -16,7 +16,7 @@ void RewardsScene::initAppearance() {
     addGround(*this, m_page.background, m_page.darkness);
     setCommonMenu(m_page.header);
     getCommonMenu()->setDayChangeChecked(true);
-    setSceneTitleWithBackButton(m_page.title);
+    setSceneTitleWithBackButton(m_page.title, false, titleBeside(m_page.help));
     m_isBackKeyEnabled = true;
     for (const Ranking::Picture& ground : m_page.grounds) {
         addPicture(getBaseLayer(), ground);

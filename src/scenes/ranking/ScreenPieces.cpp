@@ -67,6 +67,12 @@ void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent,
     }
 }
 
+UtilityForScene::TitleLook ScreenPieces::titleBeside(const Ranking::Help& help) {
+    return help.pages.empty()
+               ? UtilityForScene::TitleLook()
+               : UtilityForScene::TitleLook{.text = UtilityForScene::title::HELP_SLIDE};
+}
+
 void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     if (help.pages.empty()) {
         return;

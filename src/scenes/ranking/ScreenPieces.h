@@ -1,6 +1,7 @@
 #pragma once
 
 #include "scenes/ranking/Ranking.h"
+#include "ui/util/SceneTitle.h"
 
 class RZNormalScene;
 namespace rzlayout {
@@ -18,6 +19,8 @@ void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Pictu
                const std::function<void()>& tapped);
 void addTab(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& chosen,
             const std::string& other, bool isChosen, const std::function<void()>& tapped);
+// Leaves room for the help button, when there is any.
+UtilityForScene::TitleLook titleBeside(const Ranking::Help& help);
 // A button in the title, when there is any.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
 // To the screen below; without one to that which is made, or home.

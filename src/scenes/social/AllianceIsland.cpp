@@ -154,8 +154,7 @@ Node* AllianceIsland::createMember(const AllianceMember& member) {
     auto look = OneLineText::Look{.width = kNameWidth, .pattern = FontCodes::FONT_PATTERN_12};
     look.isPlain = true;
     RZSlideText* name = RZSlideText::create(member.player.nickname, look);
-    name->setLabelCenter();
-    name->setPosition({centre - kNameWidth / 2.0f, height + 10});
+    name->setPosition({centre - name->getDisplaySentenceWidth() / 2, height + 10});
     name->startInnerScheduler();
     place->addChild(name, 2);
     return place;

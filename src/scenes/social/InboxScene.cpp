@@ -364,7 +364,7 @@ void InboxScene::askForGifts() {
     popup->addScrollText(formatText(text::CONFIRM_BULK_RECEIVE_GIFT_BODY.get(), count) + "\n\n" +
                              formatText(text::CONFIRM_BULK_RECEIVE_GIFT_WARNINGS.get(),
                                         GiftReceipt::getMostAtOnce()),
-                         236, FontCodes::FONT_COLOR_NORMAL, 0);
+                         236, FontCodes::FONT_COLOR_BLACK, 0);
     popup->addTitle(text::CONFIRM_BULK_RECEIVE_GIFT_TITLE);
     popup->resizeHeight();
     popups().show(popup, no);
@@ -402,7 +402,10 @@ void InboxScene::showTaken(const GiftReceipt::Outcome& outcome) {
     }
     popup->addTextArea(formatText(text::BULK_RECEIVE_GIFT_RESULT_BODY.get(), outcome.received));
     popup->addHeight(RZPopupWindow::MARGIN);
-    addGiftIcons(*popup, outcome.gifts);
+    // Letters may come without any.
+    if (!outcome.gifts.empty()) {
+        addGiftIcons(*popup, outcome.gifts);
+    }
     popup->addTitle(text::BULK_RECEIVE_GIFT_RESULT_TITLE);
     popup->resizeHeight();
     popups().show(popup, close);

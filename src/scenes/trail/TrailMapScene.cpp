@@ -15,7 +15,6 @@
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -41,13 +40,11 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/trail_map.h"
-#include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/trail/TrailBonusPopup.h"
-#include "ui/util/UtilityForCharacter.h"
 
 namespace text = rzresource::trail_map;
 
@@ -467,87 +464,15 @@ void TrailMapScene::tellBonus() {
     }));
 }
 
-// ---- what a grid has brought ----
-
-// Balls fly to the icons; the walk waits for the last.
 void TrailMapScene::tellGains() {
-    constexpr engine::Point kGoal{38, 22};
-    constexpr float kSeconds = 0.4f;
-    const std::vector<int>& flying = m_walk->getGains().flying;
-    for (const int index : flying) {
-        engine::Node* const ball = engine::Node::create();
-        ball->setPosition(m_cards ? m_cards->getCardPlace(index) : engine::Point{160, 240});
-        if (RZSSPlayer* const film = RZSSPlayer::create("trail_event_effect_item_ball.ssd", 0)) {
-            ball->addChild(film);
-        }
-        m_content->addChild(ball, FILM);
-        const engine::Point way = kGoal - ball->getPosition();
-        ball->runAction(engine::Sequence::create(
-            {engine::JumpBy::create(kSeconds, way, 40, 1),
-             engine::Call::createWithNode([](engine::Node* node) { node->removeFromParent(); })}));
-    }
-    const auto landed = engine::Call::create([this] {
-        m_field->updateHunger(TrailRun::getInstance());
-        tellFriendship();
-        tellEffects(m_walk->getGains().effects);
-    });
-    m_content->runAction(
-        engine::Sequence::create({engine::Delay::create(flying.empty() ? 0 : kSeconds), landed}));
-}
-
-void TrailMapScene::playAtCrew(const char* file, const char* label,
-                               const RZSSTextureChangeData& changes) {
-    engine::Node* const effect = engine::Node::create();
-    RZSSPlayer* const film = RZSSPlayer::create(file, 1, changes);
-    if (!film) {
-        return;
-    }
-    effect->addChild(film);
-    if (RZLabelAtlas* const number = *label ? addNumber(*effect, 51, {0, 60}, 1) : nullptr) {
-        number->setString(label);
-    }
-    m_field->addEffect(effect, m_map->getCrewsGrid());
-    playToEnd(film, [effect](engine::Node*) { effect->removeFromParent(); });
-}
-
-void TrailMapScene::tellFriendship() {
-    const TrailWalk::Gains& gains = m_walk->getGains();
-    if (!gains.isLevelUp) {
-        if (gains.friendship >= 1) {
-            playAtCrew("trail_event_effect_friendship_expup.ssd",
-                       formatText("+%d", gains.friendship).c_str());
-        }
-        return;
-    }
-    playAtCrew("trail_event_effect_friendship_lvup.ssd", "");
-    constexpr float kStep = 0.25f;
-    float delay = kStep;
-    for (size_t i = 0; i < gains.boosts.size(); ++i) {
-        if (const int more = gains.boosts[i]; more > 0) {
-            m_content->runAction(engine::Sequence::create(
-                {engine::Delay::create(delay), engine::Call::create([this, i, more] {
-                     playAtCrew("trail_event_effect_attribute_bonusup.ssd",
-                                formatText("+%d/", more).c_str(),
-                                {{"quest_attribute_icon_dummy.png",
-                                  UtilityForCharacter::getQuestAttributeIconFilename(
-                                      static_cast<int>(i) + 1)}});
-                 })}));
-            delay += kStep;
-        }
-    }
-}
-
-void TrailMapScene::tellEffects(std::vector<TrailEffect> effects) {
-    if (effects.empty()) {
-        GiftsLayer::show(
-            *this, m_walk->getGains().gifts, [this] { next(); }, GiftsLayer::Form::List);
-        return;
-    }
-    const TrailEffect effect = effects.front();
-    effects.erase(effects.begin());
-    engine::Node& parent = m_cards ? static_cast<engine::Node&>(*m_cards) : *m_content;
-    TrailCards::announce(parent, effect, 0,
-                         [this, effects = std::move(effects)] { tellEffects(effects); });
+    m_gains
+        .emplace(*this, m_walk->getGains(),
+                 TrailGainsShow::Places{.content = *m_content,
+                                        .field = *m_field,
+                                        .cards = m_cards,
+                                        .grid = m_map->getCrewsGrid()},
+                 [this] { next(); })
+        .play();
 }
 
 void TrailMapScene::tellLoss() {

@@ -7,14 +7,15 @@
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailWalk.h"
 #include "resources/HeldResources.h"
+#include "scenes/trail/TrailGainsShow.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 
 class TrailCards;
 class TrailMapLayer;
 
-// A run on a trail. It does the steps of its TrailWalk: shows what is to be seen, and asks what only
-// the server knows.
+// A run on a trail. It does the steps of its TrailWalk: shows what is to be seen, and asks what
+// only the server knows.
 class TrailMapScene : public RZNormalScene {
 public:
     // A new run is paid for first; else the crew goes on from where it stands.
@@ -55,15 +56,11 @@ private:
     void offerLevels();
     void tellBonus();
     void tellGains();
-    void tellFriendship();
-    void tellEffects(std::vector<TrailEffect> effects);
     void tellLoss();
     void goToArena(const TrailGrid& grid, bool mustFight);
     void goToCrews();
     void clear();
     void playFilm(const char* file, std::function<void()> then);
-    void playAtCrew(const char* file, const char* label,
-                    const RZSSTextureChangeData& changes = {});
 
     void fail(Fault fault);
     void goToTop();
@@ -76,8 +73,9 @@ private:
     HeldResources m_resources;
     std::shared_ptr<TrailMap> m_map;
     std::optional<TrailWalk> m_walk;
+    std::optional<TrailGainsShow> m_gains;
     int m_adventurer = 1;
-    int m_bossLevel = 0;    // the one shown
+    int m_bossLevel = 0;  // the one shown
     int64_t m_openedAt = 0;
     int m_lostAnswers = 0;  // in a row
     bool m_isLeaving = false;

@@ -189,15 +189,16 @@ Node* VoyagePanels::createSummary(int areaId) const {
     if (!area || area->quests.empty()) {
         return nullptr;
     }
-    constexpr float kLine = 14;
+    // The crew's panel covers its lower edge.
+    constexpr float kLine = 20;
     Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
-    const Point middle{panel->getContentSize().width / 2, panel->getContentSize().height / 2};
+    const float third = panel->getContentSize().width / 3;
     const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
     addLabel(panel, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
-             middle + Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+             {third, kLine}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
     if (area->difficulty > 0) {
         addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
-                 middle - Point{0, kLine / 2}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+                 {2 * third, kLine}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
     }
     return panel;
 }

@@ -73,6 +73,9 @@ void OneLineText::visit() {
         Node::visit();
         return;
     }
-    const engine::ScissorScope scope(getNodeToWorldTransform().apply(Rect({}, getContentSize())));
+    // Boxes may be lower than their letters, or have no height at all.
+    const float height = getChildren()[0]->getContentSize().height;
+    const engine::ScissorScope scope(
+        getNodeToWorldTransform().apply(Rect({}, {boxWidth(), height})));
     Node::visit();
 }

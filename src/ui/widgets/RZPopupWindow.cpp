@@ -150,7 +150,13 @@ void RZPopupWindow::addTitleWithIcon(const std::string& text, const std::string&
 
 void RZPopupWindow::addLabel(const std::string& text, FONT_COLOR color, FONT_PATTERN pattern,
                              FONT_ALIGNMENT alignment) {
-    addItem(RZLabelTTF::createWithColor(text, pattern, color), alignment);
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(text, pattern, color);
+    // A long line gets smaller letters instead of leaving the window.
+    const float room = getContentSize().width - 2 * kSide;
+    if (label->getContentSize().width > room) {
+        label->setScale(room / label->getContentSize().width);
+    }
+    addItem(label, alignment);
 }
 
 void RZPopupWindow::addRichText(const std::string& text, float width, FONT_COLOR color,

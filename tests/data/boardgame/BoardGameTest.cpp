@@ -88,10 +88,10 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_EQ(step().points, 300);
     goOn();
     ASSERT_EQ(step().kind, Kind::Points);
-    EXPECT_EQ(step().sum, 300);
+    EXPECT_EQ(step().sum, 330);
     goOn();
     ASSERT_EQ(step().kind, Kind::WheelFree);
-    EXPECT_EQ(header(), "300 points, 5 jewels, 9 stamina");
+    EXPECT_EQ(header(), "330 points, 5 jewels, 9 stamina");
     EXPECT_EQ(play().spot, 5);
 
     // The next spot makes the ship faster from then on.
@@ -116,7 +116,7 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_THAT(steps, testing::Contains(Kind::Clear));
     ASSERT_EQ(step().kind, Kind::Leaves);
     EXPECT_EQ(step().exit, BoardStep::Exit::AreasAfterClear);
-    EXPECT_EQ(header(), "1300 points, 5 jewels, 7 stamina");
+    EXPECT_EQ(header(), "1330 points, 5 jewels, 7 stamina");
     EXPECT_TRUE(UserMapGameLibraryModel::isClearMapGame(903, 31));
     EXPECT_TRUE(UserMapGameLibraryModel::isOpenMapGame(903, 32));
     EXPECT_FALSE(BoardRecord::getInstance().exists());

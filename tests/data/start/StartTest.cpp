@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -278,7 +280,23 @@ TEST_F(StartTest, goesOnWithoutItsNotesOnAFullDisk) {
     EXPECT_THROW(FriendFavoriteModel::insertIfNotExist(7), litesql::Except);
 }
 
+// For databases that are opened from then on: each new row takes its time, on any machine.
+int slowDown(sqlite3* database, const char** /*error*/, const void* /*functions*/) {
+    const auto wait = [](void*, int operation, const char*, const char*, sqlite3_int64) {
+        if (operation == SQLITE_INSERT) {
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+    };
+    sqlite3_update_hook(database, wait, nullptr);
+    return SQLITE_OK;
+}
+
 TEST_F(StartTest, storesALongListOverSeveralFrames) {
+    const auto extension = reinterpret_cast<void (*)()>(slowDown);
+    ASSERT_EQ(sqlite3_auto_extension(extension), SQLITE_OK);
+    korveldb::KorvelDatabase::current.reset();  // with its connection
+    EXPECT_TRUE(LocalDatabases::reCreateDatabase());
+    sqlite3_cancel_auto_extension(extension);
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     constexpr int kPerPage = 200;
     for (int page = 1; page <= 2; ++page) {
@@ -301,7 +319,7 @@ TEST_F(StartTest, storesALongListOverSeveralFrames) {
         20));
     EXPECT_EQ(end, ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(*counts.rbegin(), 2 * kPerPage);
-    EXPECT_GT(counts.size(), 3u);
+    EXPECT_GT(counts.size(), 10u);
 }
 
 TEST_F(StartTest, keepsTheOldListWhenADownloadBreaksOff) {

@@ -12,6 +12,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
+#include "text/deck_select.h"
 
 namespace {
 
@@ -112,6 +113,8 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
                                  .mapGameBossPosition = 0}));
     phone.run(1.5);
     look("crews-board-fought");
+    // It belongs to no area, of which there is nothing to frame.
+    EXPECT_FALSE(isShown(formatText(rzresource::deck_select::MESSAGE.get(), "")));
     ASSERT_TRUE(tapText(phone, "編成する"));
     phone.run(2);
     look("crews-board-usual");

@@ -3,11 +3,14 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstFriendTime.h"
 #include "db/master/MstQuestCondition.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "phone/Screen.h"
 #include "scenes/deck/CrewSelectionScene.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/select_helper.h"
 #include "ui/social/FriendListLayer.h"
+#include "ui/util/UtilityForScene.h"
 
 namespace {
 
@@ -55,6 +58,13 @@ TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {
     phone.run(0.5);
     look("helper-refused");
     EXPECT_FALSE(isShown(text::SELECT));
+}
+
+TEST_F(SelectHelperTest, aVoyageHasABackgroundToo) {
+    show(new SelectHelperScene({.questId = 3, .areaId = MstAreaModel::VOYAGE_AREA_ID}));
+    phone.run(2);
+    look("helpers-voyage");
+    EXPECT_GT(countPictures(UtilityForScene::BACKGROUND), 0);
 }
 
 TEST_F(SelectHelperTest, theBackKeyClosesWhatIsOpen) {

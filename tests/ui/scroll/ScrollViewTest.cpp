@@ -180,6 +180,31 @@ TEST_F(ScrollView, MovesTextsThatAreTooWide) {
     }
 }
 
+TEST_F(ScrollView, ShowsWideTextsWholeInABoxWithoutHeight) {
+    const auto rowsWithLetters = [&](int width) {
+        RZSlideText* text = RZSlideText::create("口口口口口口口口", {.width = width});
+        text->setPosition({100, 300});
+        scene->addChild(text);
+        text->startInnerScheduler();
+        text->gotoInitialWaitFrame();
+        stage.frames(2);
+        const engine::Ref<engine::Image> picture = stage.picture();
+        text->removeFromParent();
+        int rows = 0;
+        for (float y = 290; y < 330; y += 0.5f) {
+            bool isEmpty = true;
+            for (float x = 100; x < 150; x += 0.5f) {
+                isEmpty = isEmpty && colorAt(*picture, x, y) == "000000";
+            }
+            rows += isEmpty ? 0 : 1;
+        }
+        return rows;
+    };
+    const int whole = rowsWithLetters(300);
+    EXPECT_GT(whole, 10);
+    EXPECT_EQ(rowsWithLetters(50), whole);
+}
+
 TEST_F(ScrollView, TheRowsOfAListComeInOneAfterTheOther) {
     auto* list = lussetApp::ui::WNListView::createVertical({100, 200});
     std::vector<engine::Node*> rows;

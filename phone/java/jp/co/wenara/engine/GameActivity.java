@@ -40,6 +40,11 @@ public final class GameActivity extends Activity {
         return current.hasEnded;
     }
 
+    /** The player comes back. */
+    static void reopen() {
+        current.hasEnded = false;
+    }
+
     /** Runs the event on the drawing thread, before the next frame. */
     public static void queueEvent(Runnable event) {
         current.events.add(event);

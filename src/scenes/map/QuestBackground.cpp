@@ -1,0 +1,23 @@
+#include "scenes/map/QuestBackground.h"
+
+#include "battle/data/QuestChoice.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "engine/ColorLayer.h"
+#include "scenes/map/AreaMapBgSprite.h"
+#include "ui/util/UtilityForScene.h"
+
+engine::Node* createQuestBackground(const Quest::QuestChoice& choice, int subBgId) {
+    constexpr float kDimming = 0.45f;
+    engine::Node* const background = engine::Node::create();
+    if (MstAreaModel::isVoyageArea(choice.areaId)) {
+        background->addChild(UtilityForScene::createBackGroundSprite());
+    } else {
+        AreaMapBgSprite* const picture = AreaMapBgSprite::create(choice.areaId, subBgId);
+        if (choice.colosseumData.isColosseum) {
+            picture->setScale(AreaMapBgSprite::NEAR);
+        }
+        background->addChild(picture);
+    }
+    background->addChild(UtilityForScene::createBlackBackground(kDimming));
+    return background;
+}

@@ -1,0 +1,94 @@
+#include "scenes/trail/TrailGainsShow.h"
+
+#include "engine/Actions.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/trail/TrailCards.h"
+#include "scenes/trail/TrailMapLayer.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/UtilityForCharacter.h"
+
+// Balls fly to the icons; the walk waits for the last.
+void TrailGainsShow::play() {
+    constexpr engine::Point kGoal{38, 22};
+    constexpr float kSeconds = 0.4f;
+    constexpr int kAboveAll = 900;
+    const std::vector<int>& flying = m_gains.flying;
+    for (const int index : flying) {
+        engine::Node* const ball = engine::Node::create();
+        ball->setPosition(m_places.cards ? m_places.cards->getCardPlace(index)
+                                         : engine::Point{160, 240});
+        if (RZSSPlayer* const film = RZSSPlayer::create("trail_event_effect_item_ball.ssd", 0)) {
+            ball->addChild(film);
+        }
+        m_places.content.addChild(ball, kAboveAll);
+        const engine::Point way = kGoal - ball->getPosition();
+        ball->runAction(engine::Sequence::create(
+            {engine::JumpBy::create(kSeconds, way, 40, 1),
+             engine::Call::createWithNode([](engine::Node* node) { node->removeFromParent(); })}));
+    }
+    const auto landed = engine::Call::create([this] {
+        m_places.field.updateHunger(TrailRun::getInstance());
+        tellFriendship();
+        tellEffects(m_gains.effects);
+    });
+    m_places.content.runAction(
+        engine::Sequence::create({engine::Delay::create(flying.empty() ? 0 : kSeconds), landed}));
+}
+
+void TrailGainsShow::playAtCrew(const char* file, const char* label,
+                                const RZSSTextureChangeData& changes) {
+    engine::Node* const effect = engine::Node::create();
+    RZSSPlayer* const film = RZSSPlayer::create(file, 1, changes);
+    if (!film) {
+        return;
+    }
+    effect->addChild(film);
+    if (RZLabelAtlas* const number = *label ? addNumber(*effect, 51, {0, 60}, 1) : nullptr) {
+        number->setString(label);
+    }
+    m_places.field.addEffect(effect, m_places.grid);
+    playToEnd(film, [effect](engine::Node*) { effect->removeFromParent(); });
+}
+
+void TrailGainsShow::tellFriendship() {
+    if (!m_gains.isLevelUp) {
+        if (m_gains.friendship >= 1) {
+            playAtCrew("trail_event_effect_friendship_expup.ssd",
+                       formatText("+%d", m_gains.friendship).c_str());
+        }
+        return;
+    }
+    playAtCrew("trail_event_effect_friendship_lvup.ssd", "");
+    constexpr float kStep = 0.25f;
+    float delay = kStep;
+    for (size_t i = 0; i < m_gains.boosts.size(); ++i) {
+        if (const int more = m_gains.boosts[i]; more > 0) {
+            m_places.content.runAction(engine::Sequence::create(
+                {engine::Delay::create(delay), engine::Call::create([this, i, more] {
+                     playAtCrew("trail_event_effect_attribute_bonusup.ssd",
+                                formatText("+%d/", more).c_str(),
+                                {{"quest_attribute_icon_dummy.png",
+                                  UtilityForCharacter::getQuestAttributeIconFilename(
+                                      static_cast<int>(i) + 1)}});
+                 })}));
+            delay += kStep;
+        }
+    }
+}
+
+void TrailGainsShow::tellEffects(std::vector<TrailEffect> effects) {
+    if (effects.empty()) {
+        GiftsLayer::show(
+            m_screen, m_gains.gifts, [done = m_done] { done(); }, GiftsLayer::Form::List);
+        return;
+    }
+    const TrailEffect effect = effects.front();
+    effects.erase(effects.begin());
+    engine::Node& parent =
+        m_places.cards ? static_cast<engine::Node&>(*m_places.cards) : m_places.content;
+    TrailCards::announce(parent, effect, 0,
+                         [this, effects = std::move(effects)] { tellEffects(effects); });
+}
