@@ -15,6 +15,7 @@
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/TutorialModel.h"
+#include "engine/Actions.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -501,8 +502,10 @@ void WorldMapScene::teachCompass() {
     using namespace rzresource::tutorial;
     constexpr int kFirst = MapGoal::DEFAULT_AREA_ID;
     const auto open = [this](const std::function<void(bool)>& done) {
+        constexpr float kUntilListStands = 0.5f;
         openWarpMenu();
-        done(true);
+        runAction(engine::Sequence::create(
+            {engine::Delay::create(kUntilListStands), engine::Call::create([done] { done(true); })}));
     };
     const auto choose = [this](const std::function<void(bool)>& done) {
         askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
