@@ -26,7 +26,9 @@ void refuseWhoHasFinished(Player& player) {
 
 Json draw(Player& player, const Request& request) {
     refuseWhoHasFinished(player);
-    const std::vector<int64_t> ids = Gachas::pick(player, std::min(request.number("total"), kMost));
+    // One more than asked for, as the price promises.
+    const int64_t total = std::min(request.number("total"), kMost) + 1;
+    const std::vector<int64_t> ids = Gachas::pick(player, total);
     player.notes[kDraw] = {{"characters", ids}};
     Json characters = Json::array();
     for (const int64_t id : ids) {
