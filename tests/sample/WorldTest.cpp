@@ -332,4 +332,37 @@ TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
     EXPECT_THAT(levelsOf(101), testing::ElementsAre(2, 2));
 }
 
+// The game tells of what opens as soon as it knows, and holds who is refused.
+TEST(WorldTest, WhatOpensByDeedsNeedsNoLevel) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isRivalMatchOpen = [&]() -> bool {
+        return ask(player, "GET", "/adventure_menu").at("pirates_record").at("rival_match_unlocked");
+    };
+    const auto open = [&](int64_t id, int status) {
+        ask(player, "POST", "/user_unlock_levels/update", {{"unlock_level_ids", {id}}}, status);
+    };
+    EXPECT_FALSE(isRivalMatchOpen());
+    open(4, 400);
+    open(11, 200);
+    player.notes["arena"]["is_locked"] = false;
+    EXPECT_TRUE(isRivalMatchOpen());
+}
+
+TEST(WorldTest, ANewPlayerIsStampedOnceADayAfterHisLessons) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isStamped = [&] {
+        const Json reply = ask(player, "POST", "/user_login_stamp_campaigns/execute");
+        ask(player, "GET", "/users/mydata.json");
+        return reply.contains("user_login_stamp_campaigns");
+    };
+    EXPECT_FALSE(isStamped());
+    ask(player, "POST", "/tutorials/finish");
+    const int64_t before = player.figure("dpoint");
+    EXPECT_TRUE(isStamped());
+    EXPECT_EQ(player.figure("dpoint"), before + 3);
+    EXPECT_FALSE(isStamped());
+}
+
 }  // namespace
