@@ -65,6 +65,9 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
                 phone.touchBegan(0, 160, 210);
                 phone.touchMoved(0, 160, 10);
                 phone.touchEnded(0, 160, 10);
+                // Beside a long list, which keeps its touches.
+                phone.touchBegan(0, 160, 140);
+                phone.touchEnded(0, 160, 140);
             }
             phone.frame();
         }
