@@ -105,9 +105,15 @@ int play(const Round& round, const fs::path& folder, int width, int height) {
                 player.comesHome();
                 player.phone.run(3);
             }
-            playScript(player.phone, steps);
+            if (!playScript(player.phone, steps)) {
+                throw std::runtime_error("the game has ended");
+            }
         } catch (const std::exception& error) {
             fault = error.what();
+        }
+        if (!engine::Director::instance().getRunningScene()) {
+            std::printf("%s: %s\n", stop.name.c_str(), fault.c_str());
+            return 1;
         }
         player.phone.savePicture(folder / (stop.name + ".png"));
         std::ofstream seen(folder / (stop.name + ".txt"));

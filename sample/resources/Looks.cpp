@@ -218,6 +218,8 @@ Looks::Looks(const std::filesystem::path& table, const SignSheet& signs) : m_sig
         formOf(look.form);
         if (name.find('*') == std::string::npos) {
             m_names.emplace(name, look);
+        } else if (findRow(name)) {
+            throw std::runtime_error(name + " comes after a pattern that takes its pictures");
         } else {
             m_patterns.emplace_back(name, look);
         }

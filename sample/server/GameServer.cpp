@@ -258,6 +258,7 @@ void GameServer::Core::handleDatabase(const httplib::Request& request,
         response.set_content(std::to_string(snapshot.version) + "\n" + snapshot.json, "text/plain");
     } else if (request.method == "POST") {
         response.set_content(database.post(path, request.body), "text/plain");
+        world->keepChats();
     } else if (const std::string key = request.get_param_value("key");
                request.method == "PUT" && !key.empty()) {
         database.change(path, [&](const std::string& before) {
@@ -270,6 +271,7 @@ void GameServer::Core::handleDatabase(const httplib::Request& request,
         world->lookAround();
     } else {
         database.remove(path, request.get_param_value("key"));
+        world->keepChats();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "sample/server/SharedDatabase.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "framework/core/Clock.h"
@@ -64,6 +65,33 @@ void SharedDatabase::remove(const std::string& path, const std::string& key) {
     std::erase_if(value.messages, [&key](const Message& message) { return message.key == key; });
     ++value.version;
     m_changed.notify_all();
+}
+
+std::map<std::string, std::string> SharedDatabase::latestMessages() {
+    constexpr size_t kMost = 100;
+    const std::lock_guard lock(m_mutex);
+    std::map<std::string, std::string> paths;
+    for (const auto& [path, value] : m_values) {
+        const size_t count = value.messages.size();
+        for (size_t i = count > kMost ? count - kMost : 0; i < count; ++i) {
+            std::string& json = paths[path];
+            json += (json.empty() ? "[" : ",") + value.messages[i].json;
+        }
+    }
+    for (auto& [path, json] : paths) {
+        json += "]";
+    }
+    return paths;
+}
+
+void SharedDatabase::restore(const std::string& path, const std::string& messages) {
+    const std::lock_guard lock(m_mutex);
+    Value& value = m_values[path];
+    for (const auto& message : nlohmann::json::parse(messages)) {
+        value.messages.push_back({"m" + std::to_string(1'000'000 + ++m_lastKey), message.dump(),
+                                  Clock::monotonicMilliseconds()});
+    }
+    ++value.version;
 }
 
 void SharedDatabase::writeWhenGone(const std::string& client, const std::string& path,

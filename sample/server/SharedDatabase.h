@@ -40,6 +40,10 @@ public:
     Snapshot read(const std::string& path, int64_t after = -1,
                   std::chrono::milliseconds patience = {});
 
+    // The latest messages of each path, as a JSON array, for another start of the server.
+    std::map<std::string, std::string> latestMessages();
+    void restore(const std::string& path, const std::string& messages);
+
     // Written there once that phone hasn't asked for anything for a while.
     void writeWhenGone(const std::string& client, const std::string& path, const std::string& json);
     void hearOf(const std::string& client);

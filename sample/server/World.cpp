@@ -50,6 +50,7 @@ void keepReply(Player& player, const std::string& payment, const std::string& re
 
 constexpr const char* kNotes = "notes";
 constexpr const char* kNumbers = "numbers";
+constexpr const char* kChats = "chats";
 
 }  // namespace
 
@@ -67,6 +68,10 @@ void World::load() {
         } else if (name == kNumbers) {
             m_transactions = value.at(0);
             m_sessions = value.at(1);
+        } else if (name == kChats) {
+            for (const auto& [path, messages] : value.items()) {
+                database.restore(path, messages);
+            }
         } else {
             const int64_t id = std::atoll(name.substr(name.find(' ')).c_str());
             auto& player = m_players[id];
@@ -76,6 +81,24 @@ void World::load() {
             player->load(name.substr(name.find('/') + 1), value);
         }
     }
+}
+
+// Those of alliances; what two tell each other in a battle ends with it.
+Json World::chats() {
+    const Json alliances = notes.value("alliances", Json::object());
+    Json chats = Json::object();
+    for (const auto& [path, messages] : database.latestMessages()) {
+        if (alliances.contains(path.substr(path.rfind('/') + 1))) {
+            chats[path] = messages;
+        }
+    }
+    return chats;
+}
+
+void World::keepChats() {
+    const std::lock_guard lock(mutex);
+    m_journal.set(kChats, chats());
+    m_journal.write();
 }
 
 void World::save() {

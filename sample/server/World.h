@@ -46,6 +46,8 @@ public:
 
     // What has happened without a request: phones that have gone.
     void lookAround();
+    // After a change of the database alone.
+    void keepChats();
 
     int64_t newTransaction() { return ++m_transactions; }
 
@@ -66,6 +68,7 @@ public:
 private:
     void load();
     void save();
+    Json chats();
     // They stand in Features.cpp.
     void addFeatures();
     template <class Feature>

@@ -70,7 +70,7 @@ TEST(Arena, TellsWhatHasHappenedMeanwhile) {
                                                           {"grade", 6},
                                                           {"used", 0},
                                                           {"day", 0},
-                                                          {"left", true},
+                                                          {"left", {{"points", 5}, {"tickets", 1}}},
                                                           {"crews", sample::Json::object()}};
         ASSERT_TRUE(player.goesOnUntil([] { return isShown(result::GET_GRADE); }));
         player.look("arena-season-result");

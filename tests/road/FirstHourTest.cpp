@@ -10,6 +10,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/user/InitialDownloadModel.h"
 #include "phone/Screen.h"
+#include "resources/InTutorialResourceDownloader.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/kit/DeviceFolder.h"
@@ -125,6 +126,33 @@ TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
         for (const char* const lesson : {"6", "14", "22", "31", "38"}) {
             EXPECT_THAT(heard, testing::Contains(std::string(R"({"progress":)") + lesson + "}"));
         }
+    });
+}
+
+// All came during the first start: whoever begins again isn't asked for room for nothing.
+TEST(FirstHour, ASecondStartSaysNothingOfADownloadThatIsOver) {
+    const DeviceFolder device;
+    const auto isFighting = [] { return Quest::QuestScene::current() != nullptr; };
+    inOwnProcess([&] {
+        Beginner player(device.path());
+        // The battle would end it.
+        const auto& downloader = InTutorialResourceDownloader::getInstance();
+        EXPECT_TRUE(player.playsUntil(Player::isLoggedIn));
+        EXPECT_TRUE(player.waitFor([&] {
+            if (isShown(rzresource::initialize::DOWNLOAD_CONFIRM)) {
+                tapText(player.phone, rzresource::common::OK_STR);
+            }
+            return downloader.isStart();
+        }));
+        EXPECT_TRUE(player.waitFor([&] { return downloader.isWorkerStop(); }));
+        EXPECT_EQ(downloader.updatedCount, downloader.totalCount);
+    });
+    inOwnProcess([&] {
+        Beginner player(device.path());
+        EXPECT_TRUE(player.playsUntil([&] {
+            EXPECT_FALSE(isShown("チュートリアルを終了すると"));
+            return isFighting();
+        }));
     });
 }
 

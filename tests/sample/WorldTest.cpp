@@ -129,6 +129,37 @@ TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
               player.figure("dpoint"));
 }
 
+TEST(WorldTest, WhoGivesAVoyageUpLosesALapLevelButNotTheFirst) {
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    Json& progress = player.notes["board progress"];
+    progress = {{"31", {{"tries", 2}, {"clears", 2}, {"lap", 2}}}};
+    for (int i = 0; i < 2; ++i) {
+        ask(player, "POST", "/map_games/start", {{"id", 31}});
+        ask(player, "POST", "/map_games/give_up",
+            {{"user_map_game_id", player.notes.at("board voyage").at("id")}});
+        EXPECT_EQ(progress.at("31").at("lap"), 1);
+    }
+}
+
+TEST(WorldTest, ARaisedFacilityIsQuickerFromThenOn) {
+    constexpr int kFacility = 1;
+    World world("", "veteran");
+    Player& player = world.login("first phone", nullptr);
+    const auto collect = [&] {
+        const Json reply =
+            ask(player, "POST", "/facilities/receive", {{"facility_ids", {kFacility}}});
+        return reply.at("user_facilities").at(0).at("receive_stock_count").get<int>();
+    };
+    const int64_t now = Clock::wallSeconds();
+    Clock::hold(now * 1'000'000);
+    EXPECT_GT(collect(), 0);
+    ask(player, "POST", "/facilities/level_up", {{"user_facility_id", 1000 + kFacility}});
+    Clock::hold((now + 301) * 1'000'000);
+    EXPECT_EQ(collect(), 1);
+    Clock::release();
+}
+
 TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     World world;
     Player& player = world.login("first phone", nullptr);
@@ -183,6 +214,25 @@ TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
         EXPECT_TRUE(isDone());
     }
     Clock::hold(noon);
+}
+
+TEST(WorldTest, WhatAnAllianceSaysOutlivesTheServer) {
+    const DeviceFolder folder;
+    const std::string file = folder.path() + "/world";
+    const std::string chat = "host/posts/1";
+    {
+        World world(file);
+        world.login("phone", nullptr);
+        world.database.post(chat, R"({"text":"www"})");
+        world.database.post("host/posts/battle-7", R"({"text":"tap"})");
+        world.keepChats();
+    }
+    World world(file);
+    EXPECT_THAT(world.database.read(chat).json, testing::HasSubstr("www"));
+    EXPECT_EQ(world.database.read("host/posts/battle-7").json, "");
+    // New ones get keys of their own.
+    world.database.post(chat, R"({"text":"later"})");
+    EXPECT_EQ(Json::parse(world.database.read(chat).json).size(), 2);
 }
 
 TEST(WorldTest, PowersUpOnceAlsoAfterAKill) {
@@ -280,6 +330,39 @@ TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
     };
     EXPECT_THAT(levelsOf(90003), testing::ElementsAre(1, 1, 2));
     EXPECT_THAT(levelsOf(101), testing::ElementsAre(2, 2));
+}
+
+// The game tells of what opens as soon as it knows, and holds who is refused.
+TEST(WorldTest, WhatOpensByDeedsNeedsNoLevel) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isRivalMatchOpen = [&]() -> bool {
+        return ask(player, "GET", "/adventure_menu").at("pirates_record").at("rival_match_unlocked");
+    };
+    const auto open = [&](int64_t id, int status) {
+        ask(player, "POST", "/user_unlock_levels/update", {{"unlock_level_ids", {id}}}, status);
+    };
+    EXPECT_FALSE(isRivalMatchOpen());
+    open(4, 400);
+    open(11, 200);
+    player.notes["arena"]["is_locked"] = false;
+    EXPECT_TRUE(isRivalMatchOpen());
+}
+
+TEST(WorldTest, ANewPlayerIsStampedOnceADayAfterHisLessons) {
+    World world("", "beginner");
+    Player& player = world.addPlayer();
+    const auto isStamped = [&] {
+        const Json reply = ask(player, "POST", "/user_login_stamp_campaigns/execute");
+        ask(player, "GET", "/users/mydata.json");
+        return reply.contains("user_login_stamp_campaigns");
+    };
+    EXPECT_FALSE(isStamped());
+    ask(player, "POST", "/tutorials/finish");
+    const int64_t before = player.figure("dpoint");
+    EXPECT_TRUE(isStamped());
+    EXPECT_EQ(player.figure("dpoint"), before + 3);
+    EXPECT_FALSE(isStamped());
 }
 
 }  // namespace

@@ -59,13 +59,17 @@ TEST_F(ScreenParts, TitlesFitTheirBands) {
         {"トレジャーマップの部隊編成", true, {TITLE_LONG_LABEL, title::MINI}},
         {"トレジャーマップの部隊をまとめて編成", true, {TITLE_LABEL_BLUE, title::SLIDE}},
         {"海賊同盟バトルの\n部隊編成", true, {TITLE_LABEL, title::MINIMINI}},
+        {"Googleアカウントでバックアップする", true, {TITLE_LONG_LABEL, title::MINI}},
         {"とても長い名前の海賊同盟の船長", false, {TITLE_LONG_LABEL, title::MINI_SLIDE}},
     };
     float y = 190;
     for (const auto& given : kTitles) {
         engine::Sprite* band = createTitleSprite(given.text, given.hasButton, given.look);
         band->setPositionY(y + 250);
-        y -= 60;
+        y -= 55;
+        for (const engine::Node* line : band->getChildren()) {
+            EXPECT_LE(line->getBoundingBox().maxX(), band->getContentSize().width) << given.text;
+        }
         scene->addChild(band);
     }
     expectTidy("titles");

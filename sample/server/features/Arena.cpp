@@ -8,7 +8,9 @@
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 #include "sample/server/features/ArenaCourse.h"
+#include "sample/server/features/ArenaEvents.h"
 #include "sample/server/features/ArenaFights.h"
+#include "sample/server/features/GrandParties.h"
 
 namespace sample {
 
@@ -131,7 +133,7 @@ Json home(Player& player, const Request&) {
               {"win_count", arena.at("wins")},
               {"daily_battle_count", arena.at("used")},
               {"battle_count", 9},
-              {"consecutive_win_count", arena.value("wins_in_a_row", 2)}}},
+              {"consecutive_win_count", arena.value("wins_in_a_row", 0)}}},
             {"user_pirates_record",
              {{"pirates_grade_id", arena.at("grade")},
               {"highest_pirates_grade_id", arena.at("grade")},
@@ -151,11 +153,13 @@ Json collectDefences(Player& player, const Request&) {
     return {{"pirates_ticket", arena.at("tickets")}};
 }
 
-// "left" is a fight that he never came back to.
+// "left" is a fight that he never came back to. Only rivals win anything by that.
 Json settle(Player& player, const Request&) {
     Json& arena = standing(player);
-    if (ArenaFights::giveUp(player, {ArenaFights::COMPUTER, ArenaFights::RIVAL})) {
-        arena["left"] = true;
+    ArenaFights::giveUp(player, {ArenaFights::COMPUTER});
+    if (ArenaFights::giveUp(player, {ArenaFights::RIVAL})) {
+        arena["left"] = {{"points", Arena::kPointsOfALoss}, {"tickets", 0}};
+        arena["wins_in_a_row"] = 0;
         ArenaCourse::rivalFightEnded(player);
     }
     if (!arena.contains("left")) {
@@ -163,11 +167,12 @@ Json settle(Player& player, const Request&) {
                 {"pirates_add_ranking_point", nullptr},
                 {"pirates_add_ticket", nullptr}};
     }
+    const Json left = arena.at("left");
     arena.erase("left");
-    arena["tickets"] = arena.at("tickets").get<int>() + 1;
+    Arena::gain(player, left.at("points"), left.at("tickets"));
     return {{"zurovez_eraro_stage_id", currentStage(player).at("serverId")},
-            {"pirates_add_ranking_point", 5},
-            {"pirates_add_ticket", 1},
+            {"pirates_add_ranking_point", left.at("points")},
+            {"pirates_add_ticket", left.at("tickets")},
             {"result_type", 2}};
 }
 
@@ -175,6 +180,20 @@ Json renewBattles(Player& player, const Request&) {
     player.pay("dpoint", 1);
     standing(player)["used"] = 0;
     return {{"current_user", player.figures}, {"current_daily_battle_count", 0}};
+}
+
+// What the footer's menus tell of the arena.
+Json showMenu(Player& player, const Request&) {
+    Arena::beginDay(player);
+    const Json& arena = standing(player);
+    return {{"zurovez_eraro",
+             {{"stage_num", currentStage(player).at("stageNum")},
+              {"daily_battle_count", arena.at("used")}}},
+            {"zurovez_eraro_gp", {{"daily_challenge_count", GrandParties::usedToday(player)}}},
+            {"assault_rumble_event", {{"daily_challenge_count", ArenaEvents::usedToday(player)}}},
+            {"pirates_record",
+             {{"current_tutorial_progress", arena.value("lesson", Json())},
+              {"rival_match_unlocked", !arena.value("is_locked", false)}}}};
 }
 
 // ---- crews ----
@@ -241,10 +260,17 @@ Json chooseCrew(Player& player, const Request& request) {
 Json& Arena::standing(Player& player) {
     Json& arena = player.notes["arena"];
     if (arena.is_null()) {
-        arena = {{"tickets", 12}, {"points", 120}, {"ranking", 345}, {"wins", 4},
-                 {"grade", 6},    {"used", 0},     {"day", 0},       {"crews", Json::object()}};
+        arena = {{"tickets", 12},     {"points", 120}, {"ranking", 345}, {"wins", 4},
+                 {"grade", 6},        {"used", 0},     {"day", 0},       {"crews", Json::object()},
+                 {"wins_in_a_row", 2}};
     }
     return arena;
+}
+
+void Arena::gain(Player& player, int64_t points, int64_t tickets) {
+    Json& arena = standing(player);
+    arena["points"] = std::max<int64_t>(0, arena.at("points").get<int64_t>() + points);
+    arena["tickets"] = arena.at("tickets").get<int64_t>() + tickets;
 }
 
 Json Arena::currentStage(Player& player) {
@@ -313,6 +339,7 @@ Json Arena::positionsOf(const Player& player, int64_t character) {
 Arena::Arena(World& world) {
     world.requests.add("GET /zurovez_eraro/current", current);
     world.requests.add("GET /zurovez_eraro", home);
+    world.requests.add("GET /adventure_menu", showMenu);
     world.requests.add("GET /zurovez_eraro_stages/changing_effect",
                        [](Player& player, const Request&) { return tellChange(player); });
     world.requests.addForEachTime("POST /zurovez_eraro_stages/update_changing_effect",

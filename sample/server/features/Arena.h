@@ -13,8 +13,12 @@ class Arena {
 public:
     explicit Arena(World& world);
 
+    static constexpr int64_t kPointsOfALoss = -5;
+
     // How a player stands, and what his fights are about.
     static Json& standing(Player& player);
+    // Points may be lost; nobody has less than none.
+    static void gain(Player& player, int64_t points, int64_t tickets);
     static Json currentStage(Player& player);
     static void beginDay(Player& player);
     static Json crew(Player& player, int64_t position);

@@ -78,6 +78,10 @@ Json renew(Player& player, const Request&) {
 
 }  // namespace
 
+int64_t ArenaEvents::usedToday(Player& player) {
+    return standing(player).at("used");
+}
+
 ArenaFights::Opening ArenaEvents::open(Player& player, const Json& crew) {
     constexpr int64_t kStrength = 60;
     constexpr int64_t kPerLevel = 10;

@@ -9,6 +9,7 @@ class ArenaEvents {
 public:
     explicit ArenaEvents(World& world);
 
+    static int64_t usedToday(Player& player);
     static ArenaFights::Opening open(Player& player, const Json& crew);
     static void reward(Player& player, const Request& request, Json& answer);
 };

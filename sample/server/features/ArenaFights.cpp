@@ -85,7 +85,7 @@ Json tellRivals(Player& player, const Request&) {
         rivals.push_back({{"user_code", "rival" + std::to_string(search * kRivals + i)},
                           {"user_name", team.name},
                           {"win_ranking_point", 20 + 10 * i},
-                          {"lose_ranking_point", -5},
+                          {"lose_ranking_point", Arena::kPointsOfALoss},
                           {"ranking", team.ranking},
                           {"user_pirates_deck", team.deck()}});
     }
@@ -219,18 +219,17 @@ void rewardComputer(Player& player, const Json& fight, Json& answer) {
 
 void rewardRival(Player& player, const Json& fight, Json& answer) {
     constexpr int64_t kBonus = 10;
-    constexpr int64_t kTickets = 3;
     constexpr int64_t kPlaces = 40;
     Json& arena = Arena::standing(player);
     const bool isWon = answer.at("result_type") == kWon;
     const int64_t row = isWon ? arena.value("wins_in_a_row", int64_t{0}) + 1 : 0;
     const int64_t bonus = row > 1 ? kBonus : 0;
-    const int64_t points = isWon ? fight.at("about").at("points").get<int64_t>() + bonus : 0;
-    const int64_t tickets = (isWon ? kTickets : 1) + bonus;
+    // A win brings as many tickets as points.
+    const int64_t tickets = isWon ? fight.at("about").at("points").get<int64_t>() + bonus : 0;
+    const int64_t points = isWon ? tickets : Arena::kPointsOfALoss;
     arena["wins_in_a_row"] = row;
     arena["wins"] = arena.at("wins").get<int64_t>() + (isWon ? 1 : 0);
-    arena["points"] = arena.at("points").get<int64_t>() + points;
-    arena["tickets"] = arena.at("tickets").get<int64_t>() + tickets;
+    Arena::gain(player, points, tickets);
     const int64_t before = arena.at("ranking");
     arena["ranking"] = std::max<int64_t>(1, before + (isWon ? -kPlaces : kPlaces));
     answer["ally"]["before_ranking"] = before;

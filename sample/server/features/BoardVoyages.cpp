@@ -564,8 +564,10 @@ Json trade(Player& player, const Request& request) {
     return Json::object();
 }
 
+// Costs a lap level, but for the first.
 Json giveUp(Player& player, const Request& request) {
-    voyageOf(player, request);
+    Json& lap = progressIn(player, voyageOf(player, request).at("area"))["lap"];
+    lap = lap > 1 ? lap.get<int64_t>() - 1 : lap.get<int64_t>();
     player.notes[kVoyage] = nullptr;
     return {{"current_user", player.figures}};
 }

@@ -146,6 +146,10 @@ Json levelUp(Player& player, const Request& request) {
     }
     arena["tickets"] = arena.at("tickets").get<int64_t>() - price;
     state["level"] = next;
+    // What is quicker now is full sooner.
+    state["full_at"] = std::min<int64_t>(
+        state.at("full_at").get<int64_t>(),
+        Clock::wallSeconds() + secondsToFill(masterRow("MstFacility", "serverId", facility), next));
     ArenaCourse::facilityRaised(player);
     return {{"user_facility", tell(player, facility)},
             {"pirates_ticket_count", arena.at("tickets")},

@@ -111,10 +111,14 @@ Json home(Player& player, const Request& request) {
     Json bonuses = Json::array();
     Json results = Json::array();
     const int64_t wins = party.at("wins");
+    int64_t mostWins = 0;
     for (const Json& bonus : masterRows("MstZurovezEraroGpWinBonus")) {
+        if (event.empty() || bonus.at("zurovezEraroGpId") != event.at("serverId")) {
+            continue;
+        }
         const int64_t at = bonus.at("winCount");
-        if (!event.empty() && bonus.at("zurovezEraroGpId") == event.at("serverId") && at <= wins &&
-            at > party.value("rewarded", int64_t{0})) {
+        mostWins = std::max(mostWins, at);
+        if (at <= wins && at > party.value("rewarded", int64_t{0})) {
             bonuses.push_back(bonus.at("serverId"));
             const bool isJewel = bonus.at("contentType") == "Jewel";
             const char* const figure = isJewel ? "dpoint" : "current_money";
@@ -125,20 +129,20 @@ Json home(Player& player, const Request& request) {
         }
     }
     party["rewarded"] = wins;
-    return {
-        {"server_time", dateText(Clock::wallSeconds())},
-        {"zurovez_eraro_gp",
-         event.empty() ? Json() : Json{{"id", event.at("serverId")}, {"total_win_count", wins}}},
-        {"user_zurovez_eraro_gp",
-         {{"win_count", wins},
-          {"rank_rate", "12.5"},
-          {"daily_challenge_count", party.at("used")},
-          {"daily_rechallenge_right_exercise_count", 0},
-          {"rechallenge_right_exercised", false}}},
-        {"is_first_time", party.at("is_first")},
-        {"invalid_battle", isVoid},
-        {"zurovez_eraro_gp_win_bonus_ids", bonuses},
-        {"bonus_results", results}};
+    return {{"server_time", dateText(Clock::wallSeconds())},
+            {"zurovez_eraro_gp",
+             event.empty() ? Json()
+                           : Json{{"id", event.at("serverId")}, {"total_win_count", mostWins}}},
+            {"user_zurovez_eraro_gp",
+             {{"win_count", wins},
+              {"rank_rate", "12.5"},
+              {"daily_challenge_count", party.at("used")},
+              {"daily_rechallenge_right_exercise_count", 0},
+              {"rechallenge_right_exercised", false}}},
+            {"is_first_time", party.at("is_first")},
+            {"invalid_battle", isVoid},
+            {"zurovez_eraro_gp_win_bonus_ids", bonuses},
+            {"bonus_results", results}};
 }
 
 // ---- matches ----
@@ -237,6 +241,10 @@ Json finish(Player& player, const Request& request) {
 }
 
 }  // namespace
+
+int64_t GrandParties::usedToday(Player& player) {
+    return standing(player).at("used");
+}
 
 GrandParties::GrandParties(World& world) {
     world.requests.add("GET /zurovez_eraro_gp", home);

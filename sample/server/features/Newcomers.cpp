@@ -1,5 +1,8 @@
 #include "sample/server/features/Newcomers.h"
 
+#include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "sample/server/Rows.h"
 #include "sample/server/World.h"
 #include "sample/server/features/Gachas.h"
 
@@ -23,7 +26,9 @@ void refuseWhoHasFinished(Player& player) {
 
 Json draw(Player& player, const Request& request) {
     refuseWhoHasFinished(player);
-    const std::vector<int64_t> ids = Gachas::pick(player, std::min(request.number("total"), kMost));
+    // One more than asked for, as the price promises.
+    const int64_t total = std::min(request.number("total"), kMost) + 1;
+    const std::vector<int64_t> ids = Gachas::pick(player, total);
     player.notes[kDraw] = {{"characters", ids}};
     Json characters = Json::array();
     for (const int64_t id : ids) {
@@ -55,6 +60,27 @@ Json finish(Player& player, const Request&) {
     return Json::object();
 }
 
+// A card for the first days after the lessons. Others have none.
+Json stamp(Player& player, const Request&) {
+    constexpr int64_t kCard = 1;
+    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    Json& card = player.notes["stamps"];
+    if (player.figures.value("tutee", false) || !card.is_object() || card.at("stamped") == today) {
+        return Json::object();
+    }
+    const int64_t day = card.at("day").get<int64_t>() + 1;
+    const Json& gift = masterRow("MstLoginStampBonus", "loginStampSquareId", day);
+    if (gift.empty()) {
+        return Json::object();
+    }
+    card = {{"day", day}, {"stamped", today}};
+    player.gain(gift.at("contentType") == "Jewel" ? "dpoint" : "current_money",
+                gift.at("quantity"));
+    return {{"current_user", player.figures},
+            {"user_login_stamp_campaigns", {{{"id", kCard}, {"step", 1}, {"day", day}}}},
+            {"login_stamp_bonuses", Json::object()}};
+}
+
 constexpr const char* kCombinations = "hears_of_combinations";
 
 Json tellLessons(Player& player, const Request&) {
@@ -73,6 +99,7 @@ Newcomers::Newcomers(World& world) {
     world.requests.addForEachTime("POST /tutorial_redraw_gachas/execute.json", draw);
     world.requests.add("POST /tutorial_redraw_gachas/finish", keep);
     world.requests.add("POST /tutorials/finish", finish);
+    world.requests.add("POST /user_login_stamp_campaigns/execute", stamp);
     world.requests.add("GET /users/tutorial_progress.json", tellLessons);
     world.requests.add("POST /cooperation_tutorials/finish", finishCombinations);
 }

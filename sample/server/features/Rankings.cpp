@@ -54,39 +54,39 @@ Json describe(const Player& player) {
     return entry;
 }
 
-// Whoever stands before the player has more.
-std::string bountyAt(Player& player, int64_t place) {
-    constexpr int64_t kStep = 10'000;
-    const int64_t own = std::atoll(player.figures.value("current_bounty", "0").c_str());
+// What somebody at that place has: more than the player if he stands before him.
+int64_t figureAt(Player& player, int64_t place, int64_t own, int64_t step) {
     const int64_t ownPlace = placeOf(player) > 0 ? placeOf(player) : kOwnPlace;
-    return std::to_string(std::max<int64_t>(own + (ownPlace - place) * kStep, 0));
+    return std::max<int64_t>(own + (ownPlace - place) * step, 0);
 }
 
 Json createEntry(Player& player, int64_t place) {
     const bool isOwn = place == placeOf(player);
     Json user = isOwn ? describe(player) : describe(place);
-    user["bounty"] = bountyAt(player, place);
+    const int64_t bounty = std::atoll(player.figures.value("current_bounty", "0").c_str());
+    user["bounty"] = std::to_string(figureAt(player, place, bounty, 10'000));
     Json entry = user;
     const int64_t points = std::max<int64_t>(2'000'000 / place, 10);
     const int64_t captain = user.at("character_id");
-    entry.update({{"user", user},
-                  {"rank", place},
-                  {"ranking", place},
-                  {"rank_difference", place % 3 - 1},
-                  {"ranking_point", points},
-                  {"ranking_score", points},
-                  {"consumed_count", points / 50},
-                  {"score", points},
-                  {"treasure_point", points},
-                  {"vincla_battle_point", points},
-                  {"battle_count", points / 100},
-                  {"rescue_count", place % 40},
-                  {"leader_character_id", captain},
-                  {"zurovez_eraro_deck", {captain, 2, 3, 0, 4, 5, 6, 0}},
-                  {"user_assault_rumble_event", {{"total_max_score", points}}},
-                  {"map_game_result", {{"league_number", 3}, {"rank", place}}},
-                  {"vincla_alliance_rank_id", 1 + place % 20},
-                  {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
+    entry.update(
+        {{"user", user},
+         {"rank", place},
+         {"ranking", place},
+         {"rank_difference", place % 3 - 1},
+         {"ranking_point", figureAt(player, place, Arena::standing(player).at("points"), 5)},
+         {"ranking_score", points},
+         {"consumed_count", points / 50},
+         {"score", points},
+         {"treasure_point", points},
+         {"vincla_battle_point", points},
+         {"battle_count", points / 100},
+         {"rescue_count", place % 40},
+         {"leader_character_id", captain},
+         {"zurovez_eraro_deck", {captain, 2, 3, 0, 4, 5, 6, 0}},
+         {"user_assault_rumble_event", {{"total_max_score", points}}},
+         {"map_game_result", {{"league_number", 3}, {"rank", place}}},
+         {"vincla_alliance_rank_id", 1 + place % 20},
+         {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
     if (isOwn) {
         entry["alliance_name"] =
             player.notes.value("alliance", Json::object()).value("name", std::string());

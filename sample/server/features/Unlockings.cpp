@@ -10,6 +10,9 @@ namespace sample {
 namespace {
 
 constexpr const char* kIds = "unlock_levels";
+// What opens by other deeds than a level: adventures for two, and the arena's event.
+constexpr int64_t kForErrands = 10;
+constexpr int64_t kForArena = 11;
 
 Json list(Player& player, const Request&) {
     return {{"unlock_level_ids", player.figures.at(kIds)}};
@@ -18,8 +21,10 @@ Json list(Player& player, const Request&) {
 Json open(Player& player, const Request& request) {
     const Json& wanted = request.body.at("unlock_level_ids");
     for (const Json& id : wanted) {
-        if (player.figure("level") <
-            masterRow("MstUnlockLevel", "serverId", id).value("level", 0)) {
+        const Json& row = masterRow("MstUnlockLevel", "serverId", id);
+        const int64_t category = row.value("category", 0);
+        if (category != kForErrands && category != kForArena &&
+            player.figure("level") < row.value("level", 0)) {
             throw Refusal{400, "he hasn't come so far"};
         }
     }

@@ -261,6 +261,8 @@ void RedrawScene::keep() {
             return;
         }
         TutorialProgress::set(TutorialRoad::DRAWN);
+        // The jewels that he was lent are gone.
+        getCommonMenu()->getHeader().updateUserData();
         praise();
     });
 }

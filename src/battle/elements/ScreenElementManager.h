@@ -59,6 +59,7 @@ public:
     // Takes the place of one that runs.
     void shakeScreen(ScreenShake shake);
     void moveShake() { m_shake.tick(); }
+    void endShake() { m_shake.stop(); }
 
     // Holds both layers.
     engine::Node& node() const { return *m_node; }

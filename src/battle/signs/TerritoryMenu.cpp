@@ -9,6 +9,7 @@
 #include "text/quest.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/RZTextParser.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -56,8 +57,9 @@ TerritoryMenu::TerritoryMenu(BattleRun& run) : BattleMenu(run) {
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTextArea(QUEST_TERRITORY_HELP_INFO_DESCRIPTION, FontCodes::FONT_COLOR_NORMAL,
-                       FontCodes::FONT_PATTERN_10);
+    popup->addTextAreaWithInnerWidthMargin(
+        QUEST_TERRITORY_HELP_INFO_DESCRIPTION, 0, FontCodes::FONT_COLOR_NORMAL,
+        FontCodes::FONT_PATTERN_10, RZTextParser::getCurrentLanguageAutoLineBreakType());
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     popup->addHeight(RZPopupWindow::MARGIN / 2);

@@ -151,7 +151,9 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
         ArenaFightRecord::clear();
         return ASYNC_RESULT_SUCCESS;
     };
+    outcome->isUnreadable = true;
     const auto judge = [outcome, fight](const RZHttpError& error) {
+        outcome->isUnreadable = false;
         outcome->isRefused = endAfterError(fight, error);
         return judgeNews(error);
     };

@@ -58,6 +58,8 @@ struct FightOutcome {
     std::vector<QuestResult::Bonus> gifts;
     // The server doesn't know the fight; nothing came of it.
     bool isRefused = false;
+    // The server has answered, but not with a result.
+    bool isUnreadable = false;
 
     using Callback =
         std::function<void(RZHttpAgent& agent, ASYNC_RESULT result, const FightOutcome& outcome)>;

@@ -174,3 +174,7 @@ void BoardRecord::holdBack() {
              .stamina = unseenStamina});
     }
 }
+
+void BoardRecord::handOver(const std::vector<BoardReward>& gifts) {
+    m_heldBack.letGo({.jewels = countJewels(gifts)});
+}

@@ -31,6 +31,8 @@ public:
 
     // The header leaves out what the player hasn't seen. To be called when that has changed.
     void holdBack();
+    // Whoever shows these gifts now holds them back himself.
+    void handOver(const std::vector<BoardReward>& gifts);
     int unseenStamina = 0;  // isn't kept
 
 private:

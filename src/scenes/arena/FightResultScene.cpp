@@ -63,7 +63,7 @@ void FightResultScene::report() {
         [this](ASYNC_RESULT result, FightOutcome outcome) {
             if (result != ASYNC_RESULT_SUCCESS) {
                 if (!readNewsFirst(*this, result, {this, &FightResultScene::report})) {
-                    leaveUnreported(outcome.isRefused);
+                    leaveUnreported(outcome);
                 }
                 return;
             }
@@ -80,8 +80,14 @@ void FightResultScene::report() {
 }
 
 // What is still kept waits for the next start; maintenance leaves it to the settlement.
-void FightResultScene::leaveUnreported(bool isRefused) {
-    if (!isRefused) {
+void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
+    // Or the arena would begin with it for good. Its home then shows what the server has counted.
+    if (outcome.isUnreadable && m_isRepeated) {
+        ArenaFightRecord::clear();
+        topScene(MatchKind::of(m_fight.getType()).createHome());
+        return;
+    }
+    if (!outcome.isRefused) {
         topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
         return;
     }

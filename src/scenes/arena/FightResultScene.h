@@ -12,7 +12,9 @@ class ResultPlate;
 // then it shows both sides, and what the player has won.
 class FightResultScene : public RZNormalScene {
 public:
-    explicit FightResultScene(ArenaFightRecord fight) : m_fight(std::move(fight)) {}
+    // Whether the report has gone out before.
+    explicit FightResultScene(ArenaFightRecord fight, bool isRepeated = false)
+        : m_fight(std::move(fight)), m_isRepeated(isRepeated) {}
 
     void initAppearance() override;
     void update(float dt) override;
@@ -21,7 +23,7 @@ public:
 
 private:
     void report();
-    void leaveUnreported(bool isRefused);
+    void leaveUnreported(const FightOutcome& outcome);
     void show();
     void addLogo();
     void playMusic();
@@ -41,6 +43,7 @@ private:
     bool hasRow() const;
 
     const ArenaFightRecord m_fight;
+    const bool m_isRepeated;
     FightOutcome m_outcome;
     HeldResources m_pictures;
     StepQueue m_steps;

@@ -51,13 +51,13 @@ arenafight::PerTeam<int> powersOf(const FightUnderWay& underWay) {
                  : arenafight::PerTeam<int>{underWay.fight.ownPower, underWay.fight.otherPower};
 }
 
-RZSceneBase* createResult(const FightUnderWay& underWay) {
+RZSceneBase* createResult(const FightUnderWay& underWay, bool isRepeated = false) {
     if (underWay.match) {
         GrandPartyMatch match = *underWay.match;
         match.openFight = underWay.fight;
         return new PartyResultScene(match);
     }
-    return new FightResultScene(underWay.fight);
+    return new FightResultScene(underWay.fight, isRepeated);
 }
 
 RZSceneBase* createHome() {
@@ -145,8 +145,9 @@ void FightStartScene::show(FightOpening result) {
     };
     switch (result) {
     case FightOpening::Open:
-        m_underWay.fight.report.empty() ? reportLesson()
-                                        : static_cast<void>(topScene(createResult(m_underWay)));
+        m_underWay.fight.report.empty()
+            ? reportLesson()
+            : static_cast<void>(topScene(createResult(m_underWay, true)));
         break;
     case FightOpening::Refused: leaveFor([&kind] { return kind.createHome(); }); break;
     case FightOpening::Unreadable:

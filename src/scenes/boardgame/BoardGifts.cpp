@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "data/boardgame/BoardCards.h"
+#include "data/boardgame/BoardRecord.h"
 #include "db/models/master/boardgame/MstMapGamePointModel.h"
 #include "engine/Sprite.h"
 #include "framework/json/JsonText.h"
@@ -75,6 +76,7 @@ void BoardGifts::showOfSpot(RZNormalScene& screen, const std::vector<BoardReward
                              rzresource::mapgame_map_scene::TRESURE_SPOT_DESCRIPTION);
         return content;
     };
+    BoardRecord::getInstance().handOver(gifts);
     GiftsLayer::showAs(screen, bonusesOf(gifts), look, done);
 }
 
@@ -97,6 +99,7 @@ void BoardGifts::showOfGoals(RZNormalScene& screen, const std::vector<BoardRewar
         points = std::max<int64_t>(points, goal.targetPoint);
     }
     const bool areOfSeveral = std::ranges::adjacent_find(goals, std::not_equal_to()) != goals.end();
+    BoardRecord::getInstance().handOver(gifts);
     GiftsLayer::showTogether(screen, bonuses,
                              EventRewards::treasures(points, areOfSeveral, contents), done);
 }

@@ -33,7 +33,7 @@ using namespace rzresource::mapgame_map_scene;
 
 namespace {
 
-constexpr int kPriority = TouchPriority::HEADER - 1;
+constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr float kCentre = UtilityForKorvel::getGameWindowCenter().x;
 constexpr int kLapFont = 27;
 // From here on giving up costs a lap.
@@ -59,7 +59,8 @@ void addName(Node* parent, const std::string& text, float y) {
 
 void BoardMenu::open(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
     SoundManager::playTapSE();
-    screen.addLayerAboveAllFront(engine::make<BoardMenu>(screen, game, ways));
+    // What it asks lies above it.
+    screen.popups().add(engine::make<BoardMenu>(screen, game, ways));
 }
 
 bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
@@ -185,12 +186,12 @@ void BoardMenu::addButtons() {
 void BoardMenu::showOptions() {
     constexpr float kRowWidth = 275;
     const auto close = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority - 1, {303, 0});
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority, {303, 0});
     popup->addCloseButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     for (const auto sound :
          {VolumeRow::Sound::Voices, VolumeRow::Sound::Effects, VolumeRow::Sound::Music}) {
-        popup->addItem(VolumeRow::create(sound, kRowWidth, kPriority - 1));
+        popup->addItem(VolumeRow::create(sound, kRowWidth, kPriority));
     }
     popup->addTitle(rzresource::option::OPTION);
     popup->resizeHeight();
@@ -205,14 +206,14 @@ void BoardMenu::askToSuspend() {
                                 {MENU_SUSPEND_POPUP_MES,
                                  m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A.get()
                                                          : MENU_SUSPEND_POPUP_ATTENTION_B.get()},
-                                go, stay, kPriority - 1, true),
+                                go, stay, kPriority, true),
                             stay);
 }
 
 void BoardMenu::askToQuit() {
     const auto stay = m_screen->popups().closing();
     const auto go = m_screen->popups().closing([this] { close(m_ways.quit); });
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority - 1);
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
     popup->addYesNoButton(go, stay);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addLabel(MENU_RETIRE_POPUP_ASK);

@@ -161,7 +161,7 @@ void GashaDrops::addList() {
     }
     std::ranges::stable_sort(rows, {}, &std::pair<int, const Drawn::Counted*>::first);
     auto* list = lussetApp::ui::WNListView::createVertical({width - 10, 222});
-    list->setPosition({area.origin().x + 5, area.origin().y - 48});
+    list->setPosition({area.origin().x + 5, area.origin().y - kExtra + 10});
     list->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
     for (const auto& [order, one] : rows) {
         const auto character =

@@ -7,6 +7,7 @@
 #include "text/reinforce_confirm.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/richtext/RZTextParser.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -78,8 +79,9 @@ void warn(RZNormalScene& screen, const Characters& precious, std::function<void(
     popup->addHeight(Popup::MARGIN);
     popup->addTextArea(confirm::CCONFIRM_TEXT);
     popup->addHeight(8);
-    popup->addTextArea(text::ALERT_POPUP_DESCRIPTION, Popup::FONT_COLOR_RED,
-                       Popup::FONT_PATTERN_12);
+    popup->addTextAreaWithInnerWidthMargin(text::ALERT_POPUP_DESCRIPTION, 8, Popup::FONT_COLOR_RED,
+                                           Popup::FONT_PATTERN_12,
+                                           RZTextParser::getCurrentLanguageAutoLineBreakType());
     popup->addHeight(8);
     popup->addCharacterIconScrollView(createIcons(precious));
     popup->addTitle(confirm::ALERT, Popup::FONT_COLOR_RED);

@@ -47,7 +47,7 @@ bool ConfirmBoard::init(const ReinforceContext& context, Asked asked) {
         isForArena ? addPicture("reinforce_confirm_status_background_gp.png", {83, 335})
                    : addPicture(BACKGROUND);
     if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(*m_base)) {
-        constexpr Point kOnPanel{126, 111};
+        constexpr Point kOnPanel{126, 107};
         const Point place = panel->getBoundingBox().origin() + kOnPanel;
         const engine::Size size = UtilityForCharacter::GROWTH_INFO_SIZE;
         addChildAt(this, more, place);

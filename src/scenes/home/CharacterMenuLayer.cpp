@@ -99,7 +99,7 @@ Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std:
     Sprite* until = UtilityForLayout::safeCreateForCCSprite(decoration.until.getFilename());
     // Both stand in the middle, one after the other, and never beyond the button.
     constexpr float kGap = 2;
-    constexpr float kMargin = 5;
+    constexpr float kMargin = 8;
     const float room = decoration.picture.getRect().width - 2 * kMargin;
     const float whole = time->getContentSize().width + kGap + until->getContentSize().width;
     const float scale = std::min(1.0f, room / whole);

@@ -35,6 +35,19 @@ RZSceneBase* QuestDeparture::createFullBox(const Quest::QuestChoice& choice) {
          }});
 }
 
+std::optional<FriendData> QuestDeparture::getLentHelper() {
+    const TrialDeck* const lent = DeckManager::getInstance().getTrialDeckData();
+    if (!lent || !lent->friendCharacter) {
+        return std::nullopt;
+    }
+    FriendData helper;
+    helper.kind = FriendData::Kind::Adventurer;
+    helper.leader = lent->friendCharacter;
+    helper.nickname = helper.leader->name;
+    helper.rank = helper.leader->level;
+    return helper;
+}
+
 void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
     m_quest = quest;
     m_outcomes = std::move(outcomes);
@@ -53,7 +66,7 @@ bool QuestDeparture::leave(Quest::QuestChoice choice) {
     DeckManager::getInstance().setTrialDecks(
         createTrialDecks(choice.questId, choice.isMultiBattle()));
     choice.isDeckLent = true;
-    return m_screen.replaceScene(new CrewSelectionScene(std::move(choice)));
+    return m_screen.replaceScene(new CrewSelectionScene(std::move(choice), getLentHelper()));
 }
 
 void QuestDeparture::explainLentCrew() {

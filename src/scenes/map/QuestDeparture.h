@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "battle/data/QuestChoice.h"
 #include "data/quest/QuestInfo.h"
+#include "data/social/FriendData.h"
 
 class RZNormalScene;
 class RZSceneBase;
@@ -21,6 +23,9 @@ public:
     // For a player who has no room for whom a quest brings; null when he has. It leads back to where
     // the quest is chosen.
     static RZSceneBase* createFullBox(const Quest::QuestChoice& choice);
+
+    // Who belongs to the crew that a quest lends; nobody for two players, nor without such a crew.
+    static std::optional<FriendData> getLentHelper();
 
     // The screen is told once.
     void check(const QuestInfo& quest, Outcomes outcomes);

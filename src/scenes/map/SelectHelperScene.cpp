@@ -131,16 +131,9 @@ void SelectHelperScene::showHelpers() {
         std::erase_if(
             helpers, [](const FriendData& helper) { return helper.kind == FriendData::Kind::Own; });
     }
-    const TrialDeck* const lent =
-        m_choice.isDeckLent ? DeckManager::getInstance().getTrialDeckData() : nullptr;
-    if (lent && lent->friendCharacter) {
-        // He belongs to the crew that the quest lends.
-        FriendData helper;
-        helper.kind = FriendData::Kind::Adventurer;
-        helper.leader = lent->friendCharacter;
-        helper.nickname = helper.leader->name;
-        helper.rank = helper.leader->level;
-        helpers = {helper};
+    if (const auto lent =
+            m_choice.isDeckLent ? QuestDeparture::getLentHelper() : std::optional<FriendData>()) {
+        helpers = {*lent};
     }
     FriendListLayer::Options options{
         .createRow = [this](const FriendData& helper) { return createRow(helper); },

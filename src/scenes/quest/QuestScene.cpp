@@ -169,6 +169,8 @@ void QuestScene::update(float dt) {
     }
     const auto* story = m_run->elements->find<StoryScene>();
     if (!m_isRunning || (story && story->stopsBattle()) || (m_lesson && m_lesson->stopsBattle())) {
+        // Or the screen would stand there crooked.
+        m_run->elements->endShake();
         return;
     }
     m_clock.addFrame(dt);

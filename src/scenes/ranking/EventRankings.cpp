@@ -18,6 +18,7 @@
 #include "ui/util/AllianceRankEmblemHelper.h"
 
 using namespace rzresource::vinclabattle_ranking;
+namespace layout = rzlayout::vinclabattle_ranking;
 using engine::Node;
 using Text = RankingRowLook::Text;
 
@@ -29,6 +30,16 @@ constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
 
 Text say(const rzresource::StringResource& text, const engine::Point& place) {
     return {.member = nullptr, .place = place, .format = text.get()};
+}
+
+// In the look of its layout, whose width it keeps.
+Text say(const rzresource::StringResource& text, const engine::Point& place,
+         const rzlayout::Layout& layout) {
+    return {.member = nullptr,
+            .place = place,
+            .pattern = layout.getFontPattern(),
+            .width = static_cast<int>(layout.getRect().width),
+            .format = text.get()};
 }
 
 Text number(const char* member, const engine::Point& place, const char* format = "%s") {
@@ -46,15 +57,20 @@ RankingRowLook raidPlayerRow() {
             .iconPlace = {32, 30},
             .iconSize = 44,
             .texts = {{.member = "nickname", .place = {66, 56}, .width = 135},
-                      say(INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+                      say(INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56},
+                          layout::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE),
                       number("level", {282, 56}),
-                      say(INDIVIDUAL_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {66, 35}),
+                      say(INDIVIDUAL_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {66, 35},
+                          layout::INDIVIDUAL_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE),
                       number("vincla_battle_point", {186, 35}, "%spt"),
-                      say(INDIVIDUAL_RANKING_ITEM_BATTLE_COUNT_TITLE, {192, 35}),
+                      say(INDIVIDUAL_RANKING_ITEM_BATTLE_COUNT_TITLE, {192, 35},
+                          layout::INDIVIDUAL_RANKING_ITEM_BATTLE_COUNT_TITLE),
                       number("battle_count", {282, 35}, "%s回"),
-                      say(INDIVIDUAL_RANKING_ITEM_RESCUE_COUNT_TITLE, {72, 15}),
+                      say(INDIVIDUAL_RANKING_ITEM_RESCUE_COUNT_TITLE, {72, 15},
+                          layout::INDIVIDUAL_RANKING_ITEM_RESCUE_COUNT_TITLE),
                       number("rescue_count", {152, 15}, "%s回"),
-                      say(INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
+                      say(INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13},
+                          layout::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE),
                       {.member = "bounty", .place = {278, 13}, .anchor = 1}},
             .own = RankingRowLook::Own::UserCode,
             .ownMember = "code"};
@@ -80,7 +96,10 @@ void addAlliance(Node* row, yajl_val value, bool) {
     RankingRow::addText(
         row, isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place), value);
     if (isThere) {
-        RankingRow::addText(row, say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15}), value);
+        RankingRow::addText(row,
+                            say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15},
+                                layout::ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE),
+                            value);
         RankingRow::addText(row, number("member_count", {128, 15}, "%s/10"), value);
         RankingRow::addPicture(row,
                                AllianceRankEmblemHelper::getAllianceRankEmblemName(
@@ -101,13 +120,16 @@ RankingRowLook raidAllianceRow() {
             .icon = "character_id",
             .iconPlace = {32, 30},
             .iconSize = 44,
-            .texts = {say(ALLIANCE_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
+            .texts = {say(ALLIANCE_RANKING_ITEM_LEVEL_TITLE, {210, 56},
+                          layout::ALLIANCE_RANKING_ITEM_LEVEL_TITLE),
                       {.member = nullptr,
                        .place = {282, 56},
                        .anchor = 1,
                        .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
-                      say(ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {84, 35}),
-                      say(ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE, {144, 13})},
+                      say(ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {84, 35},
+                          layout::ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE),
+                      say(ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE, {144, 13},
+                          layout::ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE)},
             .addMore = addAlliance,
             .own = RankingRowLook::Own::AllianceId};
 }

@@ -78,7 +78,6 @@ void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveTe
 // ---- what it is, and how many -------------------------------------------------------------------
 
 void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
-    constexpr float kBarWidth = 1.4f;
     m_offer = offer;
     m_number = 1;
     ScreenPopups& popups = m_use.screen.popups();
@@ -123,14 +122,17 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
         popup->addHeight(RZPopupWindow::MARGIN);
     }
     if (picture) {
-        const engine::Size size = picture->getContentSize();
+        // It ends before the window's frame.
+        const engine::Size size{popup->getContentSize().width - RZPopupWindow::MARGIN,
+                                picture->getContentSize().height};
         auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
         UtilityForKorvel::addChildAt(ground, picture, {size.width / 2, 0}, {0.5f, 0});
         popup->addItem(ground);
     } else {
         engine::Sprite* bar =
             UtilityForLayout::safeCreateForCCSprite(layout::STORE_ITEM_BAR.getFilename());
-        bar->setScaleX(kBarWidth);
+        bar->setScaleX((popup->getContentSize().width - 2 * RZPopupWindow::MARGIN) /
+                       bar->getContentSize().width);
         popup->addItem(bar);
     }
     popup->addHeight(RZPopupWindow::MARGIN);

@@ -15,6 +15,7 @@
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/TutorialModel.h"
+#include "engine/Actions.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -501,18 +502,24 @@ void WorldMapScene::teachCompass() {
     using namespace rzresource::tutorial;
     constexpr int kFirst = MapGoal::DEFAULT_AREA_ID;
     const auto open = [this](const std::function<void(bool)>& done) {
+        constexpr float kUntilListStands = 0.5f;
         openWarpMenu();
-        done(true);
+        runAction(engine::Sequence::create(
+            {engine::Delay::create(kUntilListStands), engine::Call::create([done] { done(true); })}));
     };
     const auto choose = [this](const std::function<void(bool)>& done) {
         askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
         done(true);
     };
+    // By its name alone nobody finds it.
+    const LessonArrow arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW);
     Lesson::show(*this,
                  {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN},
+                   .arrow = arrow,
                    .button = [this] { return m_compass; },
                    .act = open},
                   {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
+                   .arrow = arrow,
                    .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
                    .act = choose},
                   {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});

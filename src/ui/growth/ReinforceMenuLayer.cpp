@@ -96,12 +96,16 @@ bool ReinforceMenuLayer::init(const Record& character, Chosen chosen) {
 
 void ReinforceMenuLayer::addStatus() {
     const Detail& character = *m_character;
-    // The screen's header has texts at the same place.
+    // The screen's header and footer have texts and buttons at the same places.
     constexpr float kFloor = 383;
+    constexpr float kFooter = 58;
     const engine::Size& screen = engine::Director::instance().getWindowSize();
-    Node* const ground = engine::ColorLayer::create({0, 0, 0, 190}, {screen.width, screen.height});
-    ground->setPosition({0, kFloor});
-    m_board->addChild(ground);
+    for (const float y : {kFloor, kFooter - screen.height}) {
+        Node* const ground =
+            engine::ColorLayer::create({0, 0, 0, 190}, {screen.width, screen.height});
+        ground->setPosition({0, y});
+        m_board->addChild(ground);
+    }
     m_board->addText(character.name, NAME);
     m_board->addText(character.subName, KANA);
     const auto addLabel = [this](const std::string& words, const Layout& place, const Point& anchor,

@@ -1,6 +1,7 @@
 #include "ui/popup/LoginStampLayer.h"
 
 #include "engine/Actions.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -16,6 +17,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
@@ -106,6 +108,9 @@ void LoginStampLayer::showNext() {
 
 void LoginStampLayer::showCard(const LoginStampCard& card) {
     constexpr float kStampDelay = 0.4f;
+    constexpr uint8_t kDarkness = 153;
+    // At home it would lie among buttons.
+    addChild(UtilityForScene::createBlackBackground(kDarkness), -1);
     m_sheets = Node::create();
     addChild(m_sheets, DEPTH_SHEETS);
     Node* const sheet = createSheet(card, false);

@@ -27,6 +27,7 @@ RZMenu* createBar(Sprite* band, RZMenuItemSprite* button, const TapAction& actio
 Sprite* createTitleSprite(const std::string& text, bool hasButton, const TitleLook& look) {
     constexpr float kFirstLine = 10;
     constexpr float kSecondLine = -8;
+    constexpr float kMargin = 6;
     Sprite* band = UtilityForLayout::createSpriteFromRZLayout(look.band);
     const Layout& place = hasButton ? look.text.besideButton : look.text.alone;
     const Point origin = look.band.getPoint();
@@ -36,8 +37,17 @@ Sprite* createTitleSprite(const std::string& text, bool hasButton, const TitleLo
         band->addChild(label);
         return band;
     }
+    // A line that is too wide is squeezed and still begins at its place.
+    const float room = look.band.getRect().width - (place.getPoint() - origin).x - kMargin;
     const auto addLine = [&](const std::string& line, float raise) {
-        band->addChild(RZLabelTTF::createWithLayout(line, place, origin - Point{0, raise}));
+        const Point start = origin - Point{0, raise};
+        RZLabelTTF* label = RZLabelTTF::createWithLayout(line, place, start);
+        band->addChild(label);
+        if (const float tooMuch = label->getContentSize().width - room; tooMuch > 0) {
+            label->scaleToFitWidth(room);
+            label->setPosition(place.getRelativeCoordinateCenterPoint(start) -
+                               Point{tooMuch / 2, 0});
+        }
     };
     const size_t feed = text.find('\n');
     if (feed == std::string::npos) {

@@ -325,6 +325,30 @@ TEST_F(OpponentsTest, areLeftWithAWordWhenTheServerRefusesTheReport) {
     EXPECT_TRUE(comesTo<Screen>());
 }
 
+// The arena's home would begin with it again and again.
+TEST_F(OpponentsTest, areLeftForGoodWhenTheReportIsAnsweredUnreadablyAgain) {
+    struct Home : Screen {
+        explicit Home(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Home>();
+    const ArenaFightRecord fight{.number = 9, .type = 1, .report = "{}"};
+    for (const GameServer::Answer& answer :
+         {GameServer::Answer{.body = "{}"},
+          GameServer::Answer{.connection = GameServer::Answer::Connection::Garbles}}) {
+        SCOPED_TRACE(answer.body.value_or("garbled"));
+        server.answer("/zurovez_eraro_battles/finish", answer);
+        fight.keep();
+        show(new FightResultScene(fight));
+        ASSERT_TRUE(press(rzresource::common::ABORT));
+        ASSERT_TRUE(comesTo<Home>());
+        EXPECT_TRUE(ArenaFightRecord::load());
+        show(new ResumedFightScene);
+        ASSERT_TRUE(press(rzresource::common::ABORT));
+        EXPECT_TRUE(comesTo<ArenaHomeScene>());
+        EXPECT_FALSE(ArenaFightRecord::load());
+    }
+}
+
 // Nothing is kept of crews that would be too few.
 TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
     ArenaDecks& decks = ArenaDecks::getInstance();

@@ -1,5 +1,6 @@
 #include "scenes/boardgame/BoardGifts.h"
 
+#include "data/boardgame/BoardRecord.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -27,6 +28,19 @@ TEST_F(BoardGiftsTest, thoseOfPointGoalsComeTogether) {
     EXPECT_FALSE(hasEnded);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 5));
+}
+
+// The voyage keeps back what the player hasn't seen, and so does the popup.
+TEST_F(BoardGiftsTest, theHeaderLeavesThemOutOnce) {
+    auto* const screen = show(new Screen(HEADER_MAP_GAME));
+    BoardRecord& record = BoardRecord::getInstance();
+    record.play().isOnBoard = true;
+    record.play().pointRewards = {{.kind = QuestResult::REWARD_JEWEL, .source = 1, .quantity = 5}};
+    record.holdBack();
+    BoardGifts::showOfGoals(*screen, record.play().pointRewards, [] {});
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::common::OK_STR); }, 10));
+    EXPECT_EQ(HeldBack::all().jewels, 5);
+    record.leaveBoard();
 }
 
 }  // namespace

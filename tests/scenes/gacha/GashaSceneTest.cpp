@@ -134,7 +134,7 @@ TEST_F(GashaSceneTest, fetchesWhomAnAnswerLeavesOut) {
     ASSERT_TRUE(tapText(phone, "1回探す"));
     const auto isTold = [this] {
         tapText(phone, "ＯＫ");
-        return isShown("通信が途切れましたが、仲間は見つかっています。");
+        return isShown("仲間は見つかっています。");
     };
     EXPECT_TRUE(phone.runUntil(isTold, 20));
     EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
@@ -147,7 +147,7 @@ TEST_F(GashaSceneTest, tellsOfADrawWhoseReplyWasLost) {
     ASSERT_TRUE(tapText(phone, "1回探す"));
     const auto isTold = [this] {
         tapText(phone, "ＯＫ");
-        return isShown("通信が途切れましたが、仲間は見つかっています。");
+        return isShown("仲間は見つかっています。");
     };
     EXPECT_TRUE(phone.runUntil(isTold, 20));
     look("gacha-lost-reply");

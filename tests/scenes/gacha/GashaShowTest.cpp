@@ -65,6 +65,9 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
                 phone.touchBegan(0, 160, 210);
                 phone.touchMoved(0, 160, 10);
                 phone.touchEnded(0, 160, 10);
+                // Beside a long list, which keeps its touches.
+                phone.touchBegan(0, 160, 140);
+                phone.touchEnded(0, 160, 140);
             }
             phone.frame();
         }
@@ -95,5 +98,33 @@ INSTANTIATE_TEST_SUITE_P(All, GashaShowTest,
                                               .count = 30,
                                               .interval = 7}),
                          [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(FrameTest, aListOfManyDrawnLeavesRoomForItsTitle) {
+    addSampleRows();
+    Screen* const screen = show(new Screen);
+    auto drawn = std::make_shared<Drawn>();
+    drawn->count = 30;
+    for (const int id : {5, 6, 7, 8, 9}) {
+        drawn->characters.push_back(
+            {.character = CharacterDataFactory::createCharacterDataFromMasterData(id)});
+        drawn->list.push_back({id, 6, false});
+    }
+    HeldResources resources;
+    screen->getBaseLayer()->addChild(
+        GashaShow::create({.drawn = drawn, .type = GashaType::Friends, .resources = resources}));
+    const auto isListed = [this] {
+        phone.touchBegan(0, 160, 210);
+        phone.touchMoved(0, 160, 10);
+        phone.touchEnded(0, 160, 10);
+        return isShown("30回 連続結果");
+    };
+    ASSERT_TRUE(phone.runUntil(isListed, 30));
+    phone.run(0.5);
+    look("gacha-many");
+    const auto first = placeOf("フウカ");
+    ASSERT_TRUE(first);
+    constexpr float kHalfRow = 30;
+    EXPECT_LT(first->y + kHalfRow, placeOf("30回 連続結果")->y);
+}
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -435,6 +436,17 @@ TEST_F(AreaMapTest, aLentCrewGoesIntoBattle) {
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     phone.run(2);
     look("map-lent-crew-shown");
+    // Who comes along is lent as well, and tells about himself.
+    phone.touchBegan(0, 285, 185);
+    phone.run(1);
+    phone.touchEnded(0, 285, 185);
+    phone.run(1.5);
+    EXPECT_TRUE(isShown("Fay"));
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<CrewSelectionScene>::current(); }, 10));
+    phone.run(1.5);
     phone.tap(160, 68);
     EXPECT_TRUE(phone.runUntil(
         [] {

@@ -89,6 +89,21 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     EXPECT_EQ(server.player()->figure("limited_gacha_medal"), 0);
 }
 
+TEST_F(InboxSceneTest, saysNothingOfGiftsThatNoLetterBrought) {
+    send("手紙だけ", sample::Json::array());
+    open();
+    phone.tap(52, 94);
+    phone.run(1);
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([] { return isShown("1件のメールを受信しました。"); }, 20));
+    phone.run(1);
+    look("inbox-no-gifts");
+    const auto picture = engine::Image::createFromFile(picturePath("frame-inbox-no-gifts"));
+    ASSERT_TRUE(picture);
+    // Where the gifts' black sheet would lie.
+    EXPECT_NE(colorAt(*picture, 160, 260), "000000");
+}
+
 TEST_F(InboxSceneTest, answersFriendRequests) {
     sample::Player& me = *server.player();
     for (const int64_t id : {201, 202}) {
