@@ -209,7 +209,7 @@ void GashaPage::addPrices() {
 
 void GashaPage::addPriceRow(const DrawWay& way, float y) {
     const Point left{place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().x, y};
-    const Point right{place::SELECTABLE_GASHA_CONSUME_JEWEL_COUNT_POS.getPoint().x, y};
+    Point right{place::SELECTABLE_GASHA_CONSUME_JEWEL_COUNT_POS.getPoint().x, y};
     const std::string price = std::to_string(way.price);
     if (way.currency == DrawWay::Currency::FriendPoints) {
         const bool isFirst = way.count == 1;
@@ -244,6 +244,11 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
             UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType));
         stone->setScale(0.5f);
         UtilityForKorvel::addChildAt(m_panel, stone, {kStoneX, y + 5});
+    }
+    if (isAurora) {
+        // Its sign takes one digit's width, that of jewels two.
+        constexpr float kDigitWidth = 7;
+        right.x -= kDigitWidth;
     }
     if (auto* label = RZLabelAtlas::create(price, isAurora ? kAuroraNumber : kGoldenNumber)) {
         UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
