@@ -208,19 +208,13 @@ void ResourceDLScene::fetchMyData() {
     const auto stamp = [](RZHttpAgent& agent, AsyncCallback done) {
         LoginStamps::getInstance().execute(agent, std::move(done));
     };
-    // With what the tutorial's end has brought.
-    const auto figures = [](RZHttpAgent& agent, AsyncCallback done) {
-        UserDataManager::getInstance().syncUserData(
-            agent,
-            [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
-                                     const UserDataObject*) { done(same, result); },
-            false);
-    };
     const auto sync = [](RZHttpAgent& agent, AsyncCallback done) {
         StartSync::syncUserData(agent, std::move(done), true);
     };
-    askServer(this, stamp, [this, figures, sync](ASYNC_RESULT) {
-        repeat(figures, [this, sync] { repeat(sync, [this] { leave(); }); });
+    askServer(this, stamp, [this, sync](ASYNC_RESULT) {
+        // With what the tutorial's end has brought.
+        repeat(UserDataManager::renewUserData,
+               [this, sync] { repeat(sync, [this] { leave(); }); });
     });
 }
 

@@ -219,6 +219,15 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
                end);
 }
 
+void UserDataManager::renewUserData(RZHttpAgent& agent, AsyncCallback done) {
+    getInstance().syncUserData(
+        agent,
+        [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
+            done(same, result);
+        },
+        false);
+}
+
 void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject& user,
                                  bool isAfterLogin) {
     RZHttpConnector::setMydataSegment(static_cast<int>(root.integer("segment")));

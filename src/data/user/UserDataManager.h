@@ -32,6 +32,8 @@ public:
     // when that can't be stored; null after a failure.
     using UserCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const UserDataObject*)>;
     void syncUserData(RZHttpAgent& agent, UserCallback done, bool isAfterLogin);
+    // The same in the middle of the game, for who reads the player afterwards.
+    static void renewUserData(RZHttpAgent& agent, AsyncCallback done);
 
     // ---- the player's row ----
     // Takes over the "current_user" of a reply; without one nothing changes.

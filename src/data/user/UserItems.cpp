@@ -144,14 +144,8 @@ void UserItems::executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const 
     const auto read = [](const ServerObject& reply) {
         UserDataManager::getInstance().saveUserJSON(reply.member("current_user"));
     };
-    const auto ask = [](RZHttpAgent& same, AsyncCallback asked) {
-        UserDataManager::getInstance().syncUserData(
-            same,
-            [asked = std::move(asked)](RZHttpAgent& last, ASYNC_RESULT result,
-                                       const UserDataObject*) { asked(last, result); },
-            false);
-    };
-    eat(agent, {"/stamina_recoveries/execute_by_meat", read, ask}, meal, std::move(done));
+    eat(agent, {"/stamina_recoveries/execute_by_meat", read, UserDataManager::renewUserData}, meal,
+        std::move(done));
 }
 
 void UserItems::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,

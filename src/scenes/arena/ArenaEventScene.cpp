@@ -491,6 +491,6 @@ void ArenaEventScene::countChallenges() {
     askServer(
         this, [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
         [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS&& isOpen() ? addBattleButton() : goHome();
+            isOpen() && result == ASYNC_RESULT_SUCCESS ? addBattleButton() : goHome();
         });
 }

@@ -159,15 +159,8 @@ void Expedition::end(ASYNC_RESULT result) const {
         m_screen->pushScene(ScreenEntries::importantNews.create({}));
     } else {
         // Only the player's data tell whether ships are away.
-        const auto fetch = [](RZHttpAgent& agent, AsyncCallback done) {
-            UserDataManager::getInstance().syncUserData(
-                agent,
-                [done](RZHttpAgent& same, ASYNC_RESULT answer, const UserDataObject*) {
-                    done(same, answer);
-                },
-                false);
-        };
-        askServer(m_screen, fetch, [renew = m_renew](ASYNC_RESULT) { renew(); });
+        askServer(m_screen, UserDataManager::renewUserData,
+                  [renew = m_renew](ASYNC_RESULT) { renew(); });
     }
 }
 

@@ -216,12 +216,7 @@ void EventOpenSelectScene::open() {
 void EventOpenSelectScene::lookAgain() {
     const auto request = [this](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
-            UserDataManager::getInstance().syncUserData(
-                same,
-                [done](RZHttpAgent& again, ASYNC_RESULT result, const UserDataObject*) {
-                    done(again, result);
-                },
-                false);
+            UserDataManager::renewUserData(same, done);
         });
     };
     askServer(this, request, [this](ASYNC_RESULT) {

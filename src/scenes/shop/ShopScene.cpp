@@ -315,12 +315,10 @@ void ShopScene::buy(const ShopGoods& goods) {
         const auto ended = [this, &agent, end](PaymentResult result, PaymentFailure reason) {
             PaymentProcessManager::getInstance().detachPaymentProcess(m_purchase.get());
             // Whatever the store said, the server may have given something.
-            UserDataManager::getInstance().syncUserData(
-                agent,
-                [end, result, reason](RZHttpAgent& same, ASYNC_RESULT, const UserDataObject*) {
+            UserDataManager::renewUserData(
+                agent, [end, result, reason](RZHttpAgent& same, ASYNC_RESULT) {
                     end(same, result, reason);
-                },
-                false);
+                });
         };
         m_purchase = std::make_unique<dal::payment::PaymentProcess>(goods.productId, goods.id, 1,
                                                                     ended);

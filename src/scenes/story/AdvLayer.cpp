@@ -90,7 +90,7 @@ void AdvLayer::sendRead(bool isPlayed) {
     askServer(
         this, request,
         [this, isPlayed](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS&& isPlayed ? play() : finish();
+            isPlayed && result == ASYNC_RESULT_SUCCESS ? play() : finish();
         },
         Waiting::Clear);
 }
