@@ -5,6 +5,7 @@
 #include "engine/TextLabel.h"
 #include "phone/Phone.h"
 #include "ui/scene/RZSceneBase.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -28,6 +29,17 @@ const engine::Node* find(const std::string& text) {
     return find(engine::Director::instance().getRunningScene(), text);
 }
 
+// Nobody reads a popup and finds its buttons before it takes touches.
+bool isArriving(const engine::Node* node) {
+    for (; node; node = node->getParent()) {
+        const auto* const popup = dynamic_cast<const RZPopupWindow*>(node);
+        if (popup && popup->isArriving()) {
+            return true;
+        }
+    }
+    return false;
+}
+
 }  // namespace
 
 bool isShown(const std::string& text) {
@@ -44,6 +56,8 @@ std::optional<engine::Point> placeOf(const std::string& text) {
 }
 
 bool tapText(Phone& phone, const std::string& text) {
+    constexpr double kArrival = 1;
+    phone.runUntil([&] { return !isArriving(find(text)); }, kArrival);
     const auto place = placeOf(text);
     if (place) {
         phone.tap(place->x, place->y);

@@ -15,6 +15,7 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/RZScene.h"
 #include "ui/util/UtilityForFillinSpace.h"
@@ -90,6 +91,7 @@ void AppDelegate::applicationWillEnterForeground() {
     SoundManager::startSound();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
+        AdvLayer::playerReturned(*scene);
     }
     dal::payment::PaymentProcessManager::getInstance().resumeBGProcess();
     Attribution::resume();

@@ -55,10 +55,12 @@
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/raid/BoxGachaScene.h"
+#include "scenes/raid/RaidCrews.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/rungame/RunGameScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/shop/CharacterTradeScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
@@ -94,6 +96,7 @@ void registerScreens() {
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
+    ScreenEntries::characterTrade.leadTo<CharacterTradeScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptainLesson.leadBy(createCoopCaptainLesson);
@@ -116,6 +119,7 @@ void registerScreens() {
     ScreenEntries::messages.leadTo<InboxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::opening.leadTo<OpeningScene>();
+    ScreenEntries::raidCrews.leadBy(RaidCrews::create);
     ScreenEntries::raidMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
         return new MemberListScene(MemberListScene::inRaid(back));
     });
@@ -126,6 +130,7 @@ void registerScreens() {
     ScreenEntries::resumedGrandPartyMatch.leadTo<ResumedMatchScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
+    ScreenEntries::shipLesson.leadBy([] { return new DockyardScene(true); });
     ScreenEntries::trailMap.leadTo<TrailMapScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     ScreenEntries::tutorial.leadBy(TutorialRoad::createScreen);

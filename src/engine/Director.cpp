@@ -30,13 +30,15 @@ Scene* withoutTransition(Scene* scene) {
     return transition ? transition->getNextScene() : scene;
 }
 
+// A layer that takes the key hands it on to those inside it as it likes.
 void collectKeyLayers(Node* node, std::vector<Ref<Layer>>& layers) {
     for (Node* child : node->getChildren()) {
         auto* layer = dynamic_cast<Layer*>(child);
         if (layer && layer->isKeyEnabled()) {
             layers.push_back(layer);
+        } else {
+            collectKeyLayers(child, layers);
         }
-        collectKeyLayers(child, layers);
     }
 }
 
@@ -233,8 +235,8 @@ bool Director::mainLoop() {
     // Hosts call with the screen's rhythm, which is never quite even.
     const int64_t interval = std::llround(m_frameInterval * 1e6);
     const int64_t now = Clock::monotonicMicroseconds();
-    // A frame may come a quarter early, so the next one may be further off than an interval. What is
-    // further still was planned with a longer one.
+    // A frame may come a quarter early, so the next one may be further off than an interval. What
+    // is further still was planned with a longer one.
     const int64_t early = interval / 4;
     if (now < m_nextFrame - early && m_nextFrame - now <= interval + early) {
         return false;

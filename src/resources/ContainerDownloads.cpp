@@ -6,6 +6,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
+#include "framework/core/WeakPointer.h"
 #include "framework/platform/MainThread.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/RZHttpConnector.h"
@@ -88,11 +89,8 @@ void ContainerDownloads::startNext() {
 std::shared_ptr<RZHttpConnector> ContainerDownloads::makeConnector(const ResEntry* entry) {
     auto connector = RZHttpConnector::create(entry->url + '/' + entry->name);
     connector->setDownload();
-    connector->setReceiver([downloads = weak_from_this(), entry](const RZHttpResponse* response) {
-        if (const auto self = downloads.lock()) {
-            self->receive(entry, response);
-        }
-    });
+    connector->setReceiver(whileAlive(
+        this, [this, entry](const RZHttpResponse* response) { receive(entry, response); }));
     return connector;
 }
 

@@ -42,3 +42,10 @@ void ContentResources::setVoiceContentId(int64_t characterId, std::vector<int64_
                           .all(&MstTutorialCharacterResource::contentId),
                       std::back_inserter(contentIds));
 }
+
+void ContentResources::addFacesAndVoices(std::vector<int64_t>& characterIds) {
+    for (const int64_t id : std::vector(characterIds)) {
+        setFaceContentId(id, characterIds);
+        setVoiceContentId(id, characterIds);
+    }
+}

@@ -22,16 +22,19 @@ ResourceSelection selection() {
 
 }  // namespace
 
-void DownloadWorker::start(Scheduler*) {
+void DownloadWorker::begin() {
     ResourceController& resources = ResourceController::getInstance();
-    if (!resources.setUpdateResourceParams(selection(), {this, &DownloadWorker::updated}) ||
-        !resources.startUpdateResource(false)) {
-        finish();
+    if (resources.setUpdateResourceParams(selection(), {this, &DownloadWorker::updated}) &&
+        resources.startUpdateResource(false)) {
+        m_run = resources.getRun();
     }
 }
 
 void DownloadWorker::stop() {
-    ResourceController::getInstance().pauseUpdate({});
+    m_isStopped = true;
+    if (!m_run.expired()) {
+        ResourceController::getInstance().pauseUpdate({});
+    }
 }
 
 void DownloadWorker::finish() {
@@ -42,6 +45,12 @@ void DownloadWorker::finish() {
 
 void DownloadWorker::update(Scheduler*, float) {
     ResourceController& resources = ResourceController::getInstance();
+    if (m_run.expired()) {
+        // A screen that needed files of its own has cut it off.
+        m_isRetryPending = false;
+        m_isStopped ? finish() : begin();
+        return;
+    }
     if (!resources.updateResource()) {
         finish();
         return;

@@ -14,8 +14,8 @@ public:
     virtual void callbackUpdateProgress(int updated, int total) = 0;
 };
 
-// A resource update that goes on beside the game. It shows short messages about its progress and
-// tries again by itself what failed.
+// A resource update that goes on beside the game. It shows short messages about its progress, tries
+// again by itself what failed, and makes way for the updates of screens.
 class DownloadWorker : public lussetApp::util::IWNScheduleWorker, public WeakTarget {
 public:
     explicit DownloadWorker(DownloadWorkerListener& listener) : m_listener(listener) {}
@@ -26,17 +26,20 @@ public:
 private:
     using Scheduler = lussetApp::util::WNScheduler;
 
-    void start(Scheduler* scheduler) override;
+    void start(Scheduler*) override { begin(); }
     void update(Scheduler* scheduler, float dt) override;
     bool requestCancel(Scheduler*) override { return false; }
     void end(Scheduler*) override {}
     bool isDone(Scheduler*) override { return m_isDone; }
 
+    void begin();
     void finish();
     void updated(UpdateCallbackMessage* message);
     void showProgress();
 
     DownloadWorkerListener& m_listener;
+    std::weak_ptr<const UpdateRun> m_run;
+    bool m_isStopped = false;
     bool m_isDone = false;
     int m_lastPercent = 0;
     bool m_isRetryPending = false;

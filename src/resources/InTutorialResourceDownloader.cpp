@@ -19,10 +19,11 @@ void InTutorialResourceDownloader::workerStop() {
     }
 }
 
-int InTutorialResourceDownloader::getPercentage(int moreFiles, int ownPercentage) const {
-    constexpr int kAll = 100;
-    return totalCount > 0 ? std::min((updatedCount + moreFiles) * kAll / totalCount, kAll)
-                          : ownPercentage;
+float InTutorialResourceDownloader::getPercentage(int moreFiles, int ownPercentage) const {
+    constexpr float kAll = 100;
+    const auto files = static_cast<float>(updatedCount + moreFiles);
+    return totalCount > 0 ? std::min(files * kAll / static_cast<float>(totalCount), kAll)
+                          : static_cast<float>(ownPercentage);
 }
 
 void InTutorialResourceDownloader::callbackUpdateProgress(int updated, int total) {

@@ -21,7 +21,7 @@ public:
     int totalCount = 0;
     // How much of all is there once a later download has brought so many files more; without one in
     // the tutorial what that says itself.
-    int getPercentage(int moreFiles, int ownPercentage) const;
+    float getPercentage(int moreFiles, int ownPercentage) const;
 
 private:
     void callbackStop() override { m_worker = nullptr; }

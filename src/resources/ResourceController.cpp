@@ -46,6 +46,12 @@ void ResourceController::addCommonResources(HeldResources& resources) {
     resources.add(RESOURCE_EVENT, kEveryEvent);
 }
 
+void ResourceController::holdFacesAndVoices() {
+    forGood.add(RESOURCE_CHARACTER_FACE);
+    forGood.add(RESOURCE_KIT_VOICE);
+    forGood.loadNow();
+}
+
 bool ResourceController::loadFont(const std::string& container, const std::string& fontFile,
                                   const std::string& fontName) {
     std::string path;

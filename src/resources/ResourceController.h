@@ -26,6 +26,8 @@ public:
     HeldResources forGood;
     // What screens need all the time, which starts with the game's own pictures.
     static void addCommonResources(HeldResources& resources);
+    // For good, once a new player's characters have been downloaded.
+    void holdFacesAndVoices();
     // Takes a font out of a container and gives it a name.
     bool loadFont(const std::string& container, const std::string& fontFile,
                   const std::string& fontName);

@@ -40,6 +40,8 @@ public:
     bool updateResource();
 
     bool isUpdating() const { return m_run != nullptr; }
+    // Expires with the update that runs now.
+    std::weak_ptr<const UpdateRun> getRun() const { return m_run; }
     // Answers a message that asked for it, with its entry.
     void replyRetryConfirm(const ResEntry* entry);
     // Ends the update after the downloads under way; the delegate is called instead of the

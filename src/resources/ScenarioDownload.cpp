@@ -8,6 +8,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/TextTools.h"
+#include "framework/core/WeakPointer.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
@@ -24,6 +25,8 @@ namespace {
 
 constexpr const char* kContainerEnding = ".nty";
 constexpr std::string_view kFirstPart = ".00";
+// A story that never comes right must not keep the player from what lies behind it.
+constexpr int kAbortOrRetry = POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY;
 
 // Each sound engine has files of its own.
 std::string soundFileFor(const std::string& name) {
@@ -58,20 +61,13 @@ void ScenarioDownload::end(bool isSuccess) {
 void ScenarioDownload::send(int tag, Receive receive, const std::string& name) {
     RZHttpAgent::getInstance().startRequest(
         tag,
-        [download = weak_from_this(), receive, name](const RZHttpResponse& response) {
-            if (const auto self = download.lock()) {
-                (self.get()->*receive)(name, response);
-            }
-        },
+        whileAlive(this, [this, receive, name](
+                             const RZHttpResponse& response) { (this->*receive)(name, response); }),
         [giveUp = whenGivenUp()](const RZHttpError&) { giveUp(POPUP_BUTTON_ABORT); });
 }
 
 RZHttpAgent::PopupCallback ScenarioDownload::whenGivenUp() {
-    return [download = weak_from_this()](POPUP_BUTTON_TYPE) {
-        if (const auto self = download.lock()) {
-            self->end(false);
-        }
-    };
+    return whileAlive(this, [this](POPUP_BUTTON_TYPE) { end(false); });
 }
 
 // ---- where the scenario lies ----
@@ -95,7 +91,7 @@ void ScenarioDownload::receiveFolder(const std::string&, const RZHttpResponse& r
     if (m_address == "/") {
         RZHttpAgent::getInstance().showResultPopup(
             response.getTag(), rzresource::common::CONNECTION_RETRY_1.get(),
-            rzresource::common::CONNECTION_RETRY_2.get(), POPUP_BUTTON_RETRY, whenGivenUp());
+            rzresource::common::CONNECTION_RETRY_2.get(), kAbortOrRetry, whenGivenUp());
         return;
     }
     prepareCacheFolder(static_cast<int32_t>(reply.integer("scenario_resource_version")));
@@ -132,7 +128,7 @@ void ScenarioDownload::receiveText(const std::string& name, const RZHttpResponse
     std::string text;
     if (!store(name, response) ||
         LTStorage::readToBuffer(name, lussetBase::STORAGE_READ, text) < 0) {
-        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), kAbortOrRetry,
                                                             whenGivenUp());
         return;
     }
@@ -183,7 +179,7 @@ void ScenarioDownload::fetchNext() {
 
 void ScenarioDownload::receiveFile(const std::string& name, const RZHttpResponse& response) {
     if (!store(name, response)) {
-        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), kAbortOrRetry,
                                                             whenGivenUp());
         return;
     }

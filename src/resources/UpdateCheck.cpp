@@ -2,6 +2,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/WeakPointer.h"
 #include "framework/platform/BackgroundWork.h"
 #include "net/http/RZHttpAgent.h"
 #include "resources/ResListDownload.h"
@@ -41,17 +42,8 @@ void UpdateCheck::requestAddress() {
         agent.createGetRequest(KorvelCommon::m_host_app + KorvelCommon::m_res_list_path);
     agent.setDefaultStatusCodeErrorHandlingType(tag, HTTPERROR_HANDLING_RETRY);
     agent.startRequest(
-        tag,
-        [check = weak_from_this()](const RZHttpResponse& response) {
-            if (const auto self = check.lock()) {
-                self->receiveAddress(response);
-            }
-        },
-        [check = weak_from_this()](const RZHttpError&) {
-            if (const auto self = check.lock()) {
-                self->repeat(Step::RequestAddress);
-            }
-        });
+        tag, whileAlive(this, [this](const RZHttpResponse& response) { receiveAddress(response); }),
+        whileAlive(this, [this](const RZHttpError&) { repeat(Step::RequestAddress); }));
 }
 
 void UpdateCheck::receiveAddress(const RZHttpResponse& response) {
@@ -60,11 +52,8 @@ void UpdateCheck::receiveAddress(const RZHttpResponse& response) {
     // it again.
     if (address.empty() || std::exchange(m_hasListFailed, false)) {
         RZHttpAgent::getInstance().showUnexpectedErrorPopup(
-            response.getTag(), POPUP_BUTTON_RETRY, [check = weak_from_this()](POPUP_BUTTON_TYPE) {
-                if (const auto self = check.lock()) {
-                    self->repeat(Step::RequestAddress);
-                }
-            });
+            response.getTag(), POPUP_BUTTON_RETRY,
+            whileAlive(this, [this](POPUP_BUTTON_TYPE) { repeat(Step::RequestAddress); }));
         return;
     }
     m_listDownload =
@@ -81,12 +70,10 @@ void UpdateCheck::receiveList(bool isTaken) {
         [list = ResList::current, selection = m_selection, isValidated = m_isValidated] {
             return std::make_unique<ResListComparison>(list, selection, isValidated, true);
         },
-        [check = weak_from_this()](std::unique_ptr<ResListComparison> result) {
-            if (const auto self = check.lock()) {
-                self->m_step = result->isComplete() ? Step::SendCompletion : Step::Done;
-                self->m_result = std::move(result);
-            }
-        });
+        whileAlive(this, [this](std::unique_ptr<ResListComparison> result) {
+            m_step = result->isComplete() ? Step::SendCompletion : Step::Done;
+            m_result = std::move(result);
+        }));
 }
 
 // The server gives its reward for a complete download when it hears of it.
@@ -96,15 +83,6 @@ void UpdateCheck::sendCompletion() {
     const int tag = agent.createPostRequest(KorvelCommon::m_host_app + "/download_bonuses/finish");
     agent.setDefaultStatusCodeErrorHandlingType(tag, HTTPERROR_HANDLING_RETRY);
     agent.startRequest(
-        tag,
-        [check = weak_from_this()](const RZHttpResponse&) {
-            if (const auto self = check.lock()) {
-                self->m_step = Step::Done;
-            }
-        },
-        [check = weak_from_this()](const RZHttpError&) {
-            if (const auto self = check.lock()) {
-                self->repeat(Step::SendCompletion);
-            }
-        });
+        tag, whileAlive(this, [this](const RZHttpResponse&) { m_step = Step::Done; }),
+        whileAlive(this, [this](const RZHttpError&) { repeat(Step::SendCompletion); }));
 }

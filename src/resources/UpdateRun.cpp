@@ -2,6 +2,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
+#include "framework/core/WeakPointer.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
@@ -97,17 +98,10 @@ void UpdateRun::send(std::shared_ptr<RZHttpConnector> connector,
                      void (UpdateRun::*receive)(const RZHttpResponse&)) {
     m_state = State::Busy;
     m_connector = std::move(connector);
-    m_connector->setAsyncCallback(
-        [run = weak_from_this(), receive](const RZHttpResponse& response) {
-            if (const auto self = run.lock()) {
-                (self.get()->*receive)(response);
-            }
-        });
-    m_connector->setAsyncErrorCallback([run = weak_from_this()](const RZHttpError&) {
-        if (const auto self = run.lock()) {
-            self->askForRetry(self->m_step);
-        }
-    });
+    m_connector->setAsyncCallback(whileAlive(
+        this, [this, receive](const RZHttpResponse& response) { (this->*receive)(response); }));
+    m_connector->setAsyncErrorCallback(
+        whileAlive(this, [this](const RZHttpError&) { askForRetry(m_step); }));
     m_connector->connect();
 }
 
@@ -124,13 +118,11 @@ void UpdateRun::receiveAddress(const RZHttpResponse& response) {
 
 void UpdateRun::requestList() {
     m_state = State::Busy;
-    m_listDownload =
-        std::make_unique<ResListDownload>(m_listAddress, [run = weak_from_this()](bool isTaken) {
-            if (const auto self = run.lock()) {
-                // The address may be outdated, so a retry asks for it again.
-                isTaken ? self->goOn(Step::SendStart) : self->askForRetry(Step::RequestAddress);
-            }
-        });
+    m_listDownload = std::make_unique<ResListDownload>(
+        m_listAddress, whileAlive(this, [this](bool isTaken) {
+            // The address may be outdated, so a retry asks for it again.
+            isTaken ? goOn(Step::SendStart) : askForRetry(Step::RequestAddress);
+        }));
 }
 
 void UpdateRun::sendNotice(const char* path) {
@@ -142,7 +134,7 @@ void UpdateRun::sendNotice(const char* path) {
 }
 
 void UpdateRun::receiveNotice(const RZHttpResponse& response) {
-    if (response.getStatusCode() != 200) {
+    if (response.getStatusCode() != HTTP_STATUS_OK) {
         goOn(Step::Failed);
     } else if (m_step == Step::SendFinish) {
         goOn(Step::Finished);
@@ -165,12 +157,10 @@ void UpdateRun::compare() {
          isValidated = isDatabase && options.isValidated] {
             return std::make_shared<ResListComparison>(list, selection, isValidated, isDatabase);
         },
-        [run = weak_from_this()](std::shared_ptr<ResListComparison> comparison) {
-            if (const auto self = run.lock()) {
-                self->m_comparison = std::move(comparison);
-                self->goOn(Step::Clean);
-            }
-        });
+        whileAlive(this, [this](std::shared_ptr<ResListComparison> comparison) {
+            m_comparison = std::move(comparison);
+            goOn(Step::Clean);
+        }));
 }
 
 void UpdateRun::clean() {
@@ -178,11 +168,9 @@ void UpdateRun::clean() {
         return;
     }
     m_downloads = std::make_shared<ContainerDownloads>(
-        m_comparison, options.isMultiThread, [run = weak_from_this()](const ResEntry* entry) {
-            if (const auto self = run.lock()) {
-                self->tell({UpdateCallbackMessage::RETRY, entry});
-            }
-        });
+        m_comparison, options.isMultiThread, whileAlive(this, [this](const ResEntry* entry) {
+            tell({UpdateCallbackMessage::RETRY, entry});
+        }));
     goOn(Step::Download);
     if (m_downloads->remaining() > 0) {
         tell({UpdateCallbackMessage::STARTED});

@@ -13,6 +13,7 @@
 #include "battle/run/Waits.h"
 #include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserConditionModel.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/NewPlayer.h"
@@ -50,7 +51,13 @@ inline std::string battleAnswer(const std::string& first = {}, const std::string
 class BattleScreen : public NewPlayer {
 protected:
     // In the tutorial nothing can be skipped.
-    BattleScreen() { TutorialProgress::set(TutorialProgress::kAllDone); }
+    BattleScreen() {
+        TutorialProgress::set(TutorialProgress::kAllDone);
+        for (const auto* tip : {&UserConditionModel::isShowedLeaderActionTip,
+                                &UserConditionModel::isShowedSkillActionHelpInQuest}) {
+            tip->set(true);
+        }
+    }
     ~BattleScreen() override { engine::Director::instance().reset(); }
 
     void open(const std::string& answer) {
@@ -59,7 +66,8 @@ protected:
         m_scene = new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
         ASSERT_TRUE(
-            phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30));
+            phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30))
+            << "stands still in state " << static_cast<int>(run().logic->state());
         battle().field.allies.each([](Actor& each) { each.skill.remainingTurns = 0; });
     }
     BattleRun& run() { return m_scene->run(); }

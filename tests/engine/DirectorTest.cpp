@@ -115,6 +115,29 @@ TEST_F(DirectorTest, TheFrameIntervalThrottles) {
     EXPECT_NEAR(framesInASecond(16'667), 20, 1);
 }
 
+// Who takes it hands it on to the layers inside as he likes.
+TEST_F(DirectorTest, TheBackKeyComesOnceToWhoTakesIt) {
+    struct Taker : Layer {
+        void keyBackClicked() override { ++times; }
+        int times = 0;
+    };
+    const auto outer = Ref<Taker>::adopt(new Taker());
+    const auto inner = Ref<Taker>::adopt(new Taker());
+    const auto beside = Ref<Taker>::adopt(new Taker());
+    for (Taker* taker : {outer.get(), inner.get(), beside.get()}) {
+        taker->setKeyEnabled(true);
+    }
+    outer->addChild(inner);
+    Layer* const plain = make<Layer>();
+    plain->addChild(beside);
+    scene->addChild(outer);
+    scene->addChild(plain);
+    director.keyBackClicked();
+    EXPECT_EQ(outer->times, 1);
+    EXPECT_EQ(inner->times, 0);
+    EXPECT_EQ(beside->times, 1);
+}
+
 TEST_F(DirectorTest, BothProjectionsFillTheWindowAlike) {
     scene->addChild(ColorLayer::create({255, 0, 0, 255}, {160, 480}));
     for (const Projection projection : {Projection::Flat, Projection::Perspective}) {

@@ -15,4 +15,4 @@ bool followLesson(Phone& phone);
 // Does what lessons show, and "otherwise" between them, until the mark is there. Where it never
 // comes a picture is left, named after the test.
 bool followLessonsUntil(Phone& phone, const std::function<bool()>& mark,
-                        const std::function<void()>& otherwise);
+                        const std::function<void()>& otherwise = [] {});

@@ -42,8 +42,10 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     // What lies behind a curtain isn't there to be read.
     constexpr int kCurtain = 100;
     if (const auto* layer = dynamic_cast<const engine::ColorLayer*>(node);
-        layer && layer->getOpacity() > kCurtain && holds(rect, kScreen)) {
-        texts.clear();
+        layer && layer->getOpacity() > kCurtain) {
+        std::erase_if(texts, [&rect](const Text& text) {
+            return holds(rect, kScreen.intersection(text.seen));
+        });
     }
     const auto* label = dynamic_cast<const TextLabel*>(node);
     // Of a page beside the open one nothing is left.

@@ -208,8 +208,11 @@ TEST(BoardRoad, TheLastBattleTeachesTheCrew) {
             if (quest && !quest->run().logic->isCleared()) {
                 quest->run().autoTap->setAutoPlay(true);
             } else if (RZScene<CrewEditor>::current()) {
-                // Its own button lies lower than that of what it explains.
-                tap(isScreenFree() ? engine::Point{160, 23} : engine::Point{160, 113});
+                // Its own button lies lower than that of what it explains, and the way to the
+                // board's crews higher.
+                tap(isScreenFree() ? engine::Point{160, 23}
+                    : i % 2 == 0   ? engine::Point{160, 113}
+                                   : engine::Point{282, 408});
             } else if (i % 2 == 0 ||
                        !(tapText(player.phone, common::CLOSE) ||
                          tapText(player.phone, helper_result::EXIT_BUTTON) ||

@@ -119,6 +119,8 @@ std::string compareFigures(const std::string& device, const ServerProcess& serve
                 [] { return !dal::payment::PaymentProcessManager::getInstance().isBusy(); }, 10);
             owner.phone.run(0.5);
             note(device, figuresOnPhone());
+        } else {
+            owner.phone.savePicture("build/pictures/road-home.png");
         }
     });
     const std::string fault = faultOf(status, device);

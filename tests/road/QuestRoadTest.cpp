@@ -20,10 +20,12 @@
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectHelperScene.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
+#include "text/colosseum.h"
 #include "text/common.h"
 #include "text/helper_result.h"
 #include "text/initialize.h"
@@ -77,11 +79,15 @@ void beginQuest(Player& player) {
                                              Contains("POST /quests/execute.json").Times(1)));
 }
 
-void win(Player& player) {
+void beatAll(Player& player) {
     const Quest::BattleRun& battle = Quest::QuestScene::current()->run();
     battle.autoTap->setAutoPlay(true);
     // A finger among the chips would end it.
     ASSERT_TRUE(player.waitFor([&battle] { return battle.logic->isCleared(); }));
+}
+
+void win(Player& player) {
+    ASSERT_NO_FATAL_FAILURE(beatAll(player));
     ASSERT_TRUE(tapUntil(player, isResultShown));
 }
 
@@ -102,6 +108,8 @@ std::string belongings() {
            std::to_string(UserCharacterModel::getSameHoldCharacterCount(kCompanion)) +
            (UserQuestModel::isClearQuest({1, 101}) ? ", won" : ", not won");
 }
+constexpr const char* kWon = "1400, 2, won";
+constexpr const char* kNotWon = "1000, 1, not won";
 
 TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
     const DeviceFolder device;
@@ -109,16 +117,13 @@ TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
     inOwnProcess([&] {
         Player player(device.path());
         ASSERT_NO_FATAL_FAILURE(beginQuest(player));
-        const int64_t money = UserModel::getSelf().currentMoney;
+        EXPECT_EQ(belongings(), kNotWon);
         ASSERT_NO_FATAL_FAILURE(win(player));
         player.phone.run(3);
         player.look("battle-7-result");
         ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
-        constexpr int kOfQuest = 100;
-        constexpr int kOfErrands = 300;
-        EXPECT_EQ(UserModel::getSelf().currentMoney, money + kOfQuest + kOfErrands);
         EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
-        EXPECT_THAT(belongings(), testing::EndsWith(", won"));
+        EXPECT_EQ(belongings(), kWon);
         std::ofstream(note) << belongings();
     });
     // It is all there when he comes back.
@@ -126,6 +131,50 @@ TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
         Player player(device.path());
         ASSERT_TRUE(player.comesHome());
         EXPECT_EQ(belongings(), readFile(note));
+    });
+}
+
+// The next champion waits where the first one was beaten.
+TEST(QuestRoad, LeadsIntoAColosseumAndBackToItsFights) {
+    using namespace rzresource::colosseum;
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_TRUE(player.comesHome());
+        player.phone.run(3);
+        const auto tap = [&player](float x, float y) {
+            player.phone.tap(x, y);
+            player.phone.run(2);
+        };
+        tap(160, 240);  // who says what is open now
+        tap(35, 24);
+        tap(90, 265);
+        ASSERT_TRUE(player.waitFor(isMapOpen));
+        player.phone.run(2);
+        tap(160, 240);  // what the tabs are for
+        tap(280, 225);
+        tap(215, 100);
+        tap(160, 105);
+        for (const std::string title :
+             {COLOSSEUM_CHAMPION_SELECT_TITLE.get(), COLOSSEUM_FLOOR_SELECT_TITLE.get()}) {
+            ASSERT_TRUE(player.waitFor([&title] { return isMapOpen() && isShown(title); }));
+            player.phone.run(2);
+            tap(160, 105);
+        }
+        ASSERT_TRUE(player.waitFor([] {
+            const auto* helpers = RZScene<SelectHelperScene>::current();
+            return helpers && helpers->getList();
+        }));
+        player.phone.run(1);
+        tap(200, 350);
+        tap(156, 217);
+        tap(160, 68);
+        ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
+        player.phone.run(8);
+        ASSERT_NO_FATAL_FAILURE(win(player));
+        ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
+        player.look("colosseum-after");
+        EXPECT_TRUE(isShown(COLOSSEUM_FLOOR_SELECT_TITLE));
     });
 }
 
@@ -175,6 +224,52 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
             ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
             EXPECT_THAT(player.takeRequests(),
                         Contains("POST /quests/finish").Times(row.isClosed ? 0 : 1));
+        });
+    }
+}
+
+// Whether the server has heard the report or not, and however it answers: what the player has won
+// is his, and once. Only where it never makes sense he is let go at last.
+TEST(QuestRoad, LosesNothingToAReportThatIsAnsweredBadly) {
+    using Answer = GameServer::Answer;
+    const struct {
+        const char* name;
+        Answer answer;
+        const char* belongings = kWon;
+    } cases[] = {
+        {"fault of the server", {.status = 500, .body = "", .times = 1}},
+        {"nothing", {.body = "", .times = 1}},
+        {"an empty object", {.body = "{}", .times = 1}},
+        {"half a JSON", {.body = R"({"user":{"current_mon)", .times = 1}},
+        {"cut line", {.connection = Answer::Connection::BreaksHalfway, .times = 1}},
+        {"damaged", {.connection = Answer::Connection::Garbles, .times = 1}},
+        {"nothing, twice", {.body = "", .times = 2}, kNotWon},
+    };
+    const auto isOffered = [] { return isShown(rzresource::initialize::BATTLE_DATA_FOUND); };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const DeviceFolder device;
+        inOwnProcess([&] {
+            Player player(device.path());
+            ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+            player.server.answer("/quests/finish", row.answer);
+            ASSERT_NO_FATAL_FAILURE(beatAll(player));
+            const auto isSettled = [&] {
+                return Player::isHome() || isOffered() || isShown(EXIT_BUTTON);
+            };
+            ASSERT_TRUE(player.goesOnUntil(isSettled));
+            if (isOffered()) {
+                player.phone.run(0.5);
+                ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
+                ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
+                ASSERT_NO_FATAL_FAILURE(beatAll(player));
+                ASSERT_TRUE(player.goesOnUntil(isSettled));
+            }
+            if (!Player::isHome()) {
+                ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
+            }
+            EXPECT_EQ(belongings(), row.belongings);
+            EXPECT_EQ(player.server.userValue("current_money"), UserModel::getSelf().currentMoney);
         });
     }
 }

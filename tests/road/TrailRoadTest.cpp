@@ -55,6 +55,7 @@ struct Walker : Player {
         const bool looksForButton = ++m_steps % 2 == 0;
         if (looksForButton && (tapText(phone, "選択") ||  // a helper
                                tapText(phone, rzresource::helper_result::EXIT_BUTTON) ||
+                               tapText(phone, rzresource::common::CLOSE) ||
                                tapText(phone, rzresource::common::OK_STR))) {
         } else if (fight) {
             if (fight->fight()) {

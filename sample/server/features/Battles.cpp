@@ -71,13 +71,16 @@ Json makeAlly(const Json& character, int64_t column, int64_t row) {
                            {"conditions", Json::array()},
                            {"effects", skillEffects(id)}};
     }
-    // Captains strengthen those of their own attribute.
-    ally["leader_skill_id"] = master.value("leaderSkillId", 0);
+    // Captains strengthen those of their own attribute; a new player's hero strengthens everybody.
+    constexpr int64_t kForEverybody = 23;
+    const int64_t leaderSkill = master.value("leaderSkillId", int64_t{0});
+    const Json attributes =
+        leaderSkill == kForEverybody ? Json{1, 2, 3, 4, 5} : Json{master.value("attributeId", 1)};
+    ally["leader_skill_id"] = leaderSkill;
     ally["leader_skill_active"] = row == 1;
     ally["leader_skill"] = {
         {"conditions", Json::array()},
-        {"effects",
-         {{{"type", 1}, {"coefficient", 1.5}, {"trademarks", {master.value("attributeId", 1)}}}}}};
+        {"effects", {{{"type", 1}, {"coefficient", 1.5}, {"trademarks", attributes}}}}};
     return ally;
 }
 

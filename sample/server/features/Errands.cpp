@@ -8,6 +8,7 @@
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
+#include "sample/server/features/Invitations.h"
 
 namespace sample {
 
@@ -16,6 +17,9 @@ namespace {
 constexpr const char* kErrands = "MstErrand";
 constexpr const char* kGroups = "MstErrandGroup";
 constexpr const char* kPanelEnd = "Errand::PanelComplete";
+constexpr const char* kWonQuest = "Errand::QuestClearTotal";
+// Won quests count here, too, for who came by an invitation.
+constexpr const char* kWonWithFriend = "Errand::QuestDeck::Invitation";
 // The grades, in their order.
 constexpr const char* kGrades[] = {"ErrandGroup::Rookie", "ErrandGroup::Middle",
                                    "ErrandGroup::Master", "ErrandGroup::Challenge"};
@@ -106,6 +110,9 @@ bool isToday(const Json& errand) {
 // Those that are open to the player.
 bool isOpen(Player& player, const Json& errand) {
     const int64_t parent = errand.value("serverParentErrandId", -1);
+    if (errand.value("errandType", "") == kWonWithFriend && !Invitations::inviterOf(player)) {
+        return false;
+    }
     return (parent < 0 || isDone(player, parent)) && !isDone(player, errand.at("serverId")) &&
            isToday(errand);
 }
@@ -183,7 +190,9 @@ void Errands::count(Player& player, const std::string& type, Json& reply) {
     int64_t next = 0;
     std::vector<const Json*> open;  // what opens now begins with the next count
     for (const Json& errand : masterRows(kErrands)) {
-        if (errand.value("errandType", "") == type && isOpen(player, errand)) {
+        const std::string own = errand.value("errandType", "");
+        const bool isCounted = own == type || (own == kWonWithFriend && type == kWonQuest);
+        if (isCounted && isOpen(player, errand)) {
             open.push_back(&errand);
         }
     }

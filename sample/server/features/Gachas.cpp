@@ -1,6 +1,7 @@
 #include "sample/server/features/Gachas.h"
 
 #include <algorithm>
+#include <random>
 
 #include "framework/core/Clock.h"
 #include "sample/server/Dates.h"
@@ -339,14 +340,16 @@ std::vector<int64_t> Gachas::pick(Player& player, int64_t count) {
             all.push_back(character.at("serverId"));
         }
     }
-    Json& next = player.notes[kNotes]["next"];
+    // Each world begins with the same luck.
+    Json& luck = player.notes[kNotes]["luck"];
+    std::minstd_rand random(luck.is_number() ? luck.get<uint32_t>() : 1);
     std::vector<int64_t> picked;
-    size_t place = next.is_number() ? next.get<size_t>() : 0;
     for (int64_t i = 0; i < count; ++i) {
-        // From the end, where the rare ones are.
-        picked.push_back(all[all.size() - 1 - place++ % all.size()]);
+        // Rather from the end, where the rare ones are.
+        const size_t place = std::min(random() % all.size(), random() % all.size());
+        picked.push_back(all[all.size() - 1 - place]);
     }
-    next = place;
+    luck = random();
     return picked;
 }
 

@@ -52,7 +52,7 @@ Json info(Player& player, const Request&) {
         ids.push_back(invitee.at("id"));
         isAnyCheerable |= !invitee.value("cheered", false);
     }
-    const int64_t inviter = player.notes.value(kInviter, int64_t{0});
+    const int64_t inviter = Invitations::inviterOf(player);
     const bool isAsked = player.notes.contains(kAskedBy);
     return {{"enabled", player.notes.value("invitations_open", true)},
             {"invitation_code_input_end_at", player.notes.value("invited_until", int64_t{0})},
@@ -156,6 +156,10 @@ Invitations::Invitations(World& world) {
         return accept(player, findByCode(player.world, request.body.at("invitation_code")));
     });
     requests.add("POST /invitations/cheer", cheer);
+}
+
+int64_t Invitations::inviterOf(const Player& player) {
+    return player.notes.value(kInviter, int64_t{0});
 }
 
 }  // namespace sample

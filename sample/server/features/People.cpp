@@ -180,6 +180,8 @@ Json cardOf(const Player& player) {
             {"accessed_at", dateText(Clock::wallSeconds() + kMinute)},
             {"fellow_accepted_at", "2024/01/31 12:00:00"},
             {"alliance", alliance},
+            // 99 for who has given up his account.
+            {"user_type", player.notes.value("user_type", 1)},
             // Of the event for two.
             {"great_feast_stone_quantity", player.notes.value("great_feast_stone_quantity", 0)},
             {"user_character", player.character(player.crew(0).front())}};

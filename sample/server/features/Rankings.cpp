@@ -51,6 +51,8 @@ Json describe(const Player& player) {
     entry["nickname"] = player.figures.value("nickname", "");
     entry["achievement"] = player.figures.value("achievement", "");
     entry["level"] = player.figures.value("level", 1);
+    entry["character_id"] = entry["profile_character_id"] =
+        player.character(player.crew(0).front()).at("character_id");
     return entry;
 }
 

@@ -2,7 +2,9 @@
 
 #include "battle/actors/BattleSave.h"
 #include "data/arena/FightKind.h"
+#include "data/boardgame/BoardEntrance.h"
 #include "data/boardgame/BoardRecord.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/growth/AutoReinforceManager.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
@@ -10,6 +12,7 @@
 #include "data/ship/ShipRaise.h"
 #include "data/world/CampaignCatch.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/MapGameSettings.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/quest/BoardQuest.h"
@@ -34,10 +37,15 @@ struct BackupRecoveryLayer::Record {
     void (*discard)();
     ScreenEntry<>& screen;
     const rzresource::Resource& title;
-    std::string (*question)();
-    std::string (*warning)();
+    std::string (*question)() = nullptr;  // without one it goes on at once
+    std::string (*warning)() = nullptr;
     // The server hears of the player's "no" before anything is discarded.
     void (*tellLoss)(RZHttpAgent& agent, AsyncCallback done) = nullptr;
+    // Whether the next record is offered once this one is dropped; else it waits for the next
+    // start.
+    bool (*leadsOn)() = nullptr;
+    // Room for draws of the festival has to be made first.
+    bool comesAfterStocks = false;
 };
 
 namespace {
@@ -160,6 +168,28 @@ void giveUpVoyage(RZHttpAgent& agent, AsyncCallback done) {
     Quest::Board::tellLoss({}, agent, std::move(done));
 }
 
+void checkVoyage(RZHttpAgent& agent, SessionCallback done) {
+    BoardEntrance::check(BoardRecord::getInstance().play(), agent, std::move(done));
+}
+
+// What an automatic voyage has brought is shown again, as long as its event runs.
+bool isExpeditionShown() {
+    if (MapGameSettings::isDoingAutoVoyageDoneAnim() &&
+        !MapGameEventDataManager::getInstance().isEventActive()) {
+        MapGameSettings::setDoingAutoVoyageDoneAnim(false);
+    }
+    return MapGameSettings::isDoingAutoVoyageDoneAnim();
+}
+
+bool isResultOfBoard() {
+    const auto result = KeptQuestResult::load();
+    return result && MstAreaModel::isMapGameQuest(result->quest.areaId);
+}
+
+bool always() {
+    return true;
+}
+
 }  // namespace
 
 const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
@@ -169,7 +199,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          BATTLE_DATA_FOUND, battleQuestion, battleWarning, tellBattleLoss},
         {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
          ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
-         [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning},
+         [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning, nullptr, isResultOfBoard},
         {ShipRaise::exists, ShipRaise::finish, ShipRaise::forget, ScreenEntries::resumedDockyard,
          UNREAD_DOCKYARD_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_DOCKYARD_REINFORCE_RESULT_SCENE); },
@@ -182,10 +212,6 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          CampaignCatch::letGo, ScreenEntries::worldMap, UNREAD_SNS_CAMPAIGN_FOUND,
          [] { return std::string(BACK_TO_SNS_CAMPAIGN); },
          [] { return std::string(SKIP_SNS_CAMPAIGN); }},
-        {ShipModification::exists, finishModification, ShipModification::forget,
-         ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
-         [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
-         [] { return std::string(SKIP_DOCKYARD_MODIFY_RESULT_SCENE); }},
         {[] { return GrandPartyMatch::load().has_value(); }, checkMatch, GrandPartyMatch::forget,
          ScreenEntries::resumedGrandPartyMatch, PIRATES_BATTLE_DATA_FOUND,
          [] {
@@ -195,24 +221,33 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
          [] {
              return std::string(hasOpenMatchFight() ? ZUROVEZ_ERARO_GP_BATTLE_DATA_WILL_BE_LOST1
                                                     : ZUROVEZ_ERARO_GP_BATTLE_DATA_WILL_BE_LOST2);
-         }},
+         },
+         nullptr, always},
         {[] { return isFightKept(true); }, checkFight, ArenaFightRecord::clear,
          ScreenEntries::resumedArenaFight, PIRATES_ASSAULT_RUMBLE_DATA_FOUND,
          [] { return std::string(PIRATES_ASSAULT_RUMBLE_DATA_FOUND_CONTINUE); },
-         [] { return std::string(PIRATES_ASSAULT_RUMBLE_DATA_WILL_BE_LOST); }},
+         [] { return std::string(PIRATES_ASSAULT_RUMBLE_DATA_WILL_BE_LOST); }, nullptr, always},
         {[] { return isFightKept(false); }, checkFight, ArenaFightRecord::clear,
          ScreenEntries::resumedArenaFight, PIRATES_BATTLE_DATA_FOUND,
          [] { return std::string(PIRATES_BATTLE_DATA_FOUND_CONTINUE); },
-         [] { return std::string(PIRATES_BATTLE_DATA_WILL_BE_LOST); }},
+         [] { return std::string(PIRATES_BATTLE_DATA_WILL_BE_LOST); }, nullptr, always},
+        {[] { return BoardRecord::getInstance().exists(); }, checkVoyage,
+         [] { BoardRecord::getInstance().end(); }, WaysOut::entry(WayOut::BoardGame),
+         rzresource::common::INTERRUPTION_MES, VoyageReturnLayer::getQuestion, voyageWarning,
+         giveUpVoyage, nullptr, true},
+        {.exists = isExpeditionShown,
+         .check = knowsResult,
+         .screen = WaysOut::entry(WayOut::BoardGame),
+         .title = rzresource::common::INTERRUPTION_MES},
+        {ShipModification::exists, finishModification, ShipModification::forget,
+         ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
+         [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
+         [] { return std::string(SKIP_DOCKYARD_MODIFY_RESULT_SCENE); }},
         {AutoReinforceManager::isExistAutoReinforceRecoveryData, knowsResult,
          AutoReinforceManager::clearAutoReinforceBackup, ScreenEntries::resumedAutoReinforcement,
          UNREAD_AUTO_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); },
          [] { return std::string(SKIP_AUTO_CHARACTER_REINFORCE_RESULT_SCENE); }},
-        {[] { return BoardRecord::getInstance().exists(); }, knowsResult,
-         [] { BoardRecord::getInstance().end(); }, WaysOut::entry(WayOut::BoardGame),
-         rzresource::common::INTERRUPTION_MES, VoyageReturnLayer::getQuestion, voyageWarning,
-         giveUpVoyage},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.
@@ -223,9 +258,12 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     return nullptr;
 }
 
-BackupRecoveryLayer* BackupRecoveryLayer::create(Done done) {
+BackupRecoveryLayer* BackupRecoveryLayer::create(Done done, bool isStockFull) {
     ArenaFightRecord::putAwayOthers();
-    return findRecord() ? engine::make<BackupRecoveryLayer>(std::move(done)) : nullptr;
+    const Record* const record = findRecord();
+    return record && !(isStockFull && record->comesAfterStocks)
+               ? engine::make<BackupRecoveryLayer>(std::move(done))
+               : nullptr;
 }
 
 bool BackupRecoveryLayer::init(Done done) {
@@ -237,7 +275,6 @@ bool BackupRecoveryLayer::init(Done done) {
     return true;
 }
 
-// What the server doesn't know any more makes room for the next one.
 void BackupRecoveryLayer::checkNext() {
     m_record = findRecord();
     if (!m_record) {
@@ -249,8 +286,7 @@ void BackupRecoveryLayer::checkNext() {
                         if (state == SessionState::Exists) {
                             offer();
                         } else if (state == SessionState::Gone) {
-                            m_record->discard();
-                            checkNext();
+                            drop();
                         } else {
                             end(nullptr);
                         }
@@ -258,6 +294,10 @@ void BackupRecoveryLayer::checkNext() {
 }
 
 void BackupRecoveryLayer::offer() {
+    if (!m_record->question) {
+        end(m_record->screen.create());
+        return;
+    }
     ask(
         m_record->title, m_record->question(), [this] { end(m_record->screen.create()); },
         [this] { askToDiscard(); });
@@ -279,12 +319,13 @@ void BackupRecoveryLayer::askToDiscard() {
 }
 
 void BackupRecoveryLayer::discard(ASYNC_RESULT told) {
-    if (told != ASYNC_RESULT_SUCCESS) {
-        end(nullptr);
-        return;
-    }
+    told == ASYNC_RESULT_SUCCESS ? drop() : end(nullptr);
+}
+
+void BackupRecoveryLayer::drop() {
+    const bool leadsOn = m_record->leadsOn && m_record->leadsOn();
     m_record->discard();
-    checkNext();
+    leadsOn ? checkNext() : end(nullptr);
 }
 
 void BackupRecoveryLayer::ask(const std::string& title, const std::string& message,

@@ -16,8 +16,9 @@ public:
     // "done" gets the screen that goes on, or null for the home screen.
     using Done = std::function<void(RZSceneBase* next)>;
 
-    // Null when there is nothing to offer.
-    static BackupRecoveryLayer* create(Done done);
+    // Null when there is nothing to offer. While the stock of festival draws is full, a voyage
+    // waits.
+    static BackupRecoveryLayer* create(Done done, bool isStockFull = false);
 
     bool init(Done done);
     using Layer::init;
@@ -32,6 +33,7 @@ private:
     void offer();
     void askToDiscard();
     void discard(ASYNC_RESULT told);
+    void drop();
     void ask(const std::string& title, const std::string& message, std::function<void()> yes,
              std::function<void()> no);
     void end(RZSceneBase* next);

@@ -1,9 +1,11 @@
 #include "app/boot/BootBackground.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
+#include "data/world/WorldMapCondition.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/util/ScreenGeometry.h"
@@ -23,7 +25,8 @@ void showBootBackground(AttentionCommunicationLayer* overlay, std::function<void
         return;
     }
     overlay->hideLoadingAnim();
-    SoundManager::fadeOutAndPlayBGM("bgm_worldmap_001.ogg");
+    SoundManager::fadeOutAndPlayBGM(
+        formatText("bgm_worldmap_%03d.ogg", WorldMapCondition::getMapId(WorldMap::STORY)));
     engine::Node* const background = engine::Node::create();
     engine::Sprite* sea = UtilityForLayout::safeCreateForCCSprite("errand_login_bonus_bg.png");
     sea->setPosition(UtilityForKorvel::getGameWindowCenter());
@@ -31,9 +34,9 @@ void showBootBackground(AttentionCommunicationLayer* overlay, std::function<void
     background->addChild(sea);
     background->addChild(UtilityForScene::createBlackBackground(0.6f));
     overlay->addChild(background, 0, kTag);
-    UIAnimation::fadeInAll(background,
-                           engine::Sequence::create({engine::Delay::create(kDelay),
-                                                     engine::Call::create(std::move(then))}));
+    UIAnimation::fadeInAll(
+        background, engine::Sequence::create(
+                        {engine::Delay::create(kDelay), engine::Call::create(std::move(then))}));
 }
 
 void removeBootBackground(AttentionCommunicationLayer* overlay) {

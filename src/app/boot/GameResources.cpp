@@ -20,6 +20,7 @@ void GameResources::attach(std::function<void()> done) {
 }
 
 void GameResources::attachSounds() {
+    ResourceController::getInstance().readScenarioResourceSizeList();
     RZAppConfig::refresh();
     const bool hasKit = RZAppConfig::getInstance().enableCri;
     const auto engine = hasKit ? SoundManager::ENGINE_KIT : SoundManager::ENGINE_DEVICE;

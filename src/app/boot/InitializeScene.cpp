@@ -17,6 +17,7 @@
 #include "framework/platform/RZFirebaseCloudMessaging.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/session/Consent.h"
+#include "resources/InTutorialResourceDownloader.h"
 #include "resources/ResourceController.h"
 #include "resources/TinyResourceController.h"
 #include "scenes/menu/TitleMenuScene.h"
@@ -49,6 +50,7 @@ InitializeScene::~InitializeScene() {
 
 void InitializeScene::initScene() {
     setDeviceSleep(true);
+    InTutorialResourceDownloader::getInstance().workerStop();
     ResourceController& resources = ResourceController::getInstance();
     resources.abandonUpdate();
     resources.forGood.add(RESOURCE_LOADING_FILE);

@@ -27,13 +27,16 @@ void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
         beginTutorial();
         return;
     }
-    BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create([this](RZSceneBase* next) {
-        m_next = engine::Ref<RZSceneBase>::adopt(next);
-        checkVersion();
-    });
+    const bool isStockFull = FestivalStocks::getInstance().mustChoose(Login::getServerTime());
+    BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create(
+        [this](RZSceneBase* next) {
+            m_next = engine::Ref<RZSceneBase>::adopt(next);
+            checkVersion();
+        },
+        isStockFull);
     if (recovery) {
         overlay()->addChild(recovery, 1);
-    } else if (FestivalStocks::getInstance().mustChoose(Login::getServerTime())) {
+    } else if (isStockFull) {
         leadToStocks();
     } else {
         checkVersion();

@@ -10,9 +10,12 @@
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
 #include "data/user/WebStorePurchaseManager.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/master/world/MstScenarioModel.h"
 #include "engine/Actions.h"
 #include "framework/core/Log.h"
+#include "framework/platform/ExternalServiceState.h"
 #include "scenes/story/AdvLayer.h"
 #include "ui/popup/WebStorePurchasedPopupLayer.h"
 
@@ -63,6 +66,9 @@ void SyncChain::askNext(size_t index) {
         ask(kRequests[index], [this, index] { askNext(index + 1); });
         return;
     }
+    const RZAppConfig& config = RZAppConfig::getInstance();
+    ExternalServiceState::enableStatesBeforeInitialize();
+    ExternalServiceState::setStateWithAppConfig(config.enableFacebook, config.enableMat);
     if (TutorialProgress::isInTutorial()) {
         m_done();
     } else if (WebStorePurchaseManager::getInstance().takeUnconfirmed()) {
@@ -94,8 +100,9 @@ void SyncChain::playNext() {
     const auto scenario =
         MstScenarioModel::getMypageScenarioData(static_cast<int>(m_scenarios.front()));
     m_scenarios.pop_front();
-    AdvLayer* const story = AdvLayer::create(scenario.scenarioId, scenario.scenarioName,
-                                             scenario.isTransparentBackground);
+    AdvLayer* const story =
+        AdvLayer::create(scenario.scenarioId, scenario.scenarioName,
+                         scenario.isTransparentBackground, MstAreaModel::MYPAGE_AREA_ID);
     story->setFinishCallback([this, story] {
         story->removeFromParent();
         playNext();

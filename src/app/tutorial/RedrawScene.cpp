@@ -11,14 +11,19 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
+#include "resources/ContentResources.h"
+#include "resources/InTutorialResourceDownloader.h"
+#include "resources/ResourceController.h"
 #include "scenes/gacha/GashaResult.h"
 #include "scenes/gacha/GashaShow.h"
 #include "scenes/gacha/RecommendedCharacters.h"
 #include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
 #include "text/bar.h"
 #include "text/gasha_scene.h"
 #include "text/tutorial.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -65,6 +70,7 @@ void RedrawScene::keyBackClickedForScene() {
 }
 
 void RedrawScene::initAppearance() {
+    InTutorialResourceDownloader::getInstance().workerStop();
     setBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
@@ -107,7 +113,13 @@ void RedrawScene::addPanel() {
           &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
         getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*part));
     }
-    if (RZLabelAtlas* const price = RZLabelAtlas::create("10+1-*;<*50.", kPriceFont)) {
+    const auto language = RZLanguage::getCurrentLanguage();
+    const bool isEastern =
+        language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
+    if (RZLabelAtlas* const price =
+            RZLabelAtlas::create(isEastern ? "10+1-*;<*50." : "10+1,*;<*50", kPriceFont)) {
+        constexpr float kReadable = 1.35f;
+        price->setScale(kReadable);
         price->setAnchorPoint({0, 0});
         price->setPosition(
             look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
@@ -161,8 +173,15 @@ void RedrawScene::addRecommended() {
             for (const RecommendedCharacter& character : m_gasha->recommended) {
                 ids.push_back(character.characterId);
             }
-            loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
-                          {this, &RedrawScene::showRecommended});
+            std::vector<int64_t> contents = ids;
+            ContentResources::addFacesAndVoices(contents);
+            const auto downloaded = [this, ids] {
+                ResourceController::getInstance().holdFacesAndVoices();
+                loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
+                              {this, &RedrawScene::showRecommended});
+            };
+            addLayerAboveAllFront(
+                ResourceUpdateLayer::create(RESOURCE_CHARACTERS_WITH_VOICE, contents, downloaded));
         }
     });
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
@@ -184,6 +203,9 @@ void RedrawScene::drawCrew(std::function<void(bool)> done) {
     askServer(this, request, [this, drawn, done](ASYNC_RESULT result) {
         const bool isDrawn = result == ASYNC_RESULT_SUCCESS && !drawn->characters.empty();
         if (isDrawn) {
+            for (Drawn::One& one : drawn->characters) {
+                one.isNew = one.isNew && !m_seen.contains(one.character->characterId);
+            }
             show(drawn);
         }
         done(isDrawn);
@@ -199,8 +221,33 @@ void RedrawScene::show(const std::shared_ptr<const Drawn>& drawn) {
     addLayerAboveAllFront(GashaShow::create(
         {.drawn = drawn,
          .resources = m_pictures,
-         .showDetail = [](const CharacterDataDetail&, std::function<void()> then) { then(); },
-         .finished = [this, drawn] { showResult(*drawn); }}));
+         .showDetail = [this](
+                           const CharacterDataDetail& character,
+                           std::function<void()> then) { showDetail(character, std::move(then)); },
+         .finished =
+             [this, drawn] {
+                 for (const Drawn::One& one : drawn->characters) {
+                     m_seen.insert(one.character->characterId);
+                 }
+                 showResult(*drawn);
+             }}));
+}
+
+void RedrawScene::showDetail(const CharacterDataDetail& character, std::function<void()> then) {
+    m_detailClosed = std::move(then);
+    // The server doesn't know yet that he is the player's.
+    CharacterVisit visit = CharacterVisit::drawn();
+    visit.canMark = visit.asksServer = false;
+    if (!visit.of(character).open(*this)) {
+        callbackFromPopScene();
+    }
+}
+
+void RedrawScene::callbackFromPopScene() {
+    m_isBackKeyEnabled = true;
+    if (const auto closed = std::exchange(m_detailClosed, {})) {
+        closed();
+    }
 }
 
 void RedrawScene::showResult(const Drawn& drawn) {
@@ -210,7 +257,13 @@ void RedrawScene::showResult(const Drawn& drawn) {
     getCommonMenu()->getFooter().setVisible(false);
     m_result = engine::Node::create();
     getBaseLayer()->addChild(m_result, kAbovePage);
-    m_result->addChild(GashaResult::create(drawn, [](const CharacterDataDetail&) {}));
+    m_result->addChild(GashaResult::create(drawn, [this](const CharacterDataDetail& character) {
+        if (!isBusy()) {
+            CharacterVisit visit = CharacterVisit::picker();
+            visit.canMark = visit.asksServer = false;
+            visit.of(character).open(*this);
+        }
+    }));
     RZPopupWindow* const question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
     const auto redraw = [this] {
         ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([](bool) {}); });
@@ -218,7 +271,7 @@ void RedrawScene::showResult(const Drawn& drawn) {
     const auto decide = [this] {
         ask(text::GASHA_REDO_CONFIRM_DECISION_POPUP, [this] { keep(); });
     };
-    question->addTwoButton(text::GASHA_REDO_REDO, redraw, text::GASHA_REDO_DECISION, decide);
+    question->addTwoButton(text::GASHA_REDO_DECISION, decide, text::GASHA_REDO_REDO, redraw);
     question->addHeight(RZPopupWindow::MARGIN);
     question->addLabel(text::GASHA_REDO_POPUP);
     question->addHeight(RZPopupWindow::MARGIN);

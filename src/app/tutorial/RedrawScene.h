@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "data/gacha/Drawn.h"
 #include "data/gacha/OfferedGasha.h"
 #include "framework/core/AsyncResult.h"
@@ -15,6 +17,7 @@ class Lesson;
 class RedrawScene : public RZNormalScene {
 public:
     void keyBackClickedForScene() override;
+    void callbackFromPopScene() override;
 
 protected:
     void initAppearance() override;
@@ -27,6 +30,7 @@ private:
     void showRecommended();
     void drawCrew(std::function<void(bool)> done);
     void show(const std::shared_ptr<const Drawn>& drawn);
+    void showDetail(const CharacterDataDetail& character, std::function<void()> then);
     void showResult(const Drawn& drawn);
     void ask(const rzresource::StringResource& question, std::function<void()> yes);
     void keep();
@@ -36,6 +40,8 @@ private:
     HeldResources m_pictures;
     HeldResources m_characters;  // that are recommended
     WeakPointer<Lesson> m_lesson;
+    std::set<int> m_seen;  // kinds of characters that an earlier draw has presented
+    std::function<void()> m_detailClosed;
     // Children.
     engine::Node* m_button = nullptr;
     engine::Node* m_result = nullptr;

@@ -14,6 +14,7 @@
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
+#include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/RZAdTrackingAgent.h"
@@ -95,8 +96,10 @@ void ResourceDLScene::addMovie() {
     m_sign = addSign(*this, COMMON_DOWNLOAD.get(), kSign);
     flash(m_sign);
     addSign(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning);
-    m_number = engine::Node::create();
+    m_number =
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16_B, FontCodes::FONT_COLOR_NORMAL);
     m_number->setPosition(kNumber);
+    flash(m_number);
     addChild(m_number, SIGN);
 }
 
@@ -116,10 +119,8 @@ void ResourceDLScene::download() {
 
 // What came during the tutorial counts as well.
 void ResourceDLScene::showProgress(int percentage, int files) {
-    const int all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
-    m_number->removeAllChildren();
-    m_number->addChild(RZLabelTTF::createWithColor(
-        std::to_string(all) + "%", FontCodes::FONT_PATTERN_16_B, FontCodes::FONT_COLOR_NORMAL));
+    const float all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
+    m_number->setString(formatText("%.2f%%", all));
 }
 
 void ResourceDLScene::downloaded() {
@@ -155,7 +156,8 @@ void ResourceDLScene::askToLeave(engine::MenuItem*) {
         finish();
     };
     m_question->addTwoButton(
-        CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go);
+        CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go, engine::Node::kNoTag,
+        engine::Node::kNoTag, RZCommonButton::BUTTON_BROWN, RZCommonButton::BUTTON_ORANGE);
     m_question->addHeight(RZPopupWindow::MARGIN);
     m_question->addTextArea(DIGEST_SKIP_POPUP_MESSAGE);
     m_question->addHeight(RZPopupWindow::MARGIN);
@@ -213,8 +215,7 @@ void ResourceDLScene::fetchMyData() {
     };
     askServer(this, stamp, [this, sync](ASYNC_RESULT) {
         // With what the tutorial's end has brought.
-        repeat(UserDataManager::renewUserData,
-               [this, sync] { repeat(sync, [this] { leave(); }); });
+        repeat(UserDataManager::renewUserData, [this, sync] { repeat(sync, [this] { leave(); }); });
     });
 }
 

@@ -10,6 +10,7 @@
 namespace engine {
 class MenuItem;
 }
+class RZLabelTTF;
 class RZPopupWindow;
 
 // The last step of a new player's road: fetches all that the first hour didn't need, while a movie
@@ -41,7 +42,7 @@ private:
     float m_pause = 1;  // before a failed step comes again
     // Children.
     engine::Node* m_sign = nullptr;
-    engine::Node* m_number = nullptr;
+    RZLabelTTF* m_number = nullptr;
     engine::Node* m_button = nullptr;
     RZPopupWindow* m_question = nullptr;
 };

@@ -10,7 +10,10 @@
 #include "data/character/HighestForm.h"
 #include "data/deck/DeckDraft.h"
 #include "data/growth/ReinforceManager.h"
+#include "data/start/StartSync.h"
+#include "data/tutorial/TutorialLog.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/QuestCrews.h"
@@ -80,6 +83,29 @@ Context createContext(const Hero& hero) {
     return context;
 }
 
+bool isPoweredUp() {
+    const Hero hero = TutorialLessons::findHero();
+    return !hero || hero->level >= hero->maxLevel;
+}
+
+bool isEvolved() {
+    return !TutorialLessons::findHero();
+}
+
+// The server doesn't know of what the lesson is about. Either it has happened before, or the device
+// and the server have lost each other, and the road begins anew.
+void settleRefusal(RZNormalScene& screen, bool (*hasHappened)(), TutorialRoad::Step next) {
+    UserCharacterModel::beginUpdate();
+    askServer(&screen, StartSync::fetchMarked, [&screen, hasHappened, next](ASYNC_RESULT) {
+        if (hasHappened()) {
+            TutorialRoad::goOn(screen, next);
+            return;
+        }
+        TutorialProgress::set(TutorialRoad::START);
+        screen.popups().showNotice(TUTORIAL_ERROR.get(), [&screen] { screen.goToTitle(); });
+    });
+}
+
 // A reply may have been lost; then he is stronger than he seems, and the road leads past.
 void powerUp(ReinforceConfirmScene& screen, const Context& context,
              const std::function<void(bool)>& done) {
@@ -89,11 +115,12 @@ void powerUp(ReinforceConfirmScene& screen, const Context& context,
             ReinforceManager::reinforceExecuteForTutorial(context, agent, std::move(answered));
         },
         [&screen, context, done](ASYNC_RESULT result) {
-            const Hero hero = TutorialLessons::findHero();
             if (result == ASYNC_RESULT_SUCCESS) {
                 TutorialProgress::set(TutorialRoad::POWERED_UP);
                 screen.replaceScene(new ReinforceResultScene(context));
-            } else if (!hero || hero->level >= hero->maxLevel) {
+            } else if (result == ASYNC_RESULT_DATABASE_BROKEN) {
+                settleRefusal(screen, isPoweredUp, TutorialRoad::POWERED_UP);
+            } else if (isPoweredUp()) {
                 TutorialRoad::goOn(screen, TutorialRoad::POWERED_UP);
             } else {
                 done(false);
@@ -167,8 +194,11 @@ void chooseHero(ReinforceBaseSelectScene& screen) {
 void praise(ReinforceConfirmScene& screen) {
     TutorialLessons::leadThroughMenu(
         screen, {{.words = {REINFORCE_PRAISE}}, {.words = {GOTO_EVOLUTION_SCENE}}},
-        rzlayout::character_menu::EVOLUTION,
-        [&screen] { TutorialRoad::goOn(screen, TutorialRoad::EVOLUTION); });
+        rzlayout::character_menu::EVOLUTION, [&screen] {
+            constexpr int kOnTheWay = 94;
+            TutorialLog::report(kOnTheWay);
+            TutorialRoad::goOn(screen, TutorialRoad::EVOLUTION);
+        });
 }
 
 void evolve(EvolutionConfirmScene& screen, const Context& context, const EvolutionPattern& pattern,
@@ -184,7 +214,9 @@ void evolve(EvolutionConfirmScene& screen, const Context& context, const Evoluti
             if (result == ASYNC_RESULT_SUCCESS) {
                 TutorialProgress::set(TutorialRoad::EVOLVED);
                 screen.replaceScene(new EvolutionResultScene(context, hero, pattern, gifts));
-            } else if (!TutorialLessons::findHero()) {
+            } else if (result == ASYNC_RESULT_DATABASE_BROKEN) {
+                settleRefusal(screen, isEvolved, TutorialRoad::EVOLVED);
+            } else if (isEvolved()) {
                 TutorialRoad::goOn(screen, TutorialRoad::EVOLVED);
             } else {
                 done(false);
@@ -220,8 +252,7 @@ void chooseForEvolution(EvolutionSelectScene& screen) {
         const auto confirm = [context](EvolutionConfirmScene& next) {
             confirmEvolution(next, context);
         };
-        screen.replaceScene(new TutorialStation<EvolutionConfirmScene>(
-            confirm, context, EvolutionConfirmScene::From::Selection));
+        screen.replaceScene(new TutorialStation<EvolutionConfirmScene>(confirm, context));
     };
     Lesson::show(screen, {{.words = {SELECT_EVOLUTION},
                            .arrow = LessonArrow(CHARACTER_BOX_POS_1_ARROW),

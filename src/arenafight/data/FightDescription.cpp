@@ -17,7 +17,7 @@ constexpr int kMostHealth = 999'999'999;
 constexpr int kMostValue = 9'999'999;
 constexpr int kLargestUnit = 5;
 constexpr int kMostTurns = 10;
-constexpr int kMostLimitSeconds = 600;
+constexpr int kMostLimitSeconds = 3600;
 constexpr uint32_t kUnsetSeed = 5489;
 
 constexpr PerTeam<std::array<Cell, kFieldPlaces>> kStarts{

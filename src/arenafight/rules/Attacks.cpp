@@ -160,7 +160,8 @@ void endCounter(FightState& fight, Fighter& fighter, const Motion& motion) {
     if (!motion.hasBegun && fighter.isCountered) {
         strikeBack(fight, fighter, fight[motion.target]);
     }
-    checkFall(fight, fighter, motion.target);
+    // Nobody's own attack has felled him, and nobody stands still for it.
+    checkFall(fight, fighter, NOBODY);
 }
 
 bool canStrikeBack(const Fighter& fighter) {

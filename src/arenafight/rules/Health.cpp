@@ -43,6 +43,28 @@ void countHarm(FightState& fight, const Fighter& target, int amount, FighterId b
     total = std::min(total + amount, kMostDamage);
 }
 
+// Sums of healing are the captains' alone.
+void countForCaptains(FightState& fight, const Fighter& target, int healed) {
+    for (const Team team : kTeams) {
+        if (fight.hasCaptain(team)) {
+            fight.count(
+                CAPTAINS[team],
+                team == target.team ? FighterCount::AllyHealing : FighterCount::EnemyHealing,
+                healed);
+        }
+    }
+}
+
+// The first whole one of a passive skill's.
+template <class Effects>
+auto findShield(Effects& effects, const Fighter& fighter) {
+    constexpr int kShield = 14;
+    return std::ranges::find_if(effects, [&fighter](const RunningEffect& each) {
+        return each.kind == kShield && each.isArmed && each.counts() && each.value > 0 &&
+               each.concerns(fighter.id);
+    });
+}
+
 // One more act, by the first effect that grants it.
 bool isHeldBack(FightState& fight, Fighter& fighter) {
     constexpr int kLastAct = 17;
@@ -83,6 +105,7 @@ bool isRevived(FightState& fight, Fighter& fighter) {
     fighter.isReviving = true;
     fight.count(fighter.id, FighterCount::HealingsGiven);
     fight.count(fighter.id, FighterCount::HealingsTaken);
+    countForCaptains(fight, fighter, health);
     fight.tell(
         {.kind = EventKind::Revives, .by = effect->owner, .who = fighter.id, .value = health});
     putNext(fight, fighter, {.kind = MotionKind::Revive});
@@ -105,13 +128,13 @@ void fall(FightState& fight, Fighter& fighter, FighterId by) {
 
 }  // namespace
 
+bool isShielded(const FightState& fight, const Fighter& fighter) {
+    return fighter.has(State::Shield) || findShield(fight.effects, fighter) != fight.effects.end();
+}
+
 int pastShields(FightState& fight, Fighter& target, int harm) {
-    constexpr int kShield = 14;
     const auto tellGone = [&] { fight.tell({.kind = EventKind::ShieldGone, .who = target.id}); };
-    const auto shield = std::ranges::find_if(fight.effects, [&target](const RunningEffect& each) {
-        return each.kind == kShield && each.isArmed && each.counts() && each.value > 0 &&
-               each.concerns(target.id);
-    });
+    const auto shield = findShield(fight.effects, target);
     const bool hasSecond = shield != fight.effects.end();
     if (target.has(State::Shield)) {
         if (target.states.shieldPoints > harm) {
@@ -146,6 +169,10 @@ void hurt(FightState& fight, Fighter& target, int amount, FighterId by, FallChec
         checkFall(fight, target, by);
     }
     countHarm(fight, target, amount, by);
+    noteOverkill(fight, target);
+}
+
+void noteOverkill(FightState& fight, const Fighter& target) {
     if (fight.survivedSeconds == 0 && target.isOverkilled && isOverkilled(fight, target.team)) {
         fight.survivedSeconds = fight.secondsLeft();
     }
@@ -164,15 +191,7 @@ int heal(FightState& fight, Fighter& target, int amount, FighterId by) {
         fight.count(by, FighterCount::HealingsGiven);
     }
     fight.count(target.id, FighterCount::HealingsTaken);
-    // Sums of healing are the captains' alone.
-    for (const Team team : kTeams) {
-        if (fight.hasCaptain(team)) {
-            fight.count(
-                CAPTAINS[team],
-                team == target.team ? FighterCount::AllyHealing : FighterCount::EnemyHealing,
-                amount);
-        }
-    }
+    countForCaptains(fight, target, amount);
     fight.tell({.kind = EventKind::Healed,
                 .by = by,
                 .who = target.id,

@@ -6,10 +6,14 @@ namespace arenafight {
 
 enum class FallCheck { Later, Now };
 
+// A shield protects him, of his own or of a passive skill.
+bool isShielded(const FightState& fight, const Fighter& fighter);
 // What shields let through of a harm.
 int pastShields(FightState& fight, Fighter& target, int harm);
 // Takes health off. "by" is nobody or the target himself for harm that comes by itself.
 void hurt(FightState& fight, Fighter& target, int amount, FighterId by, FallCheck check);
+// In a fight for survival: the last of the others may be beaten now.
+void noteOverkill(FightState& fight, const Fighter& target);
 // Tells how much it was.
 int heal(FightState& fight, Fighter& target, int amount, FighterId by);
 

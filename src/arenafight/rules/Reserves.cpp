@@ -92,6 +92,11 @@ void defeat(FightState& fight, Fighter& fighter) {
     fighter.health = 0;
     fighter.isHeld = false;
     fighter.action = Action::Dead;
+    // In a fight for survival he counts like those who are beaten and still stand.
+    if (fight.stage().is(FightRule::Survival) && fighter.team == Team::Other) {
+        fighter.isOverkilled = true;
+        noteOverkill(fight, fighter);
+    }
     startAnew(fight, fighter, {});
     fight.tell({.kind = EventKind::Falls, .by = fighter.killer, .who = fighter.id});
     dropClaims(fight, fighter);

@@ -27,12 +27,32 @@ bool isArrival(int kind) {
     return kind >= kFirstArrival && kind <= kLastArrival;
 }
 
-void tell(FightState& fight, const RunningEffect& running, EventKind kind) {
-    fight.tell({.kind = kind,
+void tellBegin(FightState& fight, const RunningEffect& running) {
+    fight.tell({.kind = EventKind::RaiseBegins,
                 .by = running.owner,
                 .value = running.kind,
                 .detail = running.value,
+                .behaviour = static_cast<int>(running.source),
                 .targets = running.targets});
+}
+
+void tellEnd(FightState& fight, const RunningEffect& running, RaiseEnd why) {
+    fight.tell({.kind = EventKind::RaiseEnds,
+                .by = running.owner,
+                .value = running.kind,
+                .detail = running.value,
+                .behaviour = static_cast<int>(why),
+                .targets = running.targets});
+}
+
+// What hangs on somebody's health or on how many stand can be lost, and come back.
+bool canBeLost(const RunningEffect& running) {
+    constexpr int kByHealth = 1;
+    constexpr int kByMoreStanding = 5;
+    constexpr int kByFewerStanding = 6;
+    const int trigger = running.effect->trigger.type;
+    return running.kind != kShield &&
+           (trigger == kByHealth || trigger == kByMoreStanding || trigger == kByFewerStanding);
 }
 
 Subject subjectOf(const FightState& fight, const RunningEffect& running) {
@@ -64,7 +84,7 @@ bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
     }
     if (!holdsNow && running.holds) {
         running.hasBegun = false;
-        tell(fight, running, EventKind::RaiseEnds);
+        tellEnd(fight, running, canBeLost(running) ? RaiseEnd::Lost : RaiseEnd::Over);
     }
     running.holds = holdsNow;
     return counted != running.counts();
@@ -73,12 +93,16 @@ bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
 // Makes a copy for each new event, right behind the last one.
 bool copyForEvents(FightState& fight, size_t& index, int events) {
     bool hasChanged = false;
+    if (events < fight.effects[index].seen) {
+        fight.effects[index].seen = 0;
+    }
     for (int made = 0; made < kMostCopiesPerTick; ++made) {
         RunningEffect& pattern = fight.effects[index];
-        if (pattern.copies >= events ||
+        if (pattern.seen >= events ||
             pattern.copies >= pattern.effect->trigger.mostCopies.value_or(INT_MAX)) {
             break;
         }
+        ++pattern.seen;
         ++pattern.copies;
         RunningEffect copy = pattern;
         copy.isPattern = false;
@@ -124,7 +148,7 @@ void arrive(FightState& fight, size_t index) {
     RunningEffect& running = fight.effects[index];
     running.isDone = true;
     running.targets = targets;
-    tell(fight, running, EventKind::RaiseBegins);
+    tellBegin(fight, running);
     fight.healingsToCount = 1;
     for (const FighterId id : targets) {
         Fighter& target = fight[id];
@@ -167,10 +191,11 @@ void startEffects(FightState& fight, const Fighter* owner, const std::vector<Eff
             noteUnknown("running effect", effect.kind);
             continue;
         }
-        FighterList targets;
-        if (!isArrival(effect.kind)) {
-            targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
-                                 {.withReserves = true});
+        FighterList targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
+                                         {.withReserves = true});
+        if (isArrival(effect.kind)) {
+            // Chosen anew once it acts.
+            targets = {};
         }
         if (!owner && effect.kind == kStageAbility) {
             giveAbility(fight, effect, targets);
@@ -192,7 +217,7 @@ void cancelEffect(FightState& fight, RunningEffect& running) {
     running.isCancelled = true;
     running.hasBegun = false;
     running.ticks = running.ticks > 0 ? 1 : running.ticks;
-    tell(fight, running, EventKind::RaiseEnds);
+    tellEnd(fight, running, RaiseEnd::Cancelled);
 }
 
 void switchEffects(FightState& fight, FighterId owner, bool isOn) {
@@ -232,7 +257,7 @@ void passEffects(FightState& fight) {
         if (running.isOn && running.holds && running.ticks > 0 && --running.ticks == 0) {
             running.isDone = true;
             if (!running.isCancelled) {
-                tell(fight, running, EventKind::RaiseEnds);
+                tellEnd(fight, running, RaiseEnd::Over);
             }
         }
     }
@@ -249,7 +274,7 @@ void beginEffects(FightState& fight) {
         }
         running.hasBegun = true;
         if (!isArrival(running.kind)) {
-            tell(fight, running, EventKind::RaiseBegins);
+            tellBegin(fight, running);
         } else if (running.owner != NOBODY && !fight[running.owner].hasFallen()) {
             arrive(fight, i);
         }

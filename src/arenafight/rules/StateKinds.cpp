@@ -77,12 +77,13 @@ bool wins(EffectUse& use) {
     return use.fight.random.happens(use.effect.rate.value_or(1));
 }
 
-void tellBegin(EffectUse& use, const Fighter& target, State state) {
+void tellBegin(EffectUse& use, const Fighter& target, State state, bool isNew = true) {
     use.fight.tell({.kind = EventKind::StateBegins,
                     .by = use.user.id,
                     .who = target.id,
                     .value = static_cast<int>(state),
-                    .detail = target.states.ticks[static_cast<size_t>(state)]});
+                    .detail = target.states.ticks[static_cast<size_t>(state)],
+                    .behaviour = isNew ? 0 : 1});
 }
 
 void setTime(EffectUse& use, Fighter& target, State state, bool adds) {
@@ -106,12 +107,13 @@ int longest(const std::vector<Entry>& entries) {
 }
 
 void addPoisons(EffectUse& use, Fighter& target) {
+    const bool isNew = target.states.poisons.empty();
     for (int i = 0; i < use.effect.count && canBePoisoned(target); ++i) {
         insertByTime(target.states.poisons,
                      {std::min(use.effect.ticks, kMostTicks), use.effect.coefficient});
     }
     target.states[State::Poisoned] = longest(target.states.poisons);
-    tellBegin(use, target, State::Poisoned);
+    tellBegin(use, target, State::Poisoned, isNew);
 }
 
 void halve(EffectUse& use, Fighter& target) {
@@ -243,6 +245,10 @@ void shortenState(EffectUse& use) {
             int& ticks = target.states[state];
             if (ticks > 0) {
                 ticks = std::max(0, ticks - use.effect.ticks);
+                use.fight.tell({.kind = EventKind::StateShortened,
+                                .by = use.user.id,
+                                .who = target.id,
+                                .value = static_cast<int>(state)});
                 if (ticks == 0) {
                     endState(use.fight, target, state);
                 }

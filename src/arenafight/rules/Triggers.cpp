@@ -274,19 +274,6 @@ bool triggerHolds(const FightState& fight, const Trigger& trigger, const Subject
     return number && trigger.limits.number.holds(*number);
 }
 
-// What raises and lowers the readiness of captains.
-double captainFactor(const FightState& fight, Team team) {
-    constexpr int kFactor = 16;
-    constexpr double kLeast = 0.1;
-    double factor = 1;
-    for (const RunningEffect& effect : fight.effects) {
-        if (effect.kind == kFactor && effect.isOn && effect.holds && effect.team == team) {
-            factor += effect.effect->coefficient;
-        }
-    }
-    return std::max(kLeast, factor);
-}
-
 double progress(double start, double now, double goal, bool falls) {
     return (falls ? goal >= start : goal <= start) ? 1 : (now - start) / (goal - start);
 }
@@ -360,6 +347,18 @@ void noteSuperCondition(const FightState& fight, Fighter& fighter) {
     const Row* const row =
         skill && skill->condition ? rowOf(*skill->condition, TriggerUse::Super) : nullptr;
     fighter.wasSuperReady |= row && row->falls && superReadiness(fight, fighter) >= 1;
+}
+
+double captainFactor(const FightState& fight, Team team) {
+    constexpr int kFactor = 16;
+    constexpr double kLeast = 0.1;
+    double factor = 1;
+    for (const RunningEffect& effect : fight.effects) {
+        if (effect.kind == kFactor && effect.isOn && effect.holds && effect.team == team) {
+            factor += effect.effect->coefficient;
+        }
+    }
+    return std::max(kLeast, factor);
 }
 
 double captainReadiness(const FightState& fight, Team team) {

@@ -5,37 +5,17 @@
 namespace arenafight {
 namespace {
 
-constexpr const char* kNames[] = {"Begins",
-                                  "EffectsBegin",
-                                  "MotionBegins",
-                                  "Voice",
-                                  "Struck",
-                                  "Harm",
-                                  "Missed",
-                                  "Healed",
-                                  "ShieldUp",
-                                  "ShieldGone",
-                                  "StateBegins",
-                                  "StateEnds",
-                                  "Resisted",
-                                  "Avoided",
-                                  "RaiseBegins",
-                                  "RaiseEnds",
-                                  "SkillBegins",
-                                  "EffectChosen",
-                                  "EffectDone",
-                                  "SkillEnds",
-                                  "Falls",
-                                  "FliesOut",
-                                  "Held",
-                                  "Revives",
-                                  "Board",
-                                  "Enters",
-                                  "OrderChanged",
-                                  "CaptainReserved",
-                                  "CaptainGivesBack",
-                                  "LastSeconds",
-                                  "Decided"};
+constexpr const char* kNames[] = {"Begins",         "EffectsBegin",    "MotionBegins",
+                                  "Voice",          "Struck",          "Harm",
+                                  "Missed",         "Healed",          "ShieldUp",
+                                  "ShieldGone",     "StateBegins",     "StateEnds",
+                                  "StateShortened", "Resisted",        "Avoided",
+                                  "RaiseBegins",    "RaiseEnds",       "SkillBegins",
+                                  "EffectChosen",   "EffectDone",      "SkillEnds",
+                                  "Falls",          "FliesOut",        "Held",
+                                  "Revives",        "Board",           "Enters",
+                                  "OrderChanged",   "CaptainReserved", "CaptainGivesBack",
+                                  "LastSeconds",    "Decided"};
 static_assert(std::size(kNames) == static_cast<size_t>(EventKind::Decided) + 1);
 
 }  // namespace

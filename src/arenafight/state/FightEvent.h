@@ -20,6 +20,7 @@ enum class EventKind : uint8_t {
     ShieldGone,
     StateBegins,
     StateEnds,
+    StateShortened,
     Resisted,
     Avoided,
     RaiseBegins,
@@ -51,7 +52,8 @@ struct FightEvent {
     // What they mean is told where the kind is written: an amount, a number of ticks, a kind.
     int value = 0;
     int detail = 0;
-    // Of an act: which of the behaviours it was. By now he may do something else.
+    // Of an act: which of the behaviours it was. By now he may do something else. Of a raise:
+    // whence it comes, and why it ends.
     int behaviour = 0;
     FighterList targets;
 
@@ -63,6 +65,8 @@ struct FightEvent {
 enum class HitKind { Normal = 0, Guarded = 1, Critical = 2, CriticalGuarded = 3 };
 enum class VoiceKind { Attack = 0, Damage = 1, Defeat = 2, Skill = 3 };
 enum class SkillKind { Active = 0, Super = 1, Captains = 2 };
+// Why a raise, a shield or the like counts no more.
+enum class RaiseEnd { Over = 0, Lost = 1, Cancelled = 2 };
 // What lowered or raised a harm, as bits.
 enum HarmChange {
     HARM_CRITICAL = 1,

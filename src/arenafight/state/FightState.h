@@ -51,6 +51,8 @@ struct RunningEffect {
     bool isPattern = false;
     bool isCopy = false;
     int copies = 0;
+    // Of the events, which may be counted anew.
+    int seen = 0;
 
     bool counts() const { return isOn && holds && !isCancelled; }
     bool concerns(FighterId id) const { return targets.contains(id); }

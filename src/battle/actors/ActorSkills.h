@@ -313,7 +313,8 @@ struct EnemyAI {
     std::vector<int> routines;
 
     // How far its present act is.
-    int actState = 0;
+    enum ActState { CHOOSES = 0, HAS_ACTED = 6 };
+    int actState = CHOOSES;
 
     MissionChat chatContent;
     // The act takes the place of its attack.

@@ -227,9 +227,13 @@ struct CharacterStatus {
     bool canDemonstrateLastTapSkill = false;
     bool canDemonstrateSuperCooperation = false;
 
+    // The player can tap others so that it comes about; attention is called to it when that is new.
+    bool superCooperationReady = false;
     bool needSuperCooperationAttention = false;
     // As they were last looked for. SavedMemory keeps them.
     std::vector<WeakPointer<Actor>> superCooperationMembers;
+    // Those of them who are enough together, with a bit for each one's place.
+    std::vector<unsigned> superCooperationCrews;
     bool canDemonstrateRushAttack = false;
     bool rushAttackBecameAvailable = false;
 
@@ -248,22 +252,23 @@ struct CharacterStatus {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(
-            field, self.actedThisTurn, self.hasAttacked, self.aiActDone, unused<bool>,
-            self.skillFinished, self.usedSkill, self.rebooted, self.reboots, self.rebootMax,
-            self.actionState, unused<bool>, self.cooperationSub, unused<bool>,
-            self.cooperationStartFrame, self.attackRequested, self.attackHitIndex, self.waitMark,
-            self.tapOrder, unused<int64_t>, unused<int64_t>, unused<int64_t>, self.chanceSlot,
-            self.hasChanceSlot, unused<bool>, unused<int>, self.aiAttackCount, unused<bool>,
-            unused<bool>, self.turnsUntilHungry, self.stockDamageHealing, self.fortressSeatX,
-            self.fortressSeatY, self.fortressLandingX, self.fortressLandingY, self.fortressRearX,
-            self.fortressRearY, self.recovery, self.baseRecovery, self.totalStockDamage,
-            self.totalOverHealed, unused<int>, unused<bool>, self.dyingStarted,
-            self.skipAutoActivateEffect, unused<std::vector<int64_t>, 6, 0>, self.totalNormalDamage,
-            unused<bool>, self.deathProcessed, self.usedSkillBySpecificCondition,
-            self.usedSkillByAutoActivate, self.canDemonstrateLastTapSkill,
-            self.canDemonstrateSuperCooperation, unused<bool>, self.needSuperCooperationAttention,
-            self.canDemonstrateRushAttack, self.rushAttackBecameAvailable);
+        listFields(field, self.actedThisTurn, self.hasAttacked, self.aiActDone, unused<bool>,
+                   self.skillFinished, self.usedSkill, self.rebooted, self.reboots, self.rebootMax,
+                   self.actionState, unused<bool>, self.cooperationSub, unused<bool>,
+                   self.cooperationStartFrame, self.attackRequested, self.attackHitIndex,
+                   self.waitMark, self.tapOrder, unused<int64_t>, unused<int64_t>, unused<int64_t>,
+                   self.chanceSlot, self.hasChanceSlot, unused<bool>, unused<int>,
+                   self.aiAttackCount, unused<bool>, unused<bool>, self.turnsUntilHungry,
+                   self.stockDamageHealing, self.fortressSeatX, self.fortressSeatY,
+                   self.fortressLandingX, self.fortressLandingY, self.fortressRearX,
+                   self.fortressRearY, self.recovery, self.baseRecovery, self.totalStockDamage,
+                   self.totalOverHealed, unused<int>, unused<bool>, self.dyingStarted,
+                   self.skipAutoActivateEffect, unused<std::vector<int64_t>, 6, 0>,
+                   self.totalNormalDamage, unused<bool>, self.deathProcessed,
+                   self.usedSkillBySpecificCondition, self.usedSkillByAutoActivate,
+                   self.canDemonstrateLastTapSkill, self.canDemonstrateSuperCooperation,
+                   self.superCooperationReady, self.needSuperCooperationAttention,
+                   self.canDemonstrateRushAttack, self.rushAttackBecameAvailable);
     }
 };
 
@@ -463,6 +468,9 @@ struct CharacterPlace {
 
     // It looks the other way.
     bool reverse = false;
+
+    // How high an enemy's health bar is, clear of the others.
+    float barY = 0;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

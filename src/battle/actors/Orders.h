@@ -25,7 +25,8 @@ enum class AttackKind {
 struct Attack {
     AttackKind kind = AttackKind::Plain;
     Tap tap;
-    // Of a combined party: whose attack it is. Of a joined one: whose skill it is.
+    // Of a combined party: whose attack it is. Of a joined one: whose skill it is; who strikes
+    // along knows him in a super cooperation only.
     engine::Ref<Actor> member;
     // Who strikes along.
     std::vector<engine::Ref<Actor>> partners;
@@ -75,10 +76,13 @@ enum class ChangeKind {
     Combine,
     BreakUp
 };
+// What announces it: a toy that is freed never has a sign of its own, and a fortress that falls is
+// seen to do so.
+enum class ChangeSign { Usual, OfToy, None };
 struct Change {
     ChangeKind kind = ChangeKind::Transform;
     engine::Ref<Actor> partner;
-    bool fades = false;
+    ChangeSign sign = ChangeSign::Usual;
 };
 
 struct Jump {};

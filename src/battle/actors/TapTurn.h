@@ -50,6 +50,7 @@ struct TapTurn {
     // No tap counts meanwhile.
     int inputLockTicks = 0;
     int attackCount = 0;
+    bool hasUsedSkill = false;
     WeakPointer<Actor> lastAttacker;
     // Whoever strikes now; the next tap is judged by his attack.
     WeakPointer<Actor> currentAttacker;
@@ -95,6 +96,8 @@ struct TapTurn {
         fresh.isTargetChosen = isTargetChosen;
         *this = std::move(fresh);
     }
+    // A field that trembles comes to rest.
+    bool hasPartyActed() const { return attackCount > 0 || hasUsedSkill; }
     void clearAttacks() {
         alliesAttacks.clear();
         alliesAttackIndex = 0;

@@ -187,8 +187,9 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;
     bool enemyTurnLeaderSkillFlag = false;
-    // The crew's common guts have saved it; they hold once in a battle.
+    // The crew's common guts are drawn anew each turn, and save it once in a battle.
     int crewGutsUsed = 0;
+    int crewGutsHold = 0;
 
     // An unknown number gives a state that is never in force.
     const AbnormalState& state(StateKind kind) const;
@@ -197,23 +198,24 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(
-            field, self.teamHp, self.totalMaxHp, self.healedThisTurn, self.healedLastTurn,
-            self.sorbelCount, self.sorbelAmount, self.states, self.initialHp, self.skillUseCounts,
-            self.skillUseCountsByGroup, self.damageSinceAttack, self.lastTurnDamage,
-            self.lastTurnOverkill, self.crewGutsUsed, unused<int>, unused<int>, self.gameOverReason,
-            self.foldBombItems, self.lastTurnChainTimings, self.lastTurnFullChainTimings,
-            unused<bool>, self.nextTurnAffectReady, self.nextTurnInfo, self.nextTurnAffectInfo,
-            unused<bool>, unused<bool>, self.lastTurnDamageRecorded, self.shipChargeTurns,
-            self.shipTurnsLeft, self.hasShipSkill, self.lockSelectTarget, unused<bool>,
-            self.killTurnCount, self.tapTimingHealPoint, self.stockDamageHealing,
-            self.exchangeState, self.killedThisTurn, self.turnSkillUses, self.wasDamaged,
-            self.wasAngered, self.supportWaveConditionChecked, self.blocksAutoActivate,
-            self.enemyTurnLeaderSkillFlag, self.specifiedTurnInfo, self.specifiedTurnAffectInfo,
-            self.specifiedTurnBuff, self.shortenSkillTurnByTakenDamage, self.damageSinceAfterAttack,
-            self.hpExtra, self.healedSinceAttack, self.healedBeforeAttack, self.nextAfterAttackInfo,
-            self.teamHpBefore, self.totalMaxHpBefore, self.limitedDamageCount,
-            self.cureSlotConversionAmount);
+        listFields(field, self.teamHp, self.totalMaxHp, self.healedThisTurn, self.healedLastTurn,
+                   self.sorbelCount, self.sorbelAmount, self.states, self.initialHp,
+                   self.skillUseCounts, self.skillUseCountsByGroup, self.damageSinceAttack,
+                   self.lastTurnDamage, self.lastTurnOverkill, self.crewGutsUsed, self.crewGutsHold,
+                   unused<int>, self.gameOverReason, self.foldBombItems, self.lastTurnChainTimings,
+                   self.lastTurnFullChainTimings, unused<bool>, self.nextTurnAffectReady,
+                   self.nextTurnInfo, self.nextTurnAffectInfo, unused<bool>, unused<bool>,
+                   self.lastTurnDamageRecorded, self.shipChargeTurns, self.shipTurnsLeft,
+                   self.hasShipSkill, self.lockSelectTarget, unused<bool>, self.killTurnCount,
+                   self.tapTimingHealPoint, self.stockDamageHealing, self.exchangeState,
+                   self.killedThisTurn, self.turnSkillUses, self.wasDamaged, self.wasAngered,
+                   self.supportWaveConditionChecked, self.blocksAutoActivate,
+                   self.enemyTurnLeaderSkillFlag, self.specifiedTurnInfo,
+                   self.specifiedTurnAffectInfo, self.specifiedTurnBuff,
+                   self.shortenSkillTurnByTakenDamage, self.damageSinceAfterAttack, self.hpExtra,
+                   self.healedSinceAttack, self.healedBeforeAttack, self.nextAfterAttackInfo,
+                   self.teamHpBefore, self.totalMaxHpBefore, self.limitedDamageCount,
+                   self.cureSlotConversionAmount);
     }
 };
 

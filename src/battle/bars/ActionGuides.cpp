@@ -49,8 +49,8 @@ std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
     }
     switch (captainActionOf(battle, actor)) {
     case CaptainEffect::None: break;
-    case CaptainEffect::Gear: guides.push_back(gearGuide(actor)); break;
     case CaptainEffect::Renko: guides.push_back(renkoGuide(actor)); break;
+    case CaptainEffect::Gear: guides.push_back(gearGuide(actor)); [[fallthrough]];
     default: guides.push_back({"leaderskill_captainattack_swipe.ssd", {}}); break;
     }
     if (mayChange(battle, actor)) {

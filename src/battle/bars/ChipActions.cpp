@@ -18,6 +18,7 @@ namespace {
 constexpr int kTicksOfEach = 67;
 constexpr engine::Point kMiddle{77, 34};
 constexpr int kDepth = 45;
+constexpr int kTaps = 6;
 
 bool isInSkillCooperation(const Battle& battle, const Actor& actor) {
     return battle.field.status.isInForce(StateKind::SkillCooperation) && isFree(actor);
@@ -34,16 +35,15 @@ bool joinsSkillCooperation(const Battle& battle, const Actor& actor) {
     return isInSkillCooperation(battle, actor) && !completesSkillCooperation(battle, actor);
 }
 
-bool isOwnerReady(const Actor& owner) {
-    return owner.status.canDemonstrateSuperCooperation &&
-           !owner.status.superCooperationMembers.empty() && isFree(owner);
+bool isOwnerReady(const Battle& battle, const Actor& owner) {
+    return battle.field.allies.find(
+        [&](const Actor& ally) { return canStillJoin(battle, owner, ally); });
 }
 
 bool isInSuperCooperation(const Battle& battle, const Actor& actor) {
     return !battle.field.status.isInForce(StateKind::SkillCooperation) &&
-           battle.field.allies.find([&actor](const Actor& owner) {
-               return isOwnerReady(owner) && canJoinIn(owner, actor);
-           });
+           battle.field.allies.find(
+               [&](const Actor& owner) { return canStillJoin(battle, owner, actor); });
 }
 
 using Files = std::vector<std::string>;
@@ -53,20 +53,28 @@ Files superCooperationFrames(const Battle& battle, const Actor& actor) {
     Files files;
     int number = 0;
     battle.field.allies.each([&](const Actor& owner) {
-        if (!isOwnerReady(owner)) {
+        if (!isOwnerReady(battle, owner)) {
             return;
         }
         files.push_back(formatText("SuperCooperation_controller_%02d.ssd", ++number));
-        if (canJoinIn(owner, actor)) {
+        if (canStillJoin(battle, owner, actor)) {
             files.push_back(formatText("SuperCooperation_controller_%02d_ball.ssd", number));
         }
     });
     return files;
 }
 
+// One of the taps with which he could rush is still to come.
+bool hasRushOrder(const Battle& battle, const Actor& actor) {
+    int order = battle.taps.attackCount + 1;
+    while (order <= kTaps && !isRushOrder(actor, order)) {
+        ++order;
+    }
+    return order <= kTaps;
+}
+
 // The turn's taps, lit where the member could rush.
 Files rushFrames(const Battle&, const Actor& actor) {
-    constexpr int kTaps = 6;
     Files files;
     for (int order = 1; order <= kTaps; ++order) {
         files.push_back(formatText("rush_controller_base_%02d.ssd", order));
@@ -85,17 +93,20 @@ struct Action {
     Files (*framesOf)(const Battle& battle, const Actor& actor) = nullptr;
     // A tap goes on with the rush; nothing else is offered meanwhile.
     bool isOfRunningRush = false;
+    // Who was tapped shows it until the party has struck.
+    bool staysWhenTapped = false;
 };
 constexpr std::array kActions{
     Action{completesSkillCooperation, "lite_cooperation_finish.ssd", "lite_cooperation_finish.ssd"},
     Action{joinsSkillCooperation, "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
     Action{isInSuperCooperation, "SuperCooperation_controller_txt.ssd",
-           "SuperCooperation_controller_txt.ssd", superCooperationFrames},
+           "SuperCooperation_controller_txt.ssd", superCooperationFrames, false, true},
     Action{
         [](const Battle&, const Actor& actor) { return actor.status.canDemonstrateLastTapSkill; },
         "quest_lasttapskill.ssd", "quest_lasttapskill_wait.ssd"},
     Action{[](const Battle& battle, const Actor& actor) {
-               return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle);
+               return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
+                      canPayRush(battle, actor) && hasRushOrder(battle, actor);
            },
            "rush_controller_txt.ssd", "rush_controller_txt.ssd", rushFrames},
     Action{[](const Battle& battle, const Actor&) { return isRushGoingOn(battle); },
@@ -126,7 +137,9 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
             removePart(m_tap);
         }
     }
-    if (!m_shown || !isOffered(*m_shown) || ++m_ticks > kTicksOfEach) {
+    const bool stays = m_shown && kActions[*m_shown].staysWhenTapped && isTapped &&
+                       !battle.allStopped(Team::Allies);
+    if (!stays && (!m_shown || !isOffered(*m_shown) || ++m_ticks > kTicksOfEach)) {
         // The one behind it, around to itself.
         const size_t first = m_shown ? *m_shown + 1 : 0;
         std::optional<size_t> next;

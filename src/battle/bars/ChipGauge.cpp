@@ -21,8 +21,10 @@ constexpr engine::Point kGauge{27, 6};
 constexpr engine::Point kFull{48, 10};
 constexpr engine::Point kStage{21, 12};
 constexpr engine::Point kGlow{78, 30};
-// A lap that lies below the next one.
+// A lap that lies below the next one, by how many there are and how many lie there.
 constexpr uint8_t kPassed = 127;
+constexpr uint8_t kPassedOfTwo = 153;
+constexpr uint8_t kBothPassed = 100;
 // The new number shows before the animation of its change is over.
 constexpr int kTurningEnd = 20;
 constexpr uint8_t kFixed = 157;
@@ -69,9 +71,9 @@ void ChipGauge::setColor(const engine::Color3& color) {
     for (engine::Sprite* sprite : m_sprites) {
         sprite->setColor(color);
     }
-    m_nextStage.setColor(color);
     const uint8_t grey = m_isFixed ? std::min(color.r, kFixed) : color.r;
     m_turns.setColor({grey, grey, grey});
+    m_nextStage.setColor({grey, grey, grey});
     if (m_stageNumber) {
         m_stageNumber->setColor(color);
     }
@@ -87,7 +89,7 @@ void ChipGauge::showTurning(BattleRun& run, bool isForward) {
     turning->letGoAt(m_heldTicks);
 }
 
-void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
+void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed, bool isOffered) {
     if (m_ring) {
         m_ring->next();
         if (m_ring->isEndOfAnimation()) {
@@ -142,12 +144,17 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
     if (m_stageNumber) {
         m_stageNumber->next();
     }
-    glow(charge.isReady() && !isBound && mayBeUsed, isFull);
+    const bool isReady = charge.isReady() && !isBound && mayBeUsed;
+    glow(isReady || isOffered, isReady && isFull);
 }
 
 void ChipGauge::showLaps(const SkillCharge& charge, bool isBound) {
     m_boundBack->setVisible(isBound);
     m_bound->setVisible(isBound);
+    const std::vector<int>& stages = charge.stages();
+    const uint8_t passed = stages.size() == 2                                ? kPassedOfTwo
+                           : stages.size() > 2 && charge.turns() > stages[1] ? kBothPassed
+                                                                             : kPassed;
     int start = 0;
     for (size_t lap = 0; lap < m_laps.size() && lap < charge.stages().size(); ++lap) {
         const int end = charge.stages()[lap];
@@ -156,7 +163,7 @@ void ChipGauge::showLaps(const SkillCharge& charge, bool isBound) {
         const engine::Rect part{
             0, 0, kLap.width * static_cast<float>(done) / static_cast<float>(length), kLap.height};
         m_laps[lap]->setTextureRect(part);
-        m_laps[lap]->setOpacity(charge.turns() > end ? kPassed : 255);
+        m_laps[lap]->setOpacity(charge.turns() > end ? passed : 255);
         m_bound->setTextureRect(part);
         start = end;
     }
@@ -179,7 +186,7 @@ void ChipGauge::showStage(int stage) {
     }
 }
 
-void ChipGauge::glow(bool isReady, bool isFull) {
+void ChipGauge::glow(bool isBack, bool isFront) {
     const auto show = [this](Glow& glow, bool isShown, const std::string& file, int depth) {
         if (std::exchange(glow.isShown, isShown) != isShown) {
             removePart(glow.player);
@@ -192,8 +199,8 @@ void ChipGauge::glow(bool isReady, bool isFull) {
             glow.player->next();
         }
     };
-    show(m_back, isReady, "special_attack_bg", 9);
-    show(m_front, isReady && isFull, "special_attack_gage_loop", 27);
+    show(m_back, isBack, "special_attack_bg", 9);
+    show(m_front, isFront, "special_attack_gage_loop", 27);
 }
 
 }  // namespace Quest

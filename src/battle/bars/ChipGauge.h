@@ -18,8 +18,8 @@ class ChipGauge {
 public:
     ChipGauge(engine::Node& chip, const Actor& actor);
 
-    // Once a tick.
-    void update(BattleRun& run, const Actor& actor, bool mayBeUsed);
+    // Once a tick. The member can use its skill now, or be chosen for somebody else's.
+    void update(BattleRun& run, const Actor& actor, bool mayBeUsed, bool isOffered);
     void setColor(const engine::Color3& color);
     // An effect has set the turns forward or back; the battle waits until it is seen.
     void showTurning(BattleRun& run, bool isForward);
@@ -30,7 +30,7 @@ private:
     engine::Sprite* add(const std::string& file, const engine::Point& place, int depth);
     void showLaps(const SkillCharge& charge, bool isBound);
     void showStage(int stage);
-    void glow(bool isReady, bool isFull);
+    void glow(bool isBack, bool isFront);
 
     engine::Node& m_chip;
     bool m_hasStages;
@@ -51,7 +51,7 @@ private:
     engine::Sprite* m_bound;
     engine::Sprite* m_boundFull;
     bool m_wasBound = false;
-    // While the skill is ready; the players may be missing.
+    // Behind and around it while the skill is ready; the players may be missing.
     struct Glow {
         RZSSPlayer* player = nullptr;
         bool isShown = false;

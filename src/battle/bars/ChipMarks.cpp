@@ -250,7 +250,7 @@ void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
         badge.number->setVisible(
             !isHidden &&
             (!badge.player || badge.player->isEndOfAnimation() ||
-             (look.numberFrame >= 0 && badge.player->getCurrentFrame() >= look.numberFrame)));
+             (badge.numberFrame >= 0 && badge.player->getCurrentFrame() >= badge.numberFrame)));
     }
     badge.shown = turns;
     if (badge.player) {
@@ -278,6 +278,8 @@ void ChipMarks::openBadge(const Actor& actor, size_t kind, int turns) {
                     barrierOf(actor.abnormalState.skillTurnFixedTiming)}};
     }
     badge.player = addAnimation(m_chip, look.file, 1, look.place, look.depth, changes);
+    const int marked = badge.player ? badge.player->getFrameNoOfTag("with_turn") : -1;
+    badge.numberFrame = marked >= 0 ? marked : look.numberFrame;
     badge.number =
         engine::AtlasLabel::create(std::to_string(turns), look.digits.file, look.digits.size.width,
                                    look.digits.size.height, look.digits.first);

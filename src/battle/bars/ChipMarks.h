@@ -35,6 +35,8 @@ private:
         engine::AtlasLabel* number = nullptr;
         int shown = 0;
         int resisted = 0;
+        // The number is seen from here on; below 0 at the end.
+        int numberFrame = 0;
         // After the last turn.
         RZSSPlayer* ending = nullptr;
     };

@@ -64,9 +64,17 @@ engine::Node* ChipSlot::createOrb(Slot slot) {
 }
 
 ChipSlot::Fit ChipSlot::fitOf(const BattleField& field, const Actor& actor) const {
-    return {actor.chanceSlotResults[static_cast<size_t>(m_slot)],
+    return {actor.chanceSlotResults[static_cast<size_t>(m_slot)], strengthOf(field, actor),
             isUnder(field, actor, StateKind::NoBadSlots),
             m_slot == Slot::Meat && field.status.isInForce(StateKind::MeatStepUp)};
+}
+
+int ChipSlot::strengthOf(const BattleField& field, const Actor& actor) const {
+    const float factor = slotFactor(field, actor);
+    const bool isBomb = m_slot == Slot::MegaBomb;
+    const bool isStronger = factor > (isBomb ? 1.5f : 1) &&
+                            (!isBomb || actor.chanceSlotResults[static_cast<size_t>(m_slot)] != 0);
+    return isStronger ? 1 : factor < 1 ? -1 : 0;
 }
 
 void ChipSlot::restart() {
@@ -153,7 +161,8 @@ void ChipSlot::showResult(const Actor& actor) {
     const std::string name = nameOf(m_slot);
     const bool isBad = isObstacle(m_slot) || isOfStronger(m_slot, actor);
     // By itself, not by somebody's skill.
-    const bool isGood = result > 0 && slotResult(m_slot, actor.attributeInForce()) > 0;
+    const bool isOwnGood = slotResult(m_slot, actor.attributeInForce()) > 0;
+    const bool isGood = result > 0 && isOwnGood;
     const char* const kind = isObstacle(m_slot)    ? (m_fit.isSafe ? "deny" : "minus")
                              : isGood              ? "plus"
                              : result < 0 && isBad ? "minus"
@@ -169,10 +178,10 @@ void ChipSlot::showResult(const Actor& actor) {
     const std::string aura = m_fit.isRicher          ? "plus_meat_aura"
                              : m_fit.isSafe && isBad ? "deny_loop"
                              : isGood                ? "plus_" + name + "_aura"
-                             : result > 0
+                             : m_fit.strength > 0 && !isOwnGood
                                  ? (m_slot == Slot::Sorbel ? "plus_sorbel_aura" : "plus_white_aura")
-                             : result < 0 && !isBad ? "minus_disadvantage"
-                                                    : "";
+                             : m_fit.strength < 0 && !isBad ? "minus_disadvantage"
+                                                            : "";
     play(m_aura, aura.empty() ? "" : "chance_slot_" + aura + ".ssd", kDepth + 1);
 }
 

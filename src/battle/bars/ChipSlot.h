@@ -32,12 +32,15 @@ private:
     // How it suits the member.
     struct Fit {
         int result = 0;
+        // Whether it makes his hits stronger, or weaker, than such a slot does by itself.
+        int strength = 0;
         // States let bad slots do no harm, and raise what meat heals.
         bool isSafe = false;
         bool isRicher = false;
         bool operator==(const Fit&) const = default;
     };
     Fit fitOf(const BattleField& field, const Actor& actor) const;
+    int strengthOf(const BattleField& field, const Actor& actor) const;
     void swell();
     void rock();
     void play(RZSSPlayer*& player, const std::string& file, int depth,

@@ -1,6 +1,7 @@
 #include "battle/bars/ChipStates.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/ChipActions.h"
@@ -8,6 +9,7 @@
 #include "battle/data/PassiveEffects.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/special/Revivals.h"
 
 namespace Quest {
@@ -23,7 +25,7 @@ constexpr const char* kCaptainActs = "leaderskill_captainattack_gauge.ssd";
 // A captain's skill that saves the party once in a battle.
 template <Rescue::Kind kind>
 bool canRescue(const Battle& battle, const Actor& actor) {
-    return actor.hasCaptainMark() && holdsRescue(battle, actor, kind);
+    return holdsRescue(battle, actor, kind);
 }
 
 bool hasZemaZema(const Battle&, const Actor& actor) {
@@ -42,7 +44,7 @@ bool mayJoin(const Battle& battle, const Actor& actor) {
 
 template <ExceedStatus... statuses>
 bool hasExceed(const Battle&, const Actor& actor) {
-    return actor.hasExceedSkill() && ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
+    return mayExceed(actor) && ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
 }
 
 // His skill keeps the party's good states from being taken, so often in a battle.
@@ -117,7 +119,7 @@ const Kind kKinds[]{
     {[](const Battle& battle, const Actor& actor) {
          return actor.hasCaptainMark() && actor.abnormalState.leaderSkillBindTurns <= 0 &&
                 has(battle, actor, CaptainEffect::GutsResurrection) &&
-                !battle.marks.guts[&actor == battle.field.friendCaptain() ? 1 : 0];
+                !battle.marks.guts[actor.parameter.isLeader ? 0 : 1];
      },
      {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
     {[](const Battle&, const Actor& actor) {
@@ -170,9 +172,23 @@ static_assert(std::size(kKinds) == ChipStates::KINDS);
 
 }  // namespace
 
+void ChipStates::setColor(const engine::Color3& color) {
+    m_color = color;
+    for (size_t i = 0; i < KINDS; ++i) {
+        if (kKinds[i].isOfExceed && m_players[i]) {
+            m_players[i]->setColor(color);
+        }
+    }
+}
+
 void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayersTurn) {
+    const Attribute attribute = actor.attributeInForce();
+    const bool isRecoloured = std::exchange(m_attribute, attribute) != attribute;
     for (size_t i = 0; i < KINDS; ++i) {
         const Kind& kind = kKinds[i];
+        if (isRecoloured && kind.coloured) {
+            m_players[i].reset();
+        }
         const bool lasts = (isPlayersTurn || !kind.isOfPlayersTurn) && kind.lasts(battle, actor);
         m_waited[i] = lasts ? m_waited[i] + 1 : 0;
         if (m_waited[i] > kind.delay && !m_players[i]) {
@@ -187,6 +203,7 @@ void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayers
                 look.ending = look.ending.empty() ? "" : exceedFile(actor, look.ending);
             }
             m_players[i].emplace(m_chip, look);
+            m_players[i]->setColor(kind.isOfExceed ? m_color : engine::kWhite);
         }
         if (m_players[i] && !m_players[i]->tick(lasts)) {
             m_players[i].reset();

@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 
+#include "battle/data/Codes.h"
 #include "battle/elements/LastingPlayer.h"
 
 namespace Quest {
@@ -19,12 +20,16 @@ public:
 
     // Once a tick. Some are seen only while the player may act.
     void update(const Battle& battle, const Actor& actor, bool isPlayersTurn);
+    // Only the mark of an exceed skill goes dark with the chip.
+    void setColor(const engine::Color3& color);
 
 private:
     engine::Node& m_chip;
     std::array<std::optional<LastingPlayer>, KINDS> m_players;
     // Ticks for which each has lasted.
     std::array<int, KINDS> m_waited{};
+    engine::Color3 m_color{255, 255, 255};
+    Attribute m_attribute = Attribute::None;
 };
 
 }  // namespace Quest

@@ -1,6 +1,7 @@
 #include "battle/bars/EnemyBar.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -28,14 +29,16 @@ namespace {
 
 constexpr uint8_t kTrailOpacity = 128;
 constexpr int kFadeStep = 8;
-// The digits of font_number_16.png and those of a barrier's strength.
+// The digits of font_number_16.png.
 constexpr int kTurnDigits = 13;
-// The barrier's sign.
-constexpr float kTouched = 30;
+// The barrier's sign, and where a finger is noticed around it.
+constexpr engine::Size kTouched{44, 39};
+constexpr engine::Point kTouchedFromMiddle{-17, -17};
 constexpr float kGreatestWidth = 100;
 constexpr int kTicksHidden = 5;
-// For the number of turns behind the bar.
+// For each digit of the number of turns behind the bar.
 constexpr float kRoomAtEdge = 11;
+constexpr int kTwoDigits = 10;
 
 // The pictures are thin slices.
 void stretch(engine::Node& slice, float width) {
@@ -66,20 +69,46 @@ float widthOf(const Battle& battle, const Actor& enemy) {
     }
 }
 
+float heightOver(const engine::Point& stand, const Actor& enemy) {
+    return stand.y + enemy.transform.scale * static_cast<float>(enemy.parameter.unitHeight());
+}
+
 // Who stands at the edge of the screen has it a little further in. It goes along with who is pulled
 // away.
-engine::Point placeOf(const Battle& battle, const Actor& enemy) {
-    const engine::Point stand = enemy.status.pulled ? standOf(enemy) : homeOf(enemy);
-    const float most =
-        UtilityForKorvel::getWinSize().width - widthOf(battle, enemy) / 2 - kRoomAtEdge;
-    return {std::min(stand.x, most),
-            stand.y + enemy.transform.scale * enemy.parameter.unitHeight()};
+engine::Point placeOf(const Battle& battle, const Actor& enemy, float room) {
+    const float most = UtilityForKorvel::getWinSize().width - widthOf(battle, enemy) / 2 - room;
+    const bool isPulled = enemy.status.pulled;
+    const engine::Point stand = isPulled ? standOf(enemy) : homeOf(enemy);
+    return {std::min(stand.x, most), isPulled ? heightOver(stand, enemy) : enemy.transform.barY};
 }
 
 }  // namespace
 
-engine::Point EnemyBar::endOf(const Battle& battle, const Actor& enemy) {
-    return placeOf(battle, enemy) + engine::Point{widthOf(battle, enemy) / 2, 0};
+void EnemyBar::arrange(Party& party) {
+    constexpr float kHighest = 0.92f;
+    constexpr float kStep = 14;
+    std::vector<Actor*> enemies;
+    party.each([&enemies](Actor& enemy) {
+        enemy.transform.barY = heightOver(homeOf(enemy), enemy);
+        if (enemy.isStanding()) {
+            enemies.push_back(&enemy);
+        }
+    });
+    std::ranges::stable_sort(enemies, std::greater(),
+                             [](const Actor* enemy) { return enemy->transform.barY; });
+    float most = kHighest * UtilityForKorvel::getWinSize().height;
+    for (Actor* const enemy : enemies) {
+        enemy->transform.barY = std::min(enemy->transform.barY, most);
+        most = enemy->transform.barY - kStep;
+    }
+}
+
+engine::Point EnemyBar::endOf(const BattleRun& run, const Actor& enemy) {
+    float room = kRoomAtEdge;
+    for (const EnemyBar* bar : run.elements->all<EnemyBar>()) {
+        room = bar->m_enemy.get() == &enemy ? bar->m_room : room;
+    }
+    return placeOf(*run.battle, enemy, room) + engine::Point{widthOf(*run.battle, enemy) / 2, 0};
 }
 
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
@@ -87,9 +116,11 @@ EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
       m_enemy(std::move(enemy)),
       m_picture(isGreatestBoss(*run.battle, *m_enemy) ? "hpgauge_large" : "hpgauge"),
       m_width(widthOf(*run.battle, *m_enemy)),
+      m_room(m_enemy->enemyAI.attackTurns >= kTwoDigits ? 2 * kRoomAtEdge : kRoomAtEdge),
       m_bar(createBar(m_picture, m_enemy->attributeInForce(), m_width, 255)),
       m_trail(createBar(m_picture, m_enemy->attributeInForce(), m_width, kTrailOpacity)),
-      m_gauge(m_bar.get(), m_trail.get()),
+      // It runs off by the same length in each tick, however long it is.
+      m_gauge(m_bar.get(), m_trail.get(), {.fall = 1 / (2 * m_width)}),
       m_base(UtilityForLayout::safeCreateForCCSprite(m_picture + "-base.png")),
       m_head(engine::Sprite::create()),
       m_attribute(Attribute::None) {
@@ -117,7 +148,8 @@ EnemyBar::~EnemyBar() = default;
 bool EnemyBar::isShown() const {
     const ActionState state = m_enemy->status.actionState;
     return m_enemy->motion != Motion::None && m_enemy->motion != Motion::Entrance &&
-           (state == ActionState::Idle || state >= ActionState::Dying);
+           (state == ActionState::Idle || state == ActionState::Dying ||
+            state == ActionState::Dead);
 }
 
 void EnemyBar::showAttribute() {
@@ -157,9 +189,8 @@ void EnemyBar::showBarrier() {
         m_turnsOfBarrier = barrier.turns;
         m_strengthOfBarrier = barrier.count;
         auto* touched = engine::Node::create();
-        touched->setContentSize({kTouched, kTouched});
-        touched->setAnchorPoint({0.5f, 0.5f});
-        touched->setPosition(place);
+        touched->setContentSize(kTouched);
+        touched->setPosition(place + kTouchedFromMiddle);
         m_node->addChild(touched);
         m_barrierHelp.emplace(m_run, *touched, [this] {
             AbnormalState state;
@@ -167,23 +198,28 @@ void EnemyBar::showBarrier() {
             return m_run.elements->add<StateHelp>(state, m_run.battle->field.status, Team::Enemies,
                                                   m_enemy.get());
         });
-        const auto addNumber = [&](const engine::Point& offset) {
-            RZLabelAtlas* number = RZLabelAtlas::create("", kTurnDigits);
+        const auto add = [&](auto* number, const engine::Point& offset) {
             if (number) {
                 number->setPosition(place + offset);
                 m_node->addChild(number, 61);
             }
             return number;
         };
-        m_barrierTurns = addNumber({0, -10});
-        m_barrierCount = barrier.kind == Barrier::Kind::Durability ? nullptr : addNumber({8, 8});
+        m_barrierTurns = add(RZLabelAtlas::create("", kTurnDigits), {0, -10});
+        if (barrier.kind != Barrier::Kind::Durability) {
+            m_barrierCount = add(
+                engine::AtlasLabel::create("", "font_combo_count_number.png", 7, 7, '0'), {8, 8});
+            if (m_barrierCount) {
+                m_barrierCount->setAnchorPoint({0.5f, 0.5f});
+            }
+        }
     }
     if (!m_barrier) {
         return;
     }
     showBarrierLoss(place);
     m_barrierHelp->tick();
-    const auto write = [exists](RZLabelAtlas* label, int64_t number) {
+    const auto write = [exists](engine::AtlasLabel* label, int64_t number) {
         if (label) {
             label->setVisible(exists);
             label->setString(std::to_string(std::max<int64_t>(0, number)));
@@ -200,12 +236,8 @@ void EnemyBar::showBarrier() {
     if (!m_barrier->tick(exists, barrier.count, barrier.startCount)) {
         m_barrier.reset();
         m_barrierHelp.reset();
-        for (auto* label : {&m_barrierTurns, &m_barrierCount}) {
-            if (*label) {
-                (*label)->removeFromParent();
-                *label = nullptr;
-            }
-        }
+        removePart(m_barrierTurns);
+        removePart(m_barrierCount);
     }
 }
 
@@ -312,7 +344,7 @@ void EnemyBar::tick() {
     }
     setVisible(isShown() && m_ticksHidden == 0);
     m_ticksHidden = std::max(0, m_ticksHidden - 1);
-    m_node->setPosition(placeOf(*m_run.battle, *m_enemy));
+    m_node->setPosition(placeOf(*m_run.battle, *m_enemy, m_room));
 }
 
 bool EnemyBar::message(const Message& message) {

@@ -16,12 +16,13 @@ class RZLabelAtlas;
 class RZSSPlayer;
 
 namespace engine {
+class AtlasLabel;
 class Sprite;
-}
+}  // namespace engine
 
 namespace Quest {
 
-struct Battle;
+class Party;
 
 // The health of an enemy and its barrier, above it, and the numbers of the blows against both.
 class EnemyBar : public BaseScreenElement,
@@ -33,8 +34,11 @@ public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
 
+    // Those of enemies who stand close together are put above each other. Later they stay where
+    // they are, whoever falls.
+    static void arrange(Party& enemies);
     // Its right end, where the turns until the enemy acts are shown.
-    static engine::Point endOf(const Battle& battle, const Actor& enemy);
+    static engine::Point endOf(const BattleRun& run, const Actor& enemy);
 
     void tick() override;
     bool message(const Message& message) override;
@@ -59,6 +63,8 @@ private:
     // What the names of its pictures begin with.
     std::string m_picture;
     float m_width;
+    // Kept free behind it for the number of turns.
+    const float m_room;
     engine::Ref<engine::ProgressTimer> m_bar;
     engine::Ref<engine::ProgressTimer> m_trail;
     Gauge m_gauge;
@@ -81,7 +87,7 @@ private:
     int64_t m_strengthOfBarrier = 0;
     Pulse m_blowToBarrier{0, 5, 0.1f};
     engine::Ref<RZLabelAtlas> m_barrierTurns;
-    engine::Ref<RZLabelAtlas> m_barrierCount;
+    engine::Ref<engine::AtlasLabel> m_barrierCount;
 };
 
 }  // namespace Quest

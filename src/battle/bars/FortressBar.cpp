@@ -46,6 +46,9 @@ void FortressBar::tick() {
         const auto& stand = fortress->transform;
         m_node->setPosition(
             {stand.currentX, stand.currentY + stand.scale * fortress->parameter.unitHeight()});
+        // It would be in the way while he strikes.
+        m_node->setVisible(fortress->motion == Motion::Wait || fortress->motion == Motion::Tired ||
+                           fortress->motion == Motion::Damage);
         if (!m_sign) {
             const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
             m_sign.emplace(*m_node, middle, lookOfFortress(*fortress));

@@ -1,6 +1,7 @@
 #include "battle/bars/Gauge.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
@@ -9,9 +10,6 @@ namespace Quest {
 namespace {
 
 constexpr int kPause = 19;
-// In each tick.
-constexpr float kGrowth = 0.028f;
-constexpr float kFall = kGrowth / 4;
 
 }  // namespace
 
@@ -22,8 +20,8 @@ engine::ProgressTimer* createGaugeBar(const std::string& picture) {
     return bar;
 }
 
-Gauge::Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail)
-    : m_bar(bar), m_trail(trail) {
+Gauge::Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail, GaugePace pace)
+    : m_bar(bar), m_trail(trail), m_pace(pace) {
     draw();
 }
 
@@ -43,6 +41,12 @@ void Gauge::moveTo(float value) {
     if (value == m_value) {
         return;
     }
+    if (m_pace.isByEighths) {
+        const float end = m_shown == m_value ? m_trailing : m_shown;
+        m_pace.growth = m_pace.fall = std::abs(value - end) / 8;
+        m_shown = end;
+        m_trailing = std::max(end, value);
+    }
     m_value = value;
     m_pause = kPause;
     m_shown = std::min(m_shown, value);
@@ -53,8 +57,8 @@ void Gauge::tick() {
     if (m_pause > 0) {
         --m_pause;
     } else if (isMoving()) {
-        m_shown = std::min(m_value, m_shown + kGrowth);
-        m_trailing = std::max(m_value, m_trailing - kFall);
+        m_shown = std::min(m_value, m_shown + m_pace.growth);
+        m_trailing = std::max(m_value, m_trailing - m_pace.fall);
         draw();
     }
 }

@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/CountPanel.h"
 #include "battle/data/Contains.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -45,6 +46,11 @@ void MemberChoice::add(const SkillEffect& effect) {
     (isForChosen ? m_forChosen : m_forOthers).push_back(effect);
     if (isForChosen && m_left == 0) {
         m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMost);
+        if (effect.is(EffectType::TransformToy)) {
+            m_left = std::min(m_left, m_run.battle->field.allies.count([&](const Actor& ally) {
+                return mayBeChosen(*m_run.battle, *m_user, effect, ally);
+            }));
+        }
     }
     const auto type = static_cast<EffectType>(effect.type);
     m_mayStop |= type == EffectType::TransformToy || type == EffectType::DelayedSkill ||
@@ -82,6 +88,7 @@ void MemberChoice::apply(const std::vector<SkillEffect>& effects, const std::vec
 }
 
 void MemberChoice::buildPanel() {
+    playBattleSE("se_quest_genki_max.ogg");
     const CountPanel::Look look = m_mayStop
                                       ? CountPanel::Look{"quset_ui_select_large.png", 231, 260}
                                       : CountPanel::Look{"quset_ui_select.png", 211, 228};

@@ -60,8 +60,7 @@ void HealthNumbers::show(int64_t health, int64_t whole, bool isOverhealed, int64
     }
 }
 
-PartyNumbers::PartyNumbers(BattleRun& run)
-    : BaseScreenElement(run), m_wholeAtStart(run.battle->field.status.totalMaxHp) {
+PartyNumbers::PartyNumbers(BattleRun& run) : BaseScreenElement(run) {
     auto* node = engine::Node::create();
     node->addChild(m_numbers.node());
     m_change = addDigits(*node, placeOfChange(), 0.5f);
@@ -96,7 +95,7 @@ void PartyNumbers::tick() {
     }
     m_shownHealth = health;
     m_shownWhole = whole;
-    m_numbers.show(health, whole, party.teamHp > whole, whole - m_wholeAtStart);
+    m_numbers.show(health, whole, party.teamHp > whole, party.addedMaxHp - party.decreasedMaxHp);
 }
 
 // Blows that follow each other add up.
@@ -121,17 +120,20 @@ void PartyNumbers::hear(const CommitDamage& event) {
 }
 
 void PartyNumbers::hear(const Healing& event) {
-    if (event.amount <= 0 || (event.target && event.target->team != Team::Allies)) {
+    if (event.amount < 0 || (event.target && event.target->team != Team::Allies)) {
         return;
     }
-    m_run.elements->add<Effect>("gage_cure.ssd",
-                                rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
-                                ScreenDepth::HealAllGauge);
+    m_lost = 0;
+    if (event.amount > 0) {
+        m_run.elements->add<Effect>("gage_cure.ssd",
+                                    rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
+                                    ScreenDepth::HealAllGauge);
+    }
     constexpr int kTicksToRead = 35;
     m_wait = m_run.waits->hold(Wait::PartyBar);
     m_ticksToRead = kTicksToRead;
     if (m_change) {
-        showGain(event.amount - event.extra);
+        showGain(std::max<int64_t>(0, event.amount - event.extra));
     }
     if (m_change && m_extra && event.extra > 0) {
         showExtraGain(event.extra);
@@ -140,7 +142,7 @@ void PartyNumbers::hear(const Healing& event) {
 
 void PartyNumbers::showGain(int64_t amount) {
     m_change->stopAllActions();
-    m_change->setString(amount > 0 ? "+" + std::to_string(std::min(kMostChange, amount)) : "");
+    m_change->setString("+" + std::to_string(std::min(kMostChange, amount)));
     m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_GREEN));
     m_change->setOpacity(255);
     m_change->setScale(1);

@@ -56,10 +56,9 @@ private:
     engine::Ref<RZLabelAtlas> m_change;
     engine::Ref<RZLabelAtlas> m_extra;
     engine::Ref<engine::Sprite> m_extraIcon;
-    int64_t m_wholeAtStart;
     int64_t m_shownHealth = -1;
     int64_t m_shownWhole = -1;
-    // In this turn.
+    // In this turn, since the party was healed.
     int64_t m_lost = 0;
     // A gain is read before the turn goes on.
     Waits::Hold m_wait;

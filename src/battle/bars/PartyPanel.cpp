@@ -31,18 +31,19 @@ PartyPanel::PartyPanel(BattleRun& run) : BaseScreenElement(run) {
     add(QUEST_TEAMSKILL_ICON, 11);
 }
 
-void PartyPanel::addShip() {
+std::array<engine::Sprite*, 2> addBerth(engine::Node& panel, int depth, int shipId) {
     auto* const berth = engine::Node::create();
     berth->setPosition(QUEST_SHIPICON.getCenterPoint());
-    m_node->addChild(berth, 9);
-    m_pictures.push_back(addPicture(*berth, "ship_common_empty.png", {}, 8));
-    engine::Sprite* const ship =
-        addPicture(*berth,
-                   UtilityForShip::getShipFilename(m_run.battle->quest.allyDeck.shipId,
-                                                   UtilityForShip::PICTURE_BOW),
-                   {}, 9);
-    m_pictures.push_back(ship);
-    m_bind.emplace(*berth, *ship);
+    panel.addChild(berth, depth);
+    return {addPicture(*berth, "ship_common_empty.png", {}, 8),
+            addPicture(*berth, UtilityForShip::getShipFilename(shipId, UtilityForShip::PICTURE_BOW),
+                       {}, 9)};
+}
+
+void PartyPanel::addShip() {
+    const auto [place, ship] = addBerth(*m_node, 9, m_run.battle->quest.allyDeck.shipId);
+    m_pictures.insert(m_pictures.end(), {place, ship});
+    m_bind.emplace(*ship->getParent(), *ship);
 }
 
 bool PartyPanel::lightsUp(const Actor& ally) const {

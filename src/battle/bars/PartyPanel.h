@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -13,6 +14,9 @@ class Sprite;
 namespace Quest {
 
 class Actor;
+
+// Where a ship without a skill lies, and the ship.
+std::array<engine::Sprite*, 2> addBerth(engine::Node& panel, int depth, int shipId);
 
 // What the party's chips stand on, with the sign of the crew's common skills. A ship without a
 // skill lies there, too: the others have a chip.

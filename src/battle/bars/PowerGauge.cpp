@@ -6,6 +6,7 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffect.h"
 #include "battle/effects/Flyer.h"
+#include "battle/effects/RecoveryItem.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
@@ -54,26 +55,49 @@ bool isDisabled(const Actor& actor) {
     return actor.isHeld() || actor.isBlownAway() || actor.abnormalState.leaderSkillBindTurns > 0;
 }
 
-// One more is on its way to the gauge.
+// One more is on its way to the gauge; first it is seen to be won.
 class Gain : public Flyer {
 public:
-    Gain(BattleRun& run, const Actor& actor, const std::string& file, const Way& way)
-        : Flyer(run, file, way), m_actor(&actor) {}
+    Gain(BattleRun& run, const Actor& actor, const std::string& file, const Way& way, int delay)
+        : Flyer(run, file, way), m_actor(&actor), m_delay(delay) {
+        setVisible(delay <= 0);
+    }
     bool isFor(const Actor& actor) const { return m_actor == &actor; }
+
+    void tick() override {
+        if (m_delay > 0) {
+            setVisible(--m_delay == 0);
+        } else {
+            Flyer::tick();
+        }
+    }
 
 private:
     const Actor* m_actor;
+    int m_delay;
 };
+
+// A gear is won from a meal or from the enemy who was struck.
+engine::Point startOf(const BattleRun& run, const Actor& actor, PowerGauge::Of kind,
+                      const engine::Point& gauge) {
+    if (kind == PowerGauge::Of::Gear) {
+        if (const auto meal = startOfMeal(run)) {
+            return *meal;
+        }
+        if (const Actor* const struck = actor.target.get()) {
+            return onScreen(run, standOf(*struck) + engine::Point{70, 32});
+        }
+    }
+    return gauge + engine::Point{121, 0};
+}
 
 void letFly(BattleRun& run, const Actor& actor, PowerGauge::Of kind, const engine::Point& place) {
     const std::string flight = lookOf(kind).flight;
-    const Actor* const struck = actor.target.get();
-    const engine::Point from = kind == PowerGauge::Of::Gear && struck
-                                   ? onScreen(run, standOf(*struck) + engine::Point{70, 32})
-                                   : place + engine::Point{121, 0};
-    run.elements->add<Effect>(flight + ".ssd", from, ScreenDepth::Combo);
+    const engine::Point from = startOf(run, actor, kind, place);
+    const auto* const won = run.elements->add<Effect>(flight + ".ssd", from, ScreenDepth::Combo);
     constexpr float kSwing = 100;
-    run.elements->add<Gain>(actor, flight + "_wait.ssd", Flyer::Way{from, place, kSwing});
+    run.elements->add<Gain>(actor, flight + "_wait.ssd", Flyer::Way{from, place, kSwing},
+                            won->frames());
 }
 
 int onItsWay(const BattleRun& run, const Actor& actor) {

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/rules/Slots.h"
+#include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
 
 namespace Quest {
@@ -13,9 +14,14 @@ namespace {
 constexpr int kFadeStep = 8;
 constexpr engine::Point kGauge{14, 0};
 
+// An attribute that nobody knows looks like the first.
+int numberOf(Attribute attribute) {
+    return std::clamp(static_cast<int>(attribute), 1, 5);
+}
+
 const char* wordOf(Attribute attribute) {
     constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
-    return kWords[std::clamp(static_cast<int>(attribute), 1, 5) - 1];
+    return kWords[numberOf(attribute) - 1];
 }
 
 std::string slotPictureOf(Slot slot) {
@@ -41,11 +47,14 @@ ShieldSign::ShieldSign(engine::Node& parent, const engine::Point& place, const L
     m_node->addChild(m_player);
     if (look.hasGauge) {
         m_bars = {createGaugeBar(look.picture), createGaugeBar(withoutLight(look.picture))};
-        m_gauge.emplace(m_bars[0], m_bars[1]);
+        m_gauge.emplace(m_bars[0], m_bars[1], GaugePace{.isByEighths = true});
         m_gauge->addTo(*m_node);
     }
+    if (!look.head.empty()) {
+        m_head = addPicture(*m_node, look.head, {}, -1);
+    }
     parent.addChild(m_node, 50);
-    enter(Stage::Rising);
+    startAnew();
 }
 
 ShieldSign::~ShieldSign() {
@@ -83,6 +92,9 @@ void ShieldSign::enter(Stage stage) {
 
 void ShieldSign::startAnew() {
     setOpacity(255);
+    if (m_gauge) {
+        m_gauge->startAt(0);
+    }
     enter(Stage::Rising);
 }
 
@@ -95,6 +107,9 @@ void ShieldSign::setOpacity(int opacity) {
     }
     if (m_front) {
         m_front->setOpacity(level);
+    }
+    if (m_head) {
+        m_head->setOpacity(level);
     }
 }
 
@@ -177,7 +192,8 @@ ShieldSign::Look lookOfBarrier(const Actor& enemy) {
 
 ShieldSign::Look lookOfFortress(const Actor& ally) {
     return {"special_attack_bulwark_damage_barrier", "bulwark_barrier_null.png",
-            std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png", true};
+            std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png", true,
+            "hpgauge-head" + std::to_string(numberOf(ally.attributeInForce())) + ".png"};
 }
 
 }  // namespace Quest

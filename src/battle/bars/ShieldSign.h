@@ -8,6 +8,10 @@
 #include "battle/bars/Gauge.h"
 #include "ui/animation/RZSSPlayer.h"
 
+namespace engine {
+class Sprite;
+}
+
 namespace Quest {
 
 class Actor;
@@ -22,6 +26,8 @@ public:
         std::string picture;
         // Whether its strength is shown as a gauge, too.
         bool hasGauge = false;
+        // What lies behind it where no bar does.
+        std::string head = {};
     };
     ShieldSign(engine::Node& parent, const engine::Point& place, const Look& look);
     ~ShieldSign();
@@ -48,6 +54,7 @@ private:
     engine::Ref<RZSSPlayer> m_player;
     // What flies in front of the gauge; null without that.
     RZSSPlayer* m_front = nullptr;
+    engine::Sprite* m_head = nullptr;
     std::vector<engine::ProgressTimer*> m_bars;
     std::optional<Gauge> m_gauge;
     Stage m_stage = Stage::Rising;

@@ -43,7 +43,9 @@ void ShipBind::moveShutter() {
     if (m_turns == 0 || !isClosed) {
         m_shutter->next();
     }
-    m_ship.setVisible(m_turns == 0 || !isClosed);
+    // It is out of sight long before.
+    const int last = closed < 0 ? m_shutter->getTotalFrame() - 1 : closed;
+    m_ship.setVisible(m_turns == 0 || 3 * m_shutter->getCurrentFrame() < last);
     // It opens again in the rest of its frames.
     if (m_turns == 0 && m_shutter->isEndOfAnimation()) {
         removePart(m_shutter);

@@ -60,7 +60,7 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
     node->setPosition(middle());
     place(node, ScreenDepth::ShipChip);
     engine::Sprite* frame = addPicture(*node, "quest_frame_ship_skill.png", {-24, -6}, 11);
-    addPicture(*node, "ship_common_empty.png", {}, 12);
+    engine::Sprite* berth = addPicture(*node, "ship_common_empty.png", {}, 12);
     node->addChild(m_ship, 13);
     addPicture(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
     for (const auto& [gauge, file] : {std::pair{&m_gauge, "quest_gauge_ship_skill.png"},
@@ -72,6 +72,13 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
     }
     m_full = addPicture(*frame, "quest_skill_max.png", {44, 39}, 11);
     m_boundFull = addPicture(*frame, "quest_skill_max_bind.png", {44, 39}, 11);
+    m_parts = {frame,
+               berth,
+               m_ship.get(),
+               m_gauge.get(),
+               m_boundGauge.get(),
+               m_full.get(),
+               m_boundFull.get()};
     m_turnsFrame = addPicture(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
     m_turnsFrame->setAnchorPoint({1, 0});
     m_turns = addNumber(*frame, kDigits, {52, 31.5f}, 12);
@@ -132,28 +139,46 @@ void ShipChip::tick() {
         m_turns->setVisible(!isReady());
         m_turns->setString(std::to_string(std::max(0, party.shipTurnsLeft)));
     }
-    const uint8_t light = (m_isPartners || mayBeUsed()) && !isBound ? 255 : kDim;
-    m_ship->setColor({light, light, light});
+    dim(isBound);
+    const bool glows = (m_isPartners ? isReady() : mayBeUsed()) && !isBound;
     for (RZSSPlayer* loop : {m_glow.get(), m_guide.get()}) {
         if (loop) {
-            loop->setVisible(light == 255);
+            loop->setVisible(glows);
             loop->next();
         }
     }
     m_hold.tick();
 }
 
+// As bright as the row of chips.
+void ShipChip::dim(bool isBound) {
+    const uint8_t light = m_isPartners || m_run.logic->mayPlayerAct() ? 255 : kDim;
+    for (engine::Tintable* const part : m_parts) {
+        part->setColor({light, light, light});
+    }
+    const uint8_t ofTurns = isBound ? light / 2 : light;
+    m_turnsFrame->setColor({ofTurns, ofTurns, ofTurns});
+    if (m_turns) {
+        m_turns->setColor({ofTurns, ofTurns, ofTurns});
+    }
+}
+
 bool ShipChip::message(const Message& message) {
+    constexpr float kPressed = 0.95f;
+    const bool isAutomatic = m_run.autoTap->isAutoPlay();
     if (message.kind == Message::Kind::Began) {
-        if (m_hold.message(message)) {
+        if (!isAutomatic && m_hold.message(message)) {
             m_finger = message.finger;
+            m_ship->setScale(kPressed);
         }
     } else if (message.kind != Message::Kind::BackKey && m_finger == message.finger) {
         m_hold.message(message);
         if (message.kind != Message::Kind::Moved) {
             m_finger.reset();
+            m_ship->setScale(1);
         }
-        if (message.kind == Message::Kind::Ended && message.position.y > middle().y + kSwipe) {
+        if (message.kind == Message::Kind::Ended && !isAutomatic &&
+            message.position.y > middle().y + kSwipe) {
             m_run.taps->shipSkill();
         }
     }

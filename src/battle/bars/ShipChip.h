@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "battle/bars/ShipBind.h"
 #include "battle/elements/BaseScreenElement.h"
@@ -33,9 +34,12 @@ private:
     bool isReady() const;
     bool mayBeUsed() const;
     void flash(const TeamStatus& party);
+    void dim(bool isBound);
 
     bool m_isPartners;
     engine::Ref<engine::Sprite> m_ship;
+    // All but the number of turns, which a bind darkens once more.
+    std::vector<engine::Tintable*> m_parts;
     engine::Ref<engine::Sprite> m_full;
     engine::Ref<engine::Sprite> m_turnsFrame;
     engine::Ref<engine::ProgressTimer> m_gauge;

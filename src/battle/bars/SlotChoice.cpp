@@ -12,6 +12,8 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
+#include "battle/skills/Answers.h"
+#include "battle/special/Readiness.h"
 #include "ui/util/NodeTree.h"
 
 namespace Quest {
@@ -41,15 +43,9 @@ SlotChoice::~SlotChoice() {
     }
 }
 
-bool SlotChoice::mayMove(const Actor& ally) const {
-    return ally.status.hasChanceSlot && !ally.isBlownAway() && !ally.isHeld() &&
-           ally.abnormalState.slotDisabledTurns <= 0 &&
-           ally.abnormalState.tapTimingLockSlotTurns <= 0;
-}
-
 Actor* SlotChoice::memberAt(const engine::Point& position) const {
     for (const StatusChip* chip : m_run.elements->all<StatusChip>()) {
-        if (chip->covers(position) && chip->actor() && mayMove(*chip->actor())) {
+        if (chip->covers(position) && chip->actor() && mayMoveSlot(*chip->actor())) {
             return chip->actor();
         }
     }
@@ -58,13 +54,15 @@ Actor* SlotChoice::memberAt(const engine::Point& position) const {
 
 void SlotChoice::tick() {
     const BattleField& field = m_run.battle->field;
-    const auto mayMove = [this](const Actor& ally) { return this->mayMove(ally); };
     // Nobody moves them when the battle plays by itself.
     const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
-    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 || field.allies.count(mayMove) < 2) {
-        end();
-    } else if (m_panel) {
+    if (m_panel) {
         m_panel->show(m_left);
+    }
+    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 || !canMoveSlots(field)) {
+        // What waits for a slot may have found it.
+        m_run.logic->apply(refreshReadiness);
+        end();
     }
 }
 
@@ -72,7 +70,8 @@ bool SlotChoice::message(const Message& message) {
     Actor* const dragged = m_dragged.get();
     switch (message.kind) {
     case Message::Kind::Began:
-        if (Actor* member = dragged ? nullptr : memberAt(message.position)) {
+        if (Actor* member = dragged ? nullptr : memberAt(message.position);
+            member && member->status.chanceSlot != Slot::Blank) {
             m_dragged = member;
             m_finger = message.finger;
             m_orb = StatusChip::at(m_run, member->slotIndex)->createSlotOrb();

@@ -14,7 +14,6 @@ public:
     SlotChoice(BattleRun& run, const SkillEffect& effect);
     ~SlotChoice() override;
 
-    bool mayMove(const Actor& ally) const;
     // His slot hangs at the finger.
     bool isMoving(const Actor& ally) const { return m_dragged.get() == &ally; }
 
@@ -22,6 +21,7 @@ public:
     bool message(const Message& message) override;
 
 private:
+    // One whose slot can be moved, or who can get one.
     Actor* memberAt(const engine::Point& position) const;
     void swap(Actor& one, Actor& other);
     void letGo();

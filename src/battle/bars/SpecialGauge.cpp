@@ -83,12 +83,12 @@ void SpecialGauge::enter(Stage stage) {
     const bool isCooling = stage == Stage::Cooling;
     m_frame = addPicture(m_chip, isCooling ? "quest_frame_count_red.png" : "quest_frame_count.png",
                          {46, 59}, 21);
-    m_frame->setColor(m_gauge->getColor());
     m_frame->setVisible(stage != Stage::Full);
     m_number = addNumber(m_chip, isCooling ? kRedDigits : kDigits, {54, 55}, 21);
     if (m_number) {
         m_number->setVisible(stage != Stage::Full);
     }
+    paint();
 }
 
 void SpecialGauge::update(const Actor& actor) {
@@ -107,6 +107,7 @@ void SpecialGauge::update(const Actor& actor) {
                                          : fileOf(m_kind, "quest_vs_character_gauge_up.ssd",
                                                   "quest_superchange_gauge_up.ssd"),
                               1, kMiddle, 22);
+        paint();
     }
     m_shown = value;
     const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;
@@ -123,17 +124,29 @@ void SpecialGauge::update(const Actor& actor) {
     if (m_rise) {
         m_rise->next();
         if (m_rise->isEndOfAnimation()) {
-            m_rise->removeFromParent();
-            m_rise = nullptr;
+            removePart(m_rise);
+            paint();
         }
     }
 }
 
 void SpecialGauge::setColor(const engine::Color3& color) {
-    for (engine::Tintable* part :
-         std::initializer_list<engine::Tintable*>{m_gauge.get(), m_frame.get(), m_full.get()}) {
-        part->setColor(color);
-    }
+    m_color = color;
+    paint();
+}
+
+// A change of the charge is seen on a dark chip, too.
+void SpecialGauge::paint() {
+    const auto set = [](std::initializer_list<engine::Tintable*> parts,
+                        const engine::Color3& color) {
+        for (engine::Tintable* const part : parts) {
+            if (part) {
+                part->setColor(color);
+            }
+        }
+    };
+    set({m_frame.get(), m_full.get(), m_number.get(), m_shine.get()}, m_color);
+    set({m_gauge.get(), m_logo.get(), m_rise.get()}, m_rise ? engine::kWhite : m_color);
 }
 
 }  // namespace Quest

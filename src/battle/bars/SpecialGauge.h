@@ -31,6 +31,7 @@ public:
 private:
     enum class Stage { Charging, Full, Cooling };
     void enter(Stage stage);
+    void paint();
 
     engine::Node& m_chip;
     Of m_kind;
@@ -43,6 +44,7 @@ private:
     engine::Ref<RZSSPlayer> m_shine;
     engine::Ref<RZSSPlayer> m_rise;
     Stage m_stage = Stage::Charging;
+    engine::Color3 m_color{255, 255, 255};
     float m_shown = -1;
 };
 

@@ -19,6 +19,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/run/BattleRun.h"
 #include "battle/signs/SkillWindow.h"
+#include "battle/skills/Answers.h"
 #include "battle/special/Crew.h"
 #include "battle/special/Rush.h"
 #include "battle/taps/Timing.h"
@@ -214,16 +215,20 @@ void StatusChip::tick() {
     if (!shown) {
         return;
     }
-    if (chipPlaceOf(*shown) != m_place) {
-        // Its character goes first.
-        const CharacterScElm* const character = m_run.elements->character(*shown);
-        if (!character || character->isIdle()) {
-            follow();
-        }
+    // Its character goes first.
+    if (chipPlaceOf(*shown) != m_place && hasSettled(*shown)) {
+        follow();
     }
     showFace(*shown);
+    const MemberChoice* const choice = choiceOfMembers();
+    const bool isChoosing = choice;
+    const bool mayBeChosen = isChoosing && choice->mayChoose(*shown);
+    // A bind that can end trembles instead.
+    const bool endsBinds = isChoosing && choice->endsBinds();
+    const bool isOffered = mayBeChosen && !endsBinds;
     const bool mayBeTapped = this->mayBeTapped();
-    m_gauge->update(m_run, *shown, mayBeTapped && m_run.battle->allStopped(Team::Allies));
+    m_gauge->update(m_run, *shown, mayBeTapped && m_run.battle->allStopped(Team::Allies),
+                    isOffered);
     m_captain->update(*m_run.battle, *shown, mayBeTapped);
     const BattleField& field = this->field();
     m_type->update(field, *shown);
@@ -232,7 +237,7 @@ void StatusChip::tick() {
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     const auto* const moving = m_isPartners ? nullptr : m_run.elements->find<SlotChoice>();
     m_slot->update(field, *shown, m_isPartners || mayBeTapped || moving);
-    m_slot->offer(moving && moving->mayMove(*shown), moving && moving->isMoving(*shown));
+    m_slot->offer(moving && mayMoveSlot(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
         m_forms->setVisible(shown->skill.remainingTurns > 0);
@@ -251,12 +256,7 @@ void StatusChip::tick() {
         guide->next();
     }
     showUsedSlot();
-    const MemberChoice* const choice = choiceOfMembers();
-    const bool isChoosing = choice;
-    const bool mayBeChosen = isChoosing && !m_isPartners && choice->mayChoose(*shown);
-    // A bind that can end trembles instead.
-    const bool endsBinds = isChoosing && !m_isPartners && choice->endsBinds();
-    pulse(mayBeChosen && !endsBinds);
+    pulse(isOffered);
     m_marks->letBindTremble(endsBinds);
     const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
     const bool isOpen = m_isPartners ? mayBeExplained() : mayBeTapped;
@@ -293,7 +293,8 @@ void StatusChip::follow() {
         return;
     }
     m_frame->setPosition(frameAt(place).getCenterPoint());
-    if (std::exchange(m_place, place) < 0) {
+    // On their way back they come quietly.
+    if (std::exchange(m_place, place) < 0 || field().status.exchangeState < 0) {
         return;
     }
     const std::string line = "quest_effect_enemy_ai_line_";
@@ -306,9 +307,14 @@ void StatusChip::follow() {
         ->hold(Wait::Exchange);
 }
 
-void StatusChip::showFace(const Actor& actor) {
+bool StatusChip::hasSettled(const Actor& actor) const {
+    const CharacterScElm* const character = m_run.elements->character(actor);
+    return !character || character->isIdle();
+}
+
+void StatusChip::exchangeFace() {
     const std::string before = m_faceFile;
-    if (change(*m_face, m_faceFile, faceOf(field().allies, actor))) {
+    if (change(*m_face, m_faceFile, faceOf(field().allies, *actor()))) {
         constexpr engine::Point kFromMiddle{10, -2.5f};
         const std::string place = "quest_multiplecharacter_chara_dummy_";
         const auto play = [this](const char* file, const RZSSTextureChangeData& changes = {}) {
@@ -319,6 +325,14 @@ void StatusChip::showFace(const Actor& actor) {
              {{place + "1.png", before}, {place + "2.png", m_faceFile}});
         play("quest_multiplecharacter_change_skill_anime_1.ssd");
         play("quest_multiplecharacter_change_ui_1_anime_1.ssd");
+    }
+}
+
+void StatusChip::showFace(const Actor& actor) {
+    if (actor.uniqueAbnormalState.toyTurns > 0) {
+        exchangeFace();
+    } else if (hasSettled(actor)) {
+        change(*m_face, m_faceFile, faceOf(field().allies, actor));
     }
     if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
         showNewAttribute(m_run, actor, standOf(actor));
@@ -346,6 +360,7 @@ void StatusChip::dim(bool isDim) {
     m_type->setColor(grey);
     m_subType->setColor(grey);
     m_marks->setColor(grey);
+    m_states->setColor(grey);
     if (m_forms) {
         m_forms->setColor(grey);
     }

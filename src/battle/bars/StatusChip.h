@@ -47,6 +47,8 @@ public:
     void keepShowing(int CharacterAbnormalState::*turns, int resisted);
     // Captains can change places.
     void follow();
+    // Another person comes in its member's place, or a toy.
+    void exchangeFace();
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
 
@@ -72,6 +74,8 @@ private:
     // While the player can choose it.
     void pulse(bool isOpen);
     void showFace(const Actor& actor);
+    // Its character on the field has done all that it was told.
+    bool hasSettled(const Actor& actor) const;
     void dim(bool isDim);
 
     // Who stands behind it, wherever in the party.

@@ -55,6 +55,7 @@ void TurnLimitNumber::tick() {
     }
     const int turns = turnsLeft(*m_run.battle);
     if (turns == 0 && m_failure) {
+        setVisible(true);
         m_plate->setVisible(false);
         m_failure->setVisible(true);
         if (m_number) {

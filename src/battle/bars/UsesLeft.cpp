@@ -9,6 +9,7 @@
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
@@ -42,6 +43,10 @@ UsesLeft::UsesLeft(BattleRun& run, Of kind) : BaseScreenElement(run), m_kind(kin
                 m_starts[i] = mark == "start_" + digit ? frame : m_starts[i];
                 m_stops[i] = mark == "stop_" + digit ? frame : m_stops[i];
             }
+            if (mark == "start_none") {
+                m_starts[0] = frame;
+                m_stops[0] = m_number->getTotalFrame() - 1;
+            }
         }
     }
     place(node, ScreenDepth::Limit);
@@ -54,10 +59,14 @@ void UsesLeft::tick() {
     const Battle& battle = *m_run.battle;
     const TeamStatus& party = battle.field.status;
     const AbnormalState& limit = party.state(StateKind::SkillLimit);
-    const int left = m_kind == Of::Taps  ? tapsLeft(battle)
-                     : limit.isInForce() ? std::max(0, limit.count - party.turnSkillUses)
-                                         : -1;
+    const int taps = tapsLeft(battle);
+    // While the party attacks nobody can use a skill.
+    const int skills = limit.isInForce() && !battle.marks.firstAttackRequested
+                           ? std::max(0, limit.count - party.turnSkillUses)
+                           : -1;
+    const int left = m_kind == Of::Taps ? taps : skills;
     setVisible(left >= 0);
+    takeTurns(taps >= 0 && skills >= 0);
     if (left >= 0) {
         show(std::min(left, 9));
     } else {
@@ -65,7 +74,24 @@ void UsesLeft::tick() {
     }
 }
 
+void UsesLeft::takeTurns(bool areBoth) {
+    constexpr int kTicksOfEach = 63;
+    constexpr int kFadeTicks = 9;
+    const int tick = m_ticksTogether % (2 * kTicksOfEach);
+    const int own = m_kind == Of::Skills ? tick : tick - kTicksOfEach;
+    const int fromEdge = own < 0 ? 0 : std::min(own, kTicksOfEach - 1 - own);
+    const int opacity = areBoth ? 255 * std::clamp(fromEdge, 0, kFadeTicks) / kFadeTicks : 255;
+    m_ticksTogether = areBoth ? m_ticksTogether + 1 : 0;
+    UtilityForKorvel::setAllOpacity(m_node.get(), static_cast<uint8_t>(opacity));
+}
+
 void UsesLeft::show(int count) {
+    constexpr int kTicksOfSkill = 36;
+    const bool isNew = m_shown >= 0 && count != m_shown;
+    m_heldTicks = isNew ? m_heldTicks + 1 : 0;
+    if (isNew && m_kind == Of::Skills && m_heldTicks <= kTicksOfSkill) {
+        count = m_shown;
+    }
     const auto number = static_cast<size_t>(count);
     if (count != m_shown) {
         if (count < m_shown) {

@@ -22,6 +22,7 @@ public:
 
 private:
     void show(int count);
+    void takeTurns(bool areBoth);
 
     Of m_kind;
     engine::Ref<engine::Sprite> m_icon;
@@ -32,6 +33,10 @@ private:
     std::array<int, 10> m_starts{};
     std::array<int, 10> m_stops{};
     int m_shown = -1;
+    // A skill is seen before it counts.
+    int m_heldTicks = 0;
+    // While both are there they take turns.
+    int m_ticksTogether = 0;
 };
 
 }  // namespace Quest

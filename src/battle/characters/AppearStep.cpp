@@ -1,5 +1,8 @@
 #include "battle/characters/AppearStep.h"
 
+#include <array>
+
+#include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/run/BattleRun.h"
 
@@ -9,8 +12,10 @@ AppearStep::AppearStep(CharacterScElm& character)
     : m_character(character), m_wait(character.run().waits->hold(Wait::Entrance)) {}
 
 void AppearStep::start() {
-    constexpr int kStagger = 5;
-    m_length = kStagger * (m_character.actor().originalSlotIndex + 1);
+    // In no order, but the same in each battle of a seed.
+    constexpr std::array kLengths{15, 5, 25, 10, 30, 20};
+    const int place = m_character.actor().originalSlotIndex + m_character.battle().progress.wave;
+    m_length = kLengths[static_cast<size_t>(place) % kLengths.size()];
     m_character.show(Motion::Wait, Motion::Entrance);
 }
 

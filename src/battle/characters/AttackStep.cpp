@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/characters/Pull.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/SlotEffects.h"
@@ -21,6 +22,7 @@
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
@@ -40,10 +42,11 @@ constexpr int kTicksAfterVictory = 50;
 constexpr int kSparedHits = 3;
 
 // Strong and weak blows sound differently.
-std::string soundOf(const Battle& battle, const Actor& attacker, const Actor& target) {
+std::string soundOf(const Actor& attacker, const Actor& target) {
     int strength = 2;
     if (attacker.team == Team::Allies) {
-        strength += slotResult(attacker) + relation(battle, attacker, target);
+        strength +=
+            slotResult(attacker) + relation(attacker.attributeInForce(), target.attributeInForce());
     }
     const size_t sound = strength <= 0 ? 0 : strength <= 2 ? 1 : 2;
     return sound < attacker.hitSounds.size() ? attacker.hitSounds[sound] : "";
@@ -56,24 +59,6 @@ HitFrames marksOf(const Actor& actor, Motion motion) {
     case Motion::Rush4: return actor.rushHitFrames[2];
     default: return hitFramesOf(actor);
     }
-}
-
-void markWeakness(BattleRun& run, const Actor& target) {
-    run.elements->add<Effect>(
-        "compatibility_receiver_plus.ssd", standOf(target), FieldDepth::TapResult + 2,
-        RZSSTextureChangeData{
-            {"compatibility_shield_purple.png",
-             std::string("compatibility_shield_") + colourOf(target.attributeInForce()) + ".png"}});
-}
-
-// An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
-void showExceeding(BattleRun& run, const Actor& attacker, const Actor& target, int relation) {
-    constexpr float kWeak = 0.5f;
-    run.elements
-        ->add<Effect>(
-            std::string("lite_attack_super_") + colourOf(attacker.attributeInForce()) + ".ssd",
-            overOf(target), FieldDepth::TapResult)
-        ->setScale(relation < 0 ? kWeak : 1);
 }
 
 }  // namespace
@@ -93,7 +78,7 @@ void AttackStep::start() {
         return;
     }
     addTargets(*target);
-    m_sound = soundOf(battle, actor, *target);
+    m_sound = soundOf(actor, *target);
     actor.status.actionState = ActionState::Attacking;
     actor.status.attackHitIndex = 0;
     actor.motionFrame = 0;
@@ -153,14 +138,22 @@ void AttackStep::showBeginning() {
         run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"), standOf(actor),
                                   FieldDepth::AttackBackdrop);
     }
-    const Battle& battle = m_character.battle();
+    if (isFortress(m_character.battle(), actor)) {
+        run.elements->add<Effect>(m_character.motions().fileOf("attack_effect"),
+                                  overOf(*m_targets.front().actor), FieldDepth::Hit);
+    }
+}
+
+void AttackStep::markWeakness() {
+    const Actor& actor = m_character.actor();
     for (const Target& target : m_targets) {
-        const int result = relation(battle, actor, *target.actor);
-        if (actor.team == Team::Allies && result < 0) {
-            markWeakness(run, *target.actor);
-        }
-        if (result != 0 && isExceeding(battle.field, actor)) {
-            showExceeding(run, actor, *target.actor, result);
+        if (relation(m_character.battle(), actor, *target.actor) < 0) {
+            const std::string shield = std::string("compatibility_shield_") +
+                                       colourOf(target.actor->attributeInForce()) + ".png";
+            m_character.run().elements->add<Effect>(
+                "compatibility_receiver_plus.ssd", standOf(*target.actor),
+                FieldDepth::TapResult + 2,
+                RZSSTextureChangeData{{"compatibility_shield_purple.png", shield}});
         }
     }
 }
@@ -246,6 +239,9 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     strikeTargets();
     ++m_hits;
+    if (actor.team == Team::Allies && (m_hits == 1 || m_hits == m_marks.count() - 2)) {
+        markWeakness();
+    }
     m_timingOfHit = actor.lastStopTiming;
     actor.status.attackHitIndex = static_cast<uint32_t>(m_hits);
     m_isCommitDue = true;
@@ -295,7 +291,10 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .share = target.share,
                                  .damageBefore = target.damage},
                                 outcome);
-    hurt(battle, {.attacker = &actor, .target = target.actor, .amount = dealt.damage});
+    hurt(battle, {.attacker = &actor,
+                  .target = target.actor,
+                  .amount = dealt.damage,
+                  .sparesBarrier = dealt.sparesBarrier});
     outcome.entries.push_back(Order{target.actor, orders::KnockBack{&actor}});
     target.damage += dealt.damage;
     target.shown += dealt.shown;
@@ -333,6 +332,9 @@ int AttackStep::finish() {
     if (actor.team == Team::Allies) {
         for (const Target& target : m_targets) {
             scoreAttack(battle, target.damage);
+            if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
+                repeatAfterAttacks(battle, actor, target.damage);
+            }
         }
     }
     for (const Target& target : m_targets) {

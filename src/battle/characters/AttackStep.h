@@ -49,6 +49,8 @@ protected:
     virtual void commit();
     // The motion is over: who has fallen. Answers how long the attacker stays.
     virtual int finish();
+    // A strike after the attacks may repeat what the attacker's own has done.
+    virtual bool isOwnStrike() const { return true; }
 
     static constexpr int TICKS_AFTER_FINAL_TAP = 15;
     static constexpr int TICKS_AFTER_FALL = 5;
@@ -70,6 +72,8 @@ private:
     void strike();
     void strike(Target& target, Outcome& outcome);
     void settleHit();
+    // Over each enemy against whom its attribute is of little use.
+    void markWeakness();
     // The attack stands still until whom it has felled flies off.
     void stopForFallen();
     // The latest hit was strengthened by a tap in time.

@@ -1,32 +1,54 @@
 #include "battle/characters/ChangeStep.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
 #include "battle/run/BattleRun.h"
+#include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {
 
-ChangeStep::ChangeStep(CharacterScElm& character, bool wasReplaced)
-    : m_character(character),
-      m_wasReplaced(wasReplaced),
-      m_wait(character.run().waits->hold(Wait::Change)) {}
+ChangeStep::ChangeStep(CharacterScElm& character, const orders::Change& change)
+    : m_character(character), m_change(change), m_wait(character.run().waits->hold(Wait::Change)) {}
 
-void ChangeStep::start() {
-    if (!m_wasReplaced) {
-        showNewForm(m_character.run(), m_character.actor());
-    } else if (!m_character.battle().field.fortressActor()) {
-        showReplacedBack(m_character.run(), m_character);
+ChangeStep::~ChangeStep() {
+    if (m_oldLook) {
+        m_oldLook->removeFromParent();
     }
 }
 
-bool ChangeStep::tick() {
-    constexpr int kBrightest = 10;
-    constexpr int kEnd = 20;
-    if (++m_ticks == kBrightest) {
-        m_character.changeLook();
+void ChangeStep::start() {
+    constexpr int kIntoForm = 8;
+    constexpr int kBack = 12;
+    BattleRun& run = m_character.run();
+    const Actor& actor = m_character.actor();
+    const bool isInFortress = m_character.battle().field.fortressActor() != nullptr;
+    // Another character had its place until now.
+    const bool wasReplaced = m_change.kind == orders::ChangeKind::ReplaceBack;
+    if (!wasReplaced) {
+        showNewForm(run, actor, m_change.sign);
+    } else if (!isInFortress) {
+        showReplacedBack(run, m_character);
     }
-    return m_ticks < kEnd;
+    m_speed = wasReplaced || isItself(actor) ? kBack : kIntoForm;
+    m_oldLook = isInFortress ? nullptr : m_character.motions().takeShown();
+    m_character.changeLook();
+    if (m_oldLook) {
+        m_character.motions().node()->addChild(m_oldLook, 10);
+    }
+    m_character.motions().setOpacity(0);
+}
+
+bool ChangeStep::tick() {
+    m_opacity = std::min(m_opacity + m_speed, 255);
+    m_character.motions().setOpacity(m_opacity);
+    if (m_oldLook) {
+        m_oldLook->setOpacity(static_cast<uint8_t>(255 - m_opacity));
+        m_oldLook->next();
+    }
+    return m_opacity < 255;
 }
 
 }  // namespace Quest

@@ -79,6 +79,12 @@ void CharacterMotions::keepStep(int frame) {
     }
 }
 
+void CharacterMotions::goToTag(const char* tag) {
+    if (const int frame = m_shown ? m_shown->getFrameNoOfTag(tag) : 0; frame > 0) {
+        m_shown->specifyFrame(frame);
+    }
+}
+
 bool CharacterMotions::hasMark(std::string_view beginning) const {
     return m_shown && std::ranges::any_of(m_shown->getUserData(), [beginning](const auto& mark) {
                return mark.starts_with(beginning);
@@ -160,6 +166,16 @@ engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {
     }
     m_players.erase(motion);
     player->removeFromParent();
+    return player;
+}
+
+engine::Ref<RZSSPlayer> CharacterMotions::takeShown() {
+    const engine::Ref<RZSSPlayer> player = std::exchange(m_shown, nullptr);
+    m_isMissing = true;
+    if (player) {
+        std::erase_if(m_players, [&player](const auto& each) { return each.second == player; });
+        player->removeFromParent();
+    }
     return player;
 }
 

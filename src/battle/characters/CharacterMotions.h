@@ -32,12 +32,15 @@ public:
     void reload(const Actor* figure = nullptr, const std::string& strike = {});
     // Hands out what it has of a motion that isn't shown now.
     engine::Ref<RZSSPlayer> release(Motion motion);
+    // Hands out what is shown; nothing is until the next motion.
+    engine::Ref<RZSSPlayer> takeShown();
     // One frame on, unless it was told to stay where it is.
     void next();
     void stay() { m_stays = true; }
     // Where the present one is; another character of the same build can keep step.
     int frame() const;
     void keepStep(int frame);
+    void goToTag(const char* tag);
     // What was shown last has come to its end; a missing animation at once.
     bool isOver() const;
     // The present frame carries a mark that begins so.

@@ -215,7 +215,10 @@ void CharacterScElm::tick() {
     }
     doStep();
     m_motions.followActor();
-    const auto depth = static_cast<int>(characterDepth(m_actor->transform.currentY));
+    // Who comes out of the fortress does so in front of it.
+    const bool isAtDoor = m_actor->motion == Motion::StepForward && isSheltered(battle(), *m_actor);
+    const auto depth = static_cast<int>(isAtDoor ? FieldDepth::CharactersEnd
+                                                 : characterDepth(m_actor->transform.currentY));
     if (m_node->getZOrder() != depth) {
         m_node->setZOrder(depth);
     }

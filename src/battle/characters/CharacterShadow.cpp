@@ -7,12 +7,15 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
 
 constexpr uint8_t kFaint = 64;
+
+constexpr const char* kPlain = "shadow_0001.png";
 
 struct Look {
     const char* shadow;
@@ -23,7 +26,7 @@ Look lookOf(const CharacterParameter& parameter) {
            : parameter.isGuestLeader ? Look{"shadow_0003.png", "quest_ui_othermark.png"}
            : parameter.isCoopFirstLeader
                ? Look{"shadow_0004.png", "quest_ui_fight_togheter_captainmark.png"}
-               : Look{"shadow_0001.png", nullptr};
+               : Look{kPlain, nullptr};
 }
 
 }  // namespace
@@ -33,17 +36,19 @@ CharacterShadow::CharacterShadow(BattleRun& run, engine::Ref<Actor> actor)
       m_actor(std::move(actor)),
       m_character(run.elements->character(*m_actor)) {
     const Look look = lookOf(m_actor->parameter);
-    engine::Sprite* shadow = UtilityForLayout::safeCreateForCCSprite(look.shadow);
+    auto* const node = engine::Node::create();
     if (look.mark) {
+        m_own = addPicture(*node, look.shadow, {}, 0);
         m_mark = UtilityForLayout::safeCreateForCCSprite(look.mark);
         const engine::Size& size = m_mark->getContentSize();
         const auto height = static_cast<float>(m_actor->parameter.unitHeight());
         m_mark->setPosition({size.width / 2, height + 5 + size.height});
-        shadow->addChild(m_mark);
-    } else {
-        shadow->setOpacity(kFaint);
+        m_own->addChild(m_mark);
     }
-    place(shadow, FieldDepth::CharacterShadow);
+    engine::Sprite* const plain = addPicture(*node, kPlain, {}, 0);
+    plain->setOpacity(kFaint);
+    m_plain = plain;
+    place(node, FieldDepth::CharacterShadow);
     tick();
 }
 
@@ -58,9 +63,11 @@ void CharacterShadow::tick() {
     m_node->setVisible(m_actor->isStanding() && m_actor->motion != Motion::Scroll &&
                        m_actor->motion != Motion::Hidden && m_actor->motion != Motion::Fall &&
                        (!m_character || m_character->isSeen()));
-    if (m_mark) {
-        m_mark->setVisible(m_actor->motion == Motion::Wait &&
-                           m_run.battle->field.fortressActor() != m_actor.get());
+    if (m_own) {
+        const bool isFortress = m_run.battle->field.fortressActor() == m_actor.get();
+        m_own->setVisible(!isFortress);
+        m_plain->setVisible(isFortress);
+        m_mark->setVisible(m_actor->motion == Motion::Wait);
     }
 }
 

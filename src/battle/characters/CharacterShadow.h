@@ -19,8 +19,10 @@ public:
 private:
     engine::Ref<Actor> m_actor;
     WeakPointer<const CharacterScElm> m_character;
-    // Of a borrowed captain; null for others.
+    // Of a borrowed captain; null for others. As the fortress he has neither, but the plain shadow.
+    engine::Node* m_own = nullptr;
     engine::Node* m_mark = nullptr;
+    engine::Node* m_plain = nullptr;
 };
 
 }  // namespace Quest

@@ -32,7 +32,7 @@ constexpr std::array<engine::Point, 11> kFlight{{{19, 24},
 constexpr engine::Point kOutside{-300, -20};
 // The attacker's last blow is seen before its victim flies.
 constexpr int kDelay = 10;
-constexpr int kFadeTicks = 10;
+constexpr int kFadeTicks = 5;
 
 }  // namespace
 
@@ -49,6 +49,9 @@ void FallStep::start() {
         if (!m_fall.effectFile.empty()) {
             m_effect = run.elements->add<Effect>(m_fall.effectFile + ".ssd", m_from,
                                                  characterDepth(m_from.y) + 1);
+            m_effect->setDelay(m_fall.delay);
+            const int mark = m_effect->lastFrameOf("fade_start");
+            m_fall.effectFrame = mark >= 0 ? mark : m_fall.effectFrame;
         }
         return;
     }
@@ -67,8 +70,8 @@ bool FallStep::tick() {
     }
     if (m_ticks++ == 0 && m_character.actor().team == Team::Enemies) {
         m_character.speak({m_character.actor().dyingVoice});
-        if (!m_character.actor().isPartners) {
-            showDrops(m_character.run(), m_character.actor(), m_from);
+        if (m_fall.kind != orders::FallKind::Custom) {
+            dropSpoils();
         }
     }
     if (m_fall.kind == orders::FallKind::Custom ? fade() : fly()) {
@@ -76,6 +79,13 @@ bool FallStep::tick() {
     }
     finish();
     return false;
+}
+
+void FallStep::dropSpoils() {
+    if (!m_character.actor().isPartners) {
+        showDrops(m_character.run(), m_character.actor(), m_from,
+                  m_fall.kind == orders::FallKind::Custom);
+    }
 }
 
 bool FallStep::fly() {
@@ -104,6 +114,9 @@ void FallStep::finish() {
         place.currentX = place.x + kOutside.x;
         place.currentY = place.y + kOutside.y;
         return;
+    }
+    if (m_fall.kind == orders::FallKind::Custom) {
+        dropSpoils();
     }
     actor.status.actionState = ActionState::Dead;
     if (actor.isPartners) {

@@ -23,6 +23,7 @@ private:
     bool fly();
     bool fade();
     void finish();
+    void dropSpoils();
 
     CharacterScElm& m_character;
     orders::Fall m_fall;

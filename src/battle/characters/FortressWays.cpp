@@ -31,7 +31,10 @@ Way wayOut(const Battle& battle, Actor& actor) {
     actor.transform.currentX = door.x;
     actor.transform.currentY = door.y;
     actor.transform.currentScale = kSmall;
-    return wayTo(actor, fromFortress(battle, own.fortressLandingX, own.fortressLandingY), kSpeed);
+    Way way =
+        wayTo(actor, fromFortress(battle, own.fortressLandingX, own.fortressLandingY), kSpeed);
+    way.growsSmoothly = true;
+    return way;
 }
 
 Way wayIn(const Battle& battle, const Actor& actor) {

@@ -19,7 +19,7 @@ void GatherStep::start() {
     m_wait = m_character.run().waits->hold(Wait::Change);
     if (m_fallsApart && m_character.isSeen()) {
         m_character.run().elements->add<Effect>("combine_release_effect_anim.ssd",
-                                                overOf(m_character.actor()), FieldDepth::Hit);
+                                                standOf(m_character.actor()), FieldDepth::Hit);
     }
 }
 
@@ -29,6 +29,9 @@ bool GatherStep::tick() {
         place.currentX = place.x;
         place.currentY = place.y;
         m_character.changeLook();
+        if (!m_fallsApart) {
+            m_character.motions().goToTag("combine_finish");
+        }
     }
     m_character.motions().setOpacity(255 * std::abs(kFadeTicks - m_ticks) / kFadeTicks);
     return m_ticks < 2 * kFadeTicks;

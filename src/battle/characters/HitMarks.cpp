@@ -10,6 +10,7 @@ namespace Quest {
 namespace {
 
 constexpr int kOnlyHit = 10;
+constexpr int kMostHits = 10;
 // Each hit is shown a frame later, before the next one.
 constexpr int kShortestPause = 2;
 
@@ -28,7 +29,7 @@ HitFrames readHitMarks(const Actor& actor, const std::string& strike) {
                     marks.start = frame;
                 } else if (text.starts_with("finish")) {
                     marks.finish = frame;
-                } else if (text.starts_with("hit")) {
+                } else if (text.starts_with("hit") && marks.count() < kMostHits) {
                     const bool isFirst = marks.frames.empty();
                     marks.frames.push_back(
                         isFirst ? frame : std::max(frame, marks.frames.back() + kShortestPause));

@@ -2,6 +2,10 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/elements/Effect.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/run/BattleRun.h"
 #include "battle/taps/Timing.h"
 
 namespace Quest {
@@ -9,6 +13,12 @@ namespace Quest {
 void JoinStep::start() {
     m_character.actor().status.actionState = ActionState::Attacking;
     m_character.show(Motion::Attack, Motion::Cooperation, false);
+    m_character.speakAtAttack();
+    if (m_isSuper) {
+        m_character.run().elements->add<Effect>(m_character.motions().fileOf("attack_bg"),
+                                                standOf(m_character.actor()),
+                                                FieldDepth::AttackBackdrop);
+    }
 }
 
 bool JoinStep::tick() {

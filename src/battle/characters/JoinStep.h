@@ -9,13 +9,16 @@ class CharacterScElm;
 // Strikes along with whoever has completed a cooperation. The hits are his.
 class JoinStep : public Step {
 public:
-    explicit JoinStep(CharacterScElm& character) : m_character(character) {}
+    // In a super cooperation each shows what is behind his attacks.
+    JoinStep(CharacterScElm& character, bool isSuper)
+        : m_character(character), m_isSuper(isSuper) {}
 
     void start() override;
     bool tick() override;
 
 private:
     CharacterScElm& m_character;
+    bool m_isSuper;
 };
 
 }  // namespace Quest

@@ -30,6 +30,15 @@ int JointStrike::jointHit() const {
     return std::max(0, hitCount() - 3);
 }
 
+// A rush that lets the party strike all enemies doesn't reach these.
+void JointStrike::addTargets(Actor& first) {
+    if (m_kind == orders::AttackKind::SuperCooperation) {
+        AttackStep::addTargets(first);
+    } else {
+        m_targets.push_back({.actor = &first});
+    }
+}
+
 void JointStrike::strikeTargets() {
     if (hits() == jointHit()) {
         playBattleSE("se_quest_coopshock.ogg");

@@ -13,9 +13,11 @@ public:
         : AttackStep(character, attack), m_kind(attack.kind), m_cooperation(attack.cooperation) {}
 
 protected:
+    void addTargets(Actor& first) override;
     void strikeTargets() override;
     void hitTargets(Outcome& outcome) override;
     void commit() override;
+    bool isOwnStrike() const override { return !isOfQuest(); }
 
 private:
     bool isOfQuest() const { return m_kind == orders::AttackKind::Cooperation; }

@@ -83,7 +83,7 @@ Plan toTarget(CharacterScElm& character) {
             actor.transform.currentY = kTogether.y;
             return std::nullopt;
         }
-        if (isPuller(actor)) {
+        if (isPuller(actor) && !isParalysed(actor)) {
             pull(character.run(), actor, *target);
             return std::nullopt;
         }
@@ -154,6 +154,7 @@ struct Steps {
         add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
         add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
         if (isParalysed(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0) {
+            character.addStep(runToTarget(character));
             add<ParalysedStep>(character, attack);
         } else {
             addStrikes(attack);
@@ -179,7 +180,7 @@ struct Steps {
         case Kind::Replace:
         case Kind::Swap: add<SwapStep>(character, change.kind == Kind::Swap); break;
         case Kind::Transform:
-        case Kind::ReplaceBack: add<ChangeStep>(character, change.kind == Kind::ReplaceBack); break;
+        case Kind::ReplaceBack: add<ChangeStep>(character, change); break;
         }
     }
     void operator()(const orders::Jump&) const { add<JumpStep>(character); }
@@ -208,7 +209,7 @@ private:
         character.actor().status.actionState = ActionState::Requested;
         add<ReadyStep>(character);
         character.addStep(runToTarget(character));
-        add<JoinStep>(character);
+        add<JoinStep>(character, attack.member != nullptr);
         add<RunStep>(character, Motion::Back, home(character));
         add<FinishStep>(character, false);
     }
@@ -246,10 +247,10 @@ std::unique_ptr<Step> runToTarget(CharacterScElm& character) {
 }
 
 void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes) {
+    character.addStep(runToTarget(character));
     if (isParalysed(character.actor())) {
         add<ParalysedStep>(character, orders::Attack());
     } else {
-        character.addStep(runToTarget(character));
         for (const ToldStrike& told : strikes) {
             add<ToldAttackStep>(character, told, &told == &strikes.back());
         }

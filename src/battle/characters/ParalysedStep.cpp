@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/SlotEffects.h"
 #include "battle/effects/TimingRing.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int kTicksAfterLastHit = 6;
 constexpr int kShakeEvery = 3;
+constexpr int kBombFrame = 10;
 
 }  // namespace
 
@@ -42,9 +44,8 @@ void ParalysedStep::start() {
     run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", stand,
                               characterDepth(stand.y) + 1);
     Actor* const target = aimAnew(m_character.battle(), actor);
-    if (target) {
-        run.elements->add<TimingRing>(&actor, target);
-    }
+    // The blow hits himself.
+    run.elements->add<TimingRing>(&actor, &actor);
     if (!actor.isPartners && isLastTap(m_character.battle())) {
         run.elements->add<FinalTapButton>(&actor, target);
     }
@@ -52,14 +53,20 @@ void ParalysedStep::start() {
 
 bool ParalysedStep::tick() {
     Actor& actor = m_character.actor();
-    ++actor.motionFrame;
+    if (++actor.motionFrame == kBombFrame && !actor.isPartners &&
+        (actor.status.chanceSlot == Slot::Bomb || actor.status.chanceSlot == Slot::MegaBomb)) {
+        showSlotItem(m_character.run(), actor, actor, m_attack.tap);
+    }
     if (m_ticksLeft % kShakeEvery == 0) {
         m_character.motions().shake(2);
     }
-    if (--m_ticksLeft > 0 && !actor.status.attackRequested) {
+    const bool isCutShort =
+        actor.status.attackRequested && actor.motionFrame >= hitFramesOf(actor).fromEnd(3);
+    if (--m_ticksLeft > 0 && !isCutShort) {
         return true;
     }
     if (!actor.isPartners) {
+        ++m_character.battle().progress.attacks;
         Outcome outcome;
         slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);

@@ -38,7 +38,7 @@ bool RunAwayStep::tick() {
     if (share >= kFadeStart) {
         m_character.motions().setOpacity(static_cast<int>(255 - 255 * share));
         if (!std::exchange(m_hasDropped, true) && !actor.isPartners) {
-            showDrops(m_character.run(), actor, m_from);
+            showDrops(m_character.run(), actor, m_from, true);
         }
     }
     if (share < 1) {

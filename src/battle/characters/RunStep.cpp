@@ -36,7 +36,11 @@ bool RunStep::tick() {
     auto& place = m_character.actor().transform;
     place.currentX = std::lerp(m_from.x, m_way->to.x, share);
     place.currentY = std::lerp(m_from.y, m_way->to.y, share);
-    place.currentScale = std::lerp(m_fromScale, m_way->scale, share);
+    const float rest = 1 - share;
+    const float grown = !m_way->growsSmoothly ? share
+                        : share < 0.5f        ? 2 * share * share
+                                              : 1 - 2 * rest * rest;
+    place.currentScale = std::lerp(m_fromScale, m_way->scale, grown);
     if (share < 1) {
         return true;
     }

@@ -4,7 +4,6 @@
 #include "battle/characters/AttackStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/HitMarks.h"
-#include "battle/effects/BattleSound.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
@@ -17,10 +16,17 @@
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Rush.h"
+#include "battle/special/SpecialSkills.h"
 #include "battle/taps/Chain.h"
 #include "battle/taps/Timing.h"
+#include "sound/SoundManager.h"
 
 namespace Quest {
+namespace {
+
+constexpr float kLoud = 1.2f;
+
+}  // namespace
 
 RushStep::RushStep(CharacterScElm& character, const orders::Attack& attack)
     : m_character(character), m_attack(attack) {}
@@ -55,7 +61,7 @@ bool RushStep::tick() {
     if (isCutInDue()) {
         m_hasShownCutIn = true;
         m_cutIn = playCutIn(m_character.run(), m_character.actor(), CutInKind::Rush,
-                            [] { playBattleSE("se_quest_tap_rush_finish.ogg"); });
+                            [] { SoundManager::playSE("se_quest_tap_rush_finish.ogg", kLoud); });
         return true;
     }
     if (m_strike->tick()) {
@@ -95,7 +101,7 @@ void RushStep::strike() {
     m_strike = std::make_unique<AttackStep>(m_character, m_attack, motion);
     m_strike->start();
     if (rush.isLast) {
-        showSpecialMarks(run, actor, actor.rushAttack);
+        showSpecialMarks(run, actor, specialEffects(actor, Special::Rush));
         showChainFactor(run);
     } else if (isLastTap(*run.battle)) {
         // Nobody's chip is left to go on with.

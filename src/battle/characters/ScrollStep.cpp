@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FortressWays.h"
 #include "battle/effects/BattleSound.h"
@@ -11,6 +12,8 @@ namespace Quest {
 namespace {
 
 constexpr std::array kDelays{0, 0, 15, 6, 12, 3, 9};
+// Of a party that has become one.
+constexpr int kDelayOfOne = 15;
 constexpr engine::Point kOutside{250, 20};
 constexpr int kJumpTicks = 15;
 constexpr int kTicksPerStride = 6;
@@ -28,7 +31,9 @@ ScrollStep::ScrollStep(CharacterScElm& character, int ticks)
     : m_character(character),
       m_runTicks(std::max(1, ticks)),
       m_jumpStart(m_runTicks +
-                  kDelays[static_cast<size_t>(character.actor().originalSlotIndex + 1)]),
+                  (character.battle().field.isCombined()
+                       ? kDelayOfOne
+                       : kDelays[static_cast<size_t>(character.actor().originalSlotIndex + 1)])),
       m_wait(character.run().waits->hold(Wait::Entrance)) {}
 
 void ScrollStep::start() {
@@ -43,7 +48,7 @@ bool ScrollStep::tick() {
     engine::Point away;
     if (tick < m_runTicks) {
         away = kOutside * (static_cast<float>(tick + 1) / static_cast<float>(m_runTicks));
-        if (actor.hasCaptainMark() && tick % kTicksPerStride == kTicksPerStride - 1) {
+        if (actor.parameter.isLeader && tick % kTicksPerStride == kTicksPerStride - 1) {
             playBattleSE("se_quest_move.ogg");
         }
     } else if (tick < m_jumpStart) {

@@ -10,6 +10,7 @@
 #include "battle/characters/Pull.h"
 #include "battle/characters/Way.h"
 #include "battle/data/FirstOfType.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
@@ -112,8 +113,7 @@ bool SpecialStep::tick() {
 void SpecialStep::use(Actor& owner, Special special) {
     BattleRun& run = m_character.run();
     const float chainBefore = shownChain(*run.battle);
-    showSpecialMarks(run, m_character.actor(),
-                     special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation,
+    showSpecialMarks(run, m_character.actor(), specialEffects(owner, special),
                      special == Special::LastTap && isJoined());
     if (special == Special::SuperCooperation) {
         showFellowMarks(run, fellowsOf(*run.battle, owner));
@@ -131,14 +131,17 @@ void SpecialStep::callPartners() {
     if (!isJoined()) {
         return;
     }
+    playBattleSE("se_quest_coop.ogg");
+    const bool isSuper = m_attack.kind == orders::AttackKind::SuperCooperation;
     m_character.run().elements->add<AfterSpeed>();
     m_character.show(Motion::Ready, Motion::Hold, false);
     for (const engine::Ref<Actor>& partner : m_attack.partners) {
         CharacterScElm* const character = m_character.run().elements->character(*partner);
         if (character && character != &m_character) {
             partner->status.cooperationSub = true;
-            character->order(
-                orders::Attack{.kind = orders::AttackKind::Joined, .tap = m_attack.tap});
+            character->order(orders::Attack{.kind = orders::AttackKind::Joined,
+                                            .tap = m_attack.tap,
+                                            .member = isSuper ? m_owner : engine::Ref<Actor>()});
         }
     }
 }

@@ -19,6 +19,8 @@ namespace {
 constexpr int kTicksWhenCalled = 20;
 constexpr int kTicksBySkill = 15;
 constexpr int kTicksHome = 10;
+// Until the one who is replaced has gone.
+constexpr int kTicksInDust = 20;
 
 float shareOf(int ticks, int all) {
     return std::min(1.0f, static_cast<float>(ticks) / static_cast<float>(all));
@@ -56,7 +58,7 @@ void SwapStep::enter() {
     showReplacing(run, actor);
     letRunOn(run, m_character,
              m_isCalled ? LastRun{homeOf(actor) - kAway, kTicksWhenCalled, true}
-                        : LastRun{STAGE, kTicksBySkill, false});
+                        : LastRun{STAGE, kTicksBySkill, false, kTicksInDust});
     m_from = m_isCalled ? stand - kBelow : kSide;
     placeAt(m_from);
     m_character.changeLook();

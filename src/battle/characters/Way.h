@@ -11,6 +11,8 @@ struct Way {
     engine::Point to;
     float scale = 1;
     int ticks = 1;
+    // It grows slowly at first and at last.
+    bool growsSmoothly = false;
 };
 
 // At the character's own speed, or at a share of it.

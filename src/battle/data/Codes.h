@@ -50,9 +50,11 @@ constexpr int typeIndex(CharacterType type) {
     }
 }
 constexpr CharacterType typeOfIndex(int index) {
-    return index == 9    ? CharacterType::Reinforce
-           : index == 10 ? CharacterType::Evolution
-                         : static_cast<CharacterType>(index >= 1 && index <= 8 ? index : 0);
+    return index == 9 || index == static_cast<int>(CharacterType::Reinforce)
+               ? CharacterType::Reinforce
+           : index == 10 || index == static_cast<int>(CharacterType::Evolution)
+               ? CharacterType::Evolution
+               : static_cast<CharacterType>(index >= 1 && index <= 8 ? index : 0);
 }
 
 // What lies in a character's slot.

@@ -19,7 +19,7 @@ Criteria::Criteria(const Arguments& arguments)
       characterGroups(arguments.integers(
           arguments.has("character_groups") ? "character_groups" : "character_group_ids")),
       characterTags(arguments.integers("character_tags")),
-      slots(arguments.integers(arguments.has("slots") ? "slots" : "slot_range")),
+      slots(arguments.integers("slot_range")),
       isLeader(arguments.has("is_leader")),
       isFriend(arguments.has("is_friend")),
       targetSelf(arguments.has("target_self")),

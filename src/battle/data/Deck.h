@@ -14,6 +14,8 @@ struct Deck {
     std::vector<CharacterRecord> combinationStatuses;
     std::vector<CharacterRecord> childCharacters;
     int shipId = 0;
+    // Who stood at each place as the battle began; two in one place exchange their records.
+    std::vector<int> firstCharacters;
 
     // In a battle for two the first character is the partner's captain.
     void read(yajl_val characters, yajl_val speeches, bool hasPartner);
@@ -21,7 +23,8 @@ struct Deck {
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.members, self.supportCharacters, self.subStatuses,
-                   self.combinationStatuses, self.childCharacters, self.shipId);
+                   self.combinationStatuses, self.childCharacters, self.shipId,
+                   self.firstCharacters);
     }
 
 private:

@@ -116,9 +116,13 @@ Criteria answeredIn(const Arguments& arguments) {
         }
     }
     Criteria whom = reachOf(PassiveFamily::Member, Arguments(std::move(texts)));
-    // Without a restriction everybody's is meant, also where all of them have to hold.
-    whom.isEvaluateOr |= !isRestricted(whom) && whom.positions.empty() && whom.slots.empty() &&
-                         whom.characterCosts.empty() && whom.characterRarities.empty();
+    // Without a restriction everybody's is meant, also where all of them have to hold. Where it
+    // asks for captains that is one, unless all have to hold.
+    if (!isRestricted(whom) && whom.positions.empty() && whom.slots.empty() &&
+        whom.characterCosts.empty() && whom.characterRarities.empty()) {
+        whom.isEvaluateOr =
+            arguments.integer("invoker_leader") == 0 || arguments.has("invoker_is_evaluate_and");
+    }
     return whom;
 }
 

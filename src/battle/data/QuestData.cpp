@@ -5,6 +5,7 @@
 #include "db/models/master/character/MstSkillActionHelpModel.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "framework/core/Clock.h"
+#include "framework/core/Log.h"
 #include "framework/core/TextTools.h"
 #include "framework/json/ServerObject.h"
 
@@ -30,6 +31,20 @@ void collectDrops(const std::vector<CharacterRecord>& characters, std::vector<Dr
     for (const CharacterRecord& character : characters) {
         if (character.drop.type != 0) {
             drops.push_back(character.drop);
+        }
+    }
+}
+
+// A scene without a moment, or in no wave, is never told.
+void checkTimings(const std::vector<Scenario>& scenarios) {
+    constexpr int kQuestIsOver = 90;
+    for (const Scenario& scenario : scenarios) {
+        for (const ScenarioTiming& timing : scenario.timings) {
+            const size_t needed = !timing.args.empty() && timing.args[0] >= kQuestIsOver ? 1 : 2;
+            if (timing.args.size() < needed) {
+                logMessage(LogLevel::Error, "QuestData", "scene %d has a faulty timing",
+                           scenario.id);
+            }
         }
     }
 }
@@ -85,6 +100,7 @@ bool QuestData::read(yajl_val reply) {
         readHelps<masterdb9::MstLeaderActionHelp>(json.items("leader_action_help_ids"));
     quest.skillActionHelps =
         readHelps<masterdb9::MstSkillActionHelp>(json.items("skill_action_help_ids"));
+    checkTimings(quest.scenarios);
     collectDrops(quest.allyDeck.members, quest.drops);
     for (const Wave& wave : quest.waves) {
         collectDrops(wave.characters, quest.drops);

@@ -24,7 +24,7 @@ struct Kind {
     enum class Of { Allies, Enemies, All };
 
     Of of;
-    // Before (1) or behind (-1) the character; 0: on the ground.
+    // Before (1) or behind (-1) the character, or before all (2); 0: on the ground.
     int side;
     // Empty while there is nothing to be seen. What has several looks shows another one in each
     // round.
@@ -38,6 +38,8 @@ struct Kind {
     bool staysCombined = false;
     // The battle waits until it has been seen.
     bool isAwaited = false;
+    // The larger the character, the higher.
+    bool isLifted = false;
 };
 
 std::string fileIf(bool isWorn, const char* file) {
@@ -79,7 +81,7 @@ std::string chosenAttribute(const Battle&, const Actor& ally, int) {
 
 // An exceed skill strengthens it: by its attribute, by one of its types, or by both in turn.
 std::string exceeding(const Battle& battle, const Actor& actor, int round) {
-    const BattleField& field = battle.field;
+    const BattleField& field = battle.fieldOf(actor);
     std::array<std::string, 2> files;
     size_t count = 0;
     if (isExceeding(field, actor)) {
@@ -113,8 +115,10 @@ const Kind kKinds[]{
      },
      false, false, 0, true, true},
     {Allies, 1,
-     [](const Battle&, const Actor& ally, int) {
-         return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");
+     [](const Battle& battle, const Actor& ally, int) {
+         return fileIf(
+             ally.uniqueParameter.zemaZemaTurns > 0 && !battle.fieldOf(ally).fortressActor(),
+             "lite_zemaleap.ssd");
      }},
     {Allies, 1, chosenAttribute},
     {All, 1, exceeding, true, true, 36},
@@ -130,23 +134,31 @@ const Kind kKinds[]{
      },
      true, false},
     // It stands until it has done its last act.
-    {Enemies, 1,
+    {Enemies, 2,
      [](const Battle&, const Actor& enemy, int) {
          return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand.ssd");
      },
      false, false},
-    {Enemies, 1,
+    {Enemies, 2,
      [](const Battle&, const Actor& enemy, int) {
          return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand_light.ssd");
      },
-     false, false},
+     false, false, 0, false, false, true},
 };
 
 static_assert(std::size(kKinds) == Auras::KINDS);
 
 FieldDepth depthOf(const Kind& kind, const Actor& actor) {
-    return kind.side == 0 ? FieldDepth::CharacterAura
-                          : characterDepth(actor.transform.currentY) + kind.side;
+    return kind.side == 0   ? FieldDepth::CharacterAura
+           : kind.side == 2 ? FieldDepth::Guts + 1
+                            : characterDepth(actor.transform.currentY) + kind.side;
+}
+
+// From where it stands at one of the usual size.
+engine::Point liftFor(const Actor& actor) {
+    constexpr float kUsual = 45;
+    const float lift = liftOf(actor).y;
+    return {0, lift > 0 ? lift - kUsual : 0};
 }
 
 }  // namespace
@@ -225,7 +237,8 @@ void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
     if (worn.player->getZOrder() != static_cast<int>(depth)) {
         worn.player->setZOrder(static_cast<int>(depth));
     }
-    worn.player->setPosition(standOf(actor) + character.shadowOffset());
+    worn.player->setPosition(standOf(actor) + character.shadowOffset() +
+                             (look.isLifted ? liftFor(actor) : engine::Point()));
     worn.player->setScale(look.isSizedByUnit ? auraScaleOf(actor) : actor.transform.currentScale);
     worn.player->next();
 }

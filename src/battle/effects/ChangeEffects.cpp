@@ -13,6 +13,7 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/rules/FirstForms.h"
 #include "battle/run/BattleRun.h"
 #include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
@@ -38,17 +39,10 @@ std::string formFileOf(const Actor& actor) {
         return "quest_effect_vastmere_hungry_mode_anim.ssd";
     }
     if (firstOfType(actor.leaderSkill.effects, CaptainEffect::TransformByExceed) && form >= 0) {
-        return "exceed_transform_effect_" + std::to_string(actor.skillEffectId) + "_" +
-               std::to_string(form + 1) + ".ssd";
+        return "exceed_transform_effect_" + actor.skillFileKey() + "_" + std::to_string(form + 1) +
+               ".ssd";
     }
     return {};
-}
-
-bool isItself(const Actor& actor) {
-    const CharacterForm& form = actor.uniqueAbnormalState;
-    return form.transformTurns <= 0 && form.skillTransformTurns <= 0 &&
-           form.changeCharacterTurns <= 0 && form.toyTurns <= 0 && form.transformLevel < 0 &&
-           !actor.isHungry();
 }
 
 // A captain who gets hungry, and one who has been fed.
@@ -79,8 +73,11 @@ public:
             m_player->setOpacity(static_cast<uint8_t>(255 * (1 - share)));
         }
         m_player->next();
-        if (share >= 1) {
+        const int there = m_ticks - m_way.ticks;
+        if (there >= m_way.ticksThere) {
             end();
+        } else if (there > 0) {
+            m_player->setOpacity(static_cast<uint8_t>(255 - 255 * there / m_way.ticksThere));
         }
     }
 
@@ -93,14 +90,27 @@ private:
 
 }  // namespace
 
-void showNewForm(BattleRun& run, const Actor& actor) {
+bool isItself(const Actor& actor) {
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    return form.transformTurns <= 0 && form.skillTransformTurns <= 0 &&
+           form.changeCharacterTurns <= 0 && form.toyTurns <= 0 && form.transformLevel < 0 &&
+           !actor.isHungry();
+}
+
+void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign) {
     speakOfHunger(actor);
+    if (sign == orders::ChangeSign::None) {
+        return;
+    }
     const std::string own = run.battle->field.fortressActor() == &actor
                                 ? "special_attack_hollowmast_transform_effect_anim.ssd"
                                 : formFileOf(actor);
+    const bool endsFirstForm =
+        sign == orders::ChangeSign::Usual && firstFormOf(*run.battle, actor).has_value();
     run.elements->add<Effect>(!own.empty() && UtilityForFile::isExistFile(own) ? own
-                              : isItself(actor) ? "lite_transform_release.ssd"
-                                                : "lite_transform.ssd",
+                              : !isItself(actor) ? "lite_transform.ssd"
+                              : endsFirstForm    ? "quest_start_transform_release.ssd"
+                                                 : "lite_transform_release.ssd",
                               standOf(actor), FieldDepth::Hit);
 }
 
@@ -113,6 +123,9 @@ void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way) {
 void showReplacing(BattleRun& run, const Actor& actor) {
     run.elements->add<Effect>("quest_multiplecharacters_change_start_anim.ssd", standOf(actor),
                               characterDepth(actor.transform.currentY));
+    if (StatusChip* const chip = StatusChip::at(run, actor.slotIndex)) {
+        chip->exchangeFace();
+    }
 }
 
 int showDust(BattleRun& run, CharacterScElm& character) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/actors/Orders.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/OfCharacter.h"
 #include "engine/Geometry.h"
@@ -11,8 +12,10 @@ namespace Quest {
 class Actor;
 class CharacterScElm;
 
+// In no other form.
+bool isItself(const Actor& actor);
 // The light in which the character takes another form.
-void showNewForm(BattleRun& run, const Actor& actor);
+void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign);
 
 // Another character takes its place, out of a flash, and runs into dust. Tells how many ticks that
 // lasts.
@@ -27,6 +30,8 @@ struct LastRun {
     engine::Point to;
     int ticks = 0;
     bool fades = false;
+    // At its goal it fades for so long.
+    int ticksThere = 0;
 };
 void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way);
 

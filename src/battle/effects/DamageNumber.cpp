@@ -27,6 +27,7 @@ constexpr int kFrameOfBarrage = 19;
 constexpr engine::Point kRaised{0, 30};
 constexpr engine::Point kOverAlly{0, 15};
 constexpr float kSizeOnEnemy = 9.0f / 13;
+constexpr float kSizeOnAlly = 12.0f / 13;
 constexpr float kSizeBesideBar = 1.5f;
 constexpr float kSizeOnBarrier = 7.0f / 13;
 constexpr engine::Point kFromGauge{10, 10};
@@ -195,7 +196,9 @@ DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
       m_style(style),
       m_start(run.elements->tickCount()) {
     if (player() && style == Style::Blow) {
-        player()->setScale(isBesideBar(blow) ? kSizeBesideBar : kSizeOnEnemy);
+        player()->setScale(isBesideBar(blow) ? kSizeBesideBar
+                           : isOnParty(blow) ? kSizeOnAlly
+                                             : kSizeOnEnemy);
     }
     if (style == Style::Sum && ballOf(*run.battle, blow)) {
         const bool isHidden = blow.attacker->uniqueParameter.stealthTurns > 0;

@@ -19,38 +19,41 @@ namespace {
 
 constexpr int kItemDelay = 23;
 constexpr int kCoinDelay = 11;
+constexpr int kSoonerWhenFled = 10;
 // From the field to the menu.
 constexpr int kFlightTicks = 14;
 
 // Lies where it fell until its animation is over, or the wave some time.
 class Lying : public Effect, public Hears<WaveClear> {
 public:
-    Lying(BattleRun& run, const std::string& file, const engine::Point& place)
-        : Effect(run, file, place, characterDepth(place.y)) {
+    Lying(BattleRun& run, const std::string& file, const engine::Point& place, bool hasFled)
+        : Effect(run, file, place, characterDepth(place.y)), m_hasFled(hasFled) {
         hold(Wait::Drop);
         run.events->addListener<WaveClear>(this);
     }
 
     void tick() override {
-        m_ticksLeft -= m_ticksLeft > 0;
+        m_ticksLeft -= m_ticksLeft > 0 && isVisible();
         Effect::tick();
     }
     void hear(const WaveClear&) override {
         constexpr int kTicks = 67;
-        m_ticksLeft = kTicks;
+        constexpr int kLongerWhenFled = 100;
+        m_ticksLeft = kTicks + (m_hasFled ? kLongerWhenFled : 0);
     }
 
 protected:
     bool isOver() const override { return m_ticksLeft == 0 || Effect::isOver(); }
 
 private:
+    bool m_hasFled;
     int m_ticksLeft = -1;
 };
 
 void drop(BattleRun& run, const std::string& lying, const std::string& taken,
-          const std::string& sound, const engine::Point& place, int delay) {
-    auto* dropped = run.elements->add<Lying>("item_drop_" + lying + ".ssd", place);
-    dropped->setDelay(delay);
+          const std::string& sound, const engine::Point& place, int delay, bool hasFled) {
+    auto* dropped = run.elements->add<Lying>("item_drop_" + lying + ".ssd", place, hasFled);
+    dropped->setDelay(delay - (hasFled ? kSoonerWhenFled : 0));
     if (!sound.empty()) {
         dropped->atFrame(0, [sound] { playBattleSE(sound); });
     }
@@ -85,18 +88,19 @@ int heapOf(int coins, std::initializer_list<int> steps) {
 
 }  // namespace
 
-void showDrops(BattleRun& run, const Actor& enemy, const engine::Point& place) {
+void showDrops(BattleRun& run, const Actor& enemy, const engine::Point& place, bool hasFled) {
     if (const std::string word = wordFor(enemy.drop); !word.empty()) {
         const char* const sound = enemy.drop.kind == WANTED_DROP ? "se_quest_item_drop_wanted.ogg"
                                   : enemy.drop.kind == MONEY_DROP
                                       ? ""
                                       : "se_quest_item_drop_treasure.ogg";
-        drop(run, word, word, sound, place, kItemDelay);
+        drop(run, word, word, sound, place, kItemDelay, hasFled);
     }
     if (enemy.money > 0) {
         drop(run, "coin_" + std::to_string(heapOf(enemy.money, {100, 200, 300})),
              "coin_" + std::to_string(heapOf(enemy.money, {50, 100, 500})),
-             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay);
+             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay,
+             hasFled);
     }
 }
 

@@ -5,8 +5,10 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Flyer.h"
 #include "battle/effects/Soul.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/rules/Outcome.h"
 #include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
@@ -63,7 +65,9 @@ void showEarnedHealing(BattleRun& run) {
 
 void showCure(BattleRun& run, const Cure& cure) {
     const Team team = cure.target ? cure.target->team : Team::Allies;
-    if (cure.amount <= 0 || run.waits->any({Wait::Skill})) {
+    // A map shows it on each of them.
+    if (cure.amount <= 0 || run.waits->any({Wait::Skill}) ||
+        run.logic->state() == DirectorState::MapTurnEndEffect) {
         return;
     }
     for (const WholeCure* shown : run.elements->all<WholeCure>()) {
@@ -73,6 +77,19 @@ void showCure(BattleRun& run, const Cure& cure) {
     }
     run.elements->add<WholeCure>(team);
     playBattleSE("se_quest_hp_recover.ogg");
+}
+
+void showMapCure(BattleRun& run, const Actor& healed) {
+    run.elements->add<Effect>(
+        healed.team == Team::Allies ? "lite_cure_single.ssd" : "lite_cure_reverse_single.ssd",
+        standOf(healed), FieldDepth::Hit);
+}
+
+void showCollected(BattleRun& run) {
+    run.elements
+        ->add<Effect>("sorbel_lite_cure_anim.ssd", UtilityForKorvel::getGameWindowCenter(),
+                      FieldDepth::Hit)
+        ->hold(Wait::PartyBar);
 }
 
 }  // namespace Quest

@@ -2,6 +2,7 @@
 
 namespace Quest {
 
+class Actor;
 class BattleRun;
 struct Cure;
 
@@ -9,5 +10,8 @@ struct Cure;
 void showEarnedHealing(BattleRun& run);
 // Healing that nobody's skill has shown, of the party or of an enemy.
 void showCure(BattleRun& run, const Cure& cure);
+void showMapCure(BattleRun& run, const Actor& healed);
+// What the party has collected, before it eats.
+void showCollected(BattleRun& run);
 
 }  // namespace Quest

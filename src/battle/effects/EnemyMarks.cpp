@@ -65,8 +65,8 @@ void announceEnemyAct(BattleRun& run, const std::string& text) {
 }
 
 void markHeldEnemy(BattleRun& run, const Actor& enemy) {
-    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", standOf(enemy),
-                              characterDepth(enemy.transform.currentY) + 1);
+    run.elements->add<Effect>("lite_attack_206_skill.ssd", standOf(enemy),
+                              FieldDepth::TurnEndDamage);
 }
 
 }  // namespace Quest

@@ -5,6 +5,7 @@
 #include "battle/effects/LastingEffect.h"
 #include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/rules/QuestEffects.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
@@ -57,9 +58,11 @@ private:
             if (!isStruckByMap(*m_run.battle, team)) {
                 continue;
             }
+            const int map = m_run.battle->quest.mapEffect.mapType;
             m_run.battle->field.party(team).each([&](const Actor& actor) {
                 CharacterScElm* const character = m_run.elements->character(actor);
-                if (actor.slotIndex % 3 == row && actor.isStanding() && character) {
+                const bool isHurt = resisted(actor, map, 1000) != 0;
+                if (actor.slotIndex % 3 == row && actor.isStanding() && character && isHurt) {
                     character->order(orders::KnockBack{nullptr, DamageKind::Map});
                 }
             });
@@ -86,7 +89,7 @@ void MapWeather::tick() {
     if (m_player) {
         m_player->next();
     }
-    m_run.battle->taps.attackCount > 0 ? m_shake.suspend() : m_shake.resume();
+    m_run.battle->taps.hasPartyActed() ? m_shake.suspend() : m_shake.resume();
     m_shake.tick();
 }
 

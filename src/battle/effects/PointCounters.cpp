@@ -38,18 +38,25 @@ struct Kind {
     const char* title;
     // Below 0: there is no panel.
     int64_t (*valueOf)(const Battle& battle);
+    // It is seen for a while after it has come to nothing.
+    bool lingers = false;
 };
 const Kind kKinds[]{
     {{43, 382},
      "quest_ui_tap_cure.png",
      [](const Battle& battle) {
          return afterHealingStates(battle, battle.field.status.tapTimingHealPoint);
-     }},
+     },
+     true},
     {{43, 366},
      "quest_ui_tap_burn.png",
      [](const Battle& battle) {
-         const AbnormalState& burn = battle.field.status.state(StateKind::Burn);
-         const auto taps = std::ranges::count(battle.taps.tapResults, Timing::Perfect);
+         // They burn the party only after the enemies' turn.
+         const TeamStatus& party = battle.field.status;
+         const AbnormalState& burn = party.state(StateKind::Burn);
+         const auto taps =
+             std::max<int64_t>(std::ranges::count(battle.taps.tapResults, Timing::Perfect),
+                               party.burnTapPerfectCount);
          return burn.isInForce() ? scaled(burn.value, static_cast<double>(taps)) : 0;
      }},
     {{43, 398},
@@ -57,7 +64,8 @@ const Kind kKinds[]{
      [](const Battle& battle) {
          return afterHealingStates(battle,
                                    static_cast<int64_t>(battle.field.status.stockDamageHealing));
-     }},
+     },
+     true},
     {{43, 350},
      "quest_ui_cureslot_to_damage.png",
      [](const Battle& battle) { return battle.field.status.cureSlotConversionAmount; }},
@@ -112,7 +120,7 @@ void PointCounters::update(size_t kind) {
                                      : kKinds[kind].valueOf(*m_run.battle);
     const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
     panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
-    if (isGone && (!panel.node || kind == LIMIT || panel.ticksAtZero > kLingering)) {
+    if (isGone && (!panel.node || !kKinds[kind].lingers || panel.ticksAtZero > kLingering)) {
         if (panel.node) {
             panel.node->removeFromParent();
             panel = {};

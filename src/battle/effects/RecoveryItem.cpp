@@ -69,23 +69,28 @@ public:
                    const Cure& cure)
         : Flyer(run, file, {onScreen(run, from), endOfPartyBar(run), kSwing},
                 ScreenDepth::CollectedPoints),
-          m_cure(cure) {
+          m_cure(cure),
+          m_start(onScreen(run, from)) {
         hold(Wait::PartyBar);
-        atFrame(frames() - kLightsBefore, [&run] {
-            run.elements->add<Effect>("gage_gain.ssd", endOfPartyBar(run) + engine::Point{0, 5},
-                                      ScreenDepth::HealthTrend);
-        });
+        atFrame(frames() - kLightsBefore, [&run] { run.elements->add<ArrivedHealing>(); });
         onEnd([&run, cure] {
             playBattleSE("se_quest_hp_action.ogg");
-            run.elements->add<ArrivedHealing>();
             run.events->send(Healing{cure});
         });
     }
 
+    void tick() override {
+        ++m_age;
+        Flyer::tick();
+    }
     int64_t amount() const { return m_cure.amount; }
+    const engine::Point& start() const { return m_start; }
+    bool hasJustBegun() const { return m_age <= 2; }
 
 private:
     Cure m_cure;
+    engine::Point m_start;
+    int m_age = 0;
 };
 
 }  // namespace
@@ -228,6 +233,15 @@ int64_t healingOnItsWay(const BattleRun& run) {
         amount += healing->amount();
     }
     return amount;
+}
+
+std::optional<engine::Point> startOfMeal(const BattleRun& run) {
+    for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
+        if (healing->hasJustBegun()) {
+            return healing->start();
+        }
+    }
+    return std::nullopt;
 }
 
 int64_t expectedHealing(const BattleRun& run) {

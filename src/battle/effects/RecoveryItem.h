@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/rules/Outcome.h"
 
@@ -49,5 +51,7 @@ void carryHealing(BattleRun& run, const Cure& cure);
 int64_t healingOnItsWay(const BattleRun& run);
 // That, and what attacks will still bring.
 int64_t expectedHealing(const BattleRun& run);
+// Where a meal has begun its way just now, on the screen.
+std::optional<engine::Point> startOfMeal(const BattleRun& run);
 
 }  // namespace Quest

@@ -40,7 +40,7 @@ void SkillAlert::tick() {
 }
 
 bool SkillAlert::message(const Message& message) {
-    if (message.kind == Message::Kind::Began) {
+    if (message.kind == Message::Kind::Began || message.kind == Message::Kind::Moved) {
         end();
     }
     return false;

@@ -4,14 +4,17 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
-#include "battle/effects/LastingEffect.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/HealthGuard.h"
 #include "battle/effects/MapEffects.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/passives/Resists.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/States.h"
 #include "battle/run/BattleRun.h"
 #include "ui/layout/quest_ui.h"
 
@@ -98,6 +101,23 @@ constexpr ResistLook kResists[]{
      &CharacterAbnormalState::tapTimingLockSlotTurns,
      "lite_slot_fix_02_release.ssd",
      {53, 3.5f}},
+};
+
+// What a skill has taken off it, while some of it is left; a few are also seen to end.
+struct ReliefLook {
+    Hindrance hindrance;
+    const char* file;
+    engine::Point offset;
+    bool alsoEnds = false;
+};
+constexpr ReliefLook kReliefs[]{
+    {Hindrance::Bind, kCure, {1.5f, 0}},
+    {Hindrance::Paralysis, kCure, {-63, 16}},
+    {Hindrance::Silence, kCure, {-55, 16}, true},
+    {Hindrance::Blow, kCure, {-5, 0}, true},
+    {Hindrance::MemberSkillBind, kSkills, {-8, 0}, true},
+    {Hindrance::DisabledSlot, kSlot, {48, 5}},
+    {Hindrance::LockedSlot, kSlot, {48, 5}},
 };
 
 // Over the ship, or where it would be.
@@ -213,17 +233,34 @@ void showNewAttribute(BattleRun& run, const Actor& actor, const engine::Point& p
     }
 }
 
+// On each ally who is now of another type than his own.
+void showNewTypes(BattleRun& run) {
+    const BattleField& field = run.battle->field;
+    field.allies.each([&](const Actor& ally) {
+        const bool isChanged = typeInForce(field, ally) != ally.parameter.characterType ||
+                               subTypeInForce(field, ally) != ally.parameter.subCharacterType;
+        if (isChanged && !ally.isBlownAway() && &shownField(run) == &field) {
+            run.elements->add<Effect>("lite_transform.ssd", standOf(ally), FieldDepth::Hit);
+        }
+    });
+}
+
 void showNewState(BattleRun& run, StateKind state) {
-    if (state == StateKind::TurnDamageMap) {
+    if (state == StateKind::GainedTypes || state == StateKind::EnemyGainedTypes) {
+        showNewTypes(run);
+    } else if (state == StateKind::TurnDamageMap) {
         showMapState(run);
     } else if (state == StateKind::DamageOverTimeCut) {
-        run.elements->add<LastingEffect>(
-            LastingPlayer::Look{.place = rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
-                                .loop = "gage_272_wait.ssd",
-                                .beginning = "gage_272.ssd",
-                                .ending = "gage_272_end.ssd"},
-            ScreenDepth::PartyHealth,
-            [&run] { return run.battle->field.status.isInForce(StateKind::DamageOverTimeCut); });
+        run.elements->add<HealthGuard>();
+    }
+}
+
+void showRelief(BattleRun& run, const Actor& ally, Hindrance hindrance, bool isLeft) {
+    const auto* const look = std::ranges::find(kReliefs, hindrance, &ReliefLook::hindrance);
+    const StatusChip* const chip = StatusChip::at(run, ally.slotIndex);
+    if (chip && look != std::end(kReliefs) && (isLeft || look->alsoEnds)) {
+        run.elements->add<Effect>(look->file, chip->touchPoint() + look->offset,
+                                  ScreenDepth::ChipEffect);
     }
 }
 
@@ -260,6 +297,13 @@ int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns
     }
     if (hindrance == Hindrance::Blow || hindrance == Hindrance::Faint) {
         lightUp(run, *ally);
+    }
+    if (hindrance == Hindrance::Blow) {
+        // He stands firm.
+        run.elements->add<Effect>("lite_stand_reverse.ssd", standOf(*ally), FieldDepth::Hit);
+        if (CharacterScElm* const character = run.elements->character(*ally)) {
+            character->order(orders::KnockBack{});
+        }
     }
     return hasCome ? look->ticksBefore : 0;
 }

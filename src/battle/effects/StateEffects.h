@@ -14,6 +14,8 @@ enum class StateKind : int32_t;
 
 // Some states are seen all the time, apart from their icon.
 void showNewState(BattleRun& run, StateKind state);
+// On the chip of whom a skill has freed, or from whom it has taken some turns.
+void showRelief(BattleRun& run, const Actor& ally, Hindrance hindrance, bool isLeft);
 // On the chip of who has shaken something off, or so many turns of it, or on the ship; the director
 // waits for it. What has come is seen whole first: the answer is for how many ticks.
 int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns = 0);

@@ -1,12 +1,14 @@
 #include "battle/effects/TapEffects.h"
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/rules/Attributes.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/Combination.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 
@@ -31,7 +33,7 @@ constexpr Look kLooks[]{
     {Timing::HungryPerfect, "hungry", "perfect", kPerfect, kLastPerfect},
     {Timing::ToyPerfect, "vimvim", "perfect", kPerfect, kLastPerfect},
     {Timing::RushPerfect, "chain_rush", "perfect", kPerfect, kLastPerfect},
-    {Timing::FinishPerfect, "finish", "normal", nullptr, kLastPerfect},
+    {Timing::FinishPerfect, "finish", "perfect", nullptr, nullptr},
 };
 
 const Look* lookOf(Timing timing) {
@@ -49,11 +51,14 @@ bool hasWaSlot(const Actor& actor) {
 
 // Something has made the tap better or worse than it was.
 void tellInfluence(Effect& word, const JudgedTap& tap) {
-    for (const auto& [hasHappened, sound] : {std::pair{tap.wasLowered, "se_status_attack_down.ogg"},
-                                             {tap.wasRaised, "se_movie_ship_light.ogg"}}) {
-        if (hasHappened) {
-            word.onEachMark("support", [sound] { playBattleSE(sound); });
-        }
+    const auto play = [&word](const char* sound, float volume) {
+        word.onEachMark("support", [=] { SoundManager::playSE(sound, volume); });
+    };
+    if (tap.wasLowered) {
+        play("se_status_attack_down.ogg", 0.8f);
+    }
+    if (tap.wasRaised) {
+        play("se_movie_ship_light.ogg", 1.5f);
     }
 }
 
@@ -71,18 +76,39 @@ void showMiss(BattleRun& run, const JudgedTap& tap) {
         tap);
 }
 
-// The more hits, the higher.
-void playChainSound(BattleRun& run, int chainCount, bool isWaPerfect) {
-    constexpr int kSounds = 5;
-    if (chainCount < 1 || (chainCount > kSounds && !isWaPerfect)) {
+// An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
+void showExceeding(BattleRun& run, const Actor& attacker, const Actor& first) {
+    constexpr float kWeak = 0.5f;
+    Battle& battle = *run.battle;
+    if (attacker.isPartners || !isExceeding(battle.field, attacker)) {
         return;
     }
-    const float ticks = isWaPerfect ? 12 : 6;
-    const std::string sound = isWaPerfect ? "se_wa_quest_tap_perfect_chain.ogg"
-                                          : "se_quest_chain_" + std::to_string(chainCount) + ".ogg";
-    run.elements->node().runAction(
-        engine::Sequence::create({engine::Delay::create(ticks / BattleRun::TICKS_PER_SECOND),
-                                  engine::Call::create([sound] { playBattleSE(sound); })}));
+    for (const Struck& struck : struckBy(battle, attacker, const_cast<Actor&>(first))) {
+        const int result = relation(battle, attacker, *struck.enemy);
+        if (result != 0) {
+            run.elements
+                ->add<Effect>(std::string("lite_attack_super_") +
+                                  colourOf(attacker.attributeInForce()) + ".ssd",
+                              overOf(*struck.enemy), FieldDepth::TapResult)
+                ->setScale(result < 0 ? kWeak : 1);
+        }
+    }
+}
+
+void playLater(BattleRun& run, const std::string& sound, float volume, float ticks) {
+    run.elements->node().runAction(engine::Sequence::create(
+        {engine::Delay::create(ticks / BattleRun::TICKS_PER_SECOND),
+         engine::Call::create([=] { SoundManager::playSE(sound, volume); })}));
+}
+
+// The more hits, the higher. The last tap has a sound only with a slot of its own.
+void playChainSound(BattleRun& run, const JudgedTap& tap, bool isWaPerfect) {
+    constexpr int kSounds = 5;
+    if (tap.isLast && isWaPerfect) {
+        playLater(run, "se_wa_quest_tap_perfect_chain.ogg", 0.75f, 12);
+    } else if (!tap.isLast && tap.chainCount >= 1 && tap.chainCount <= kSounds) {
+        playLater(run, "se_quest_chain_" + std::to_string(tap.chainCount) + ".ogg", 0.5f, 6);
+    }
 }
 
 }  // namespace
@@ -93,7 +119,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const Look* const look = lookOf(tap.timing);
     if (!look) {
-        if (tap.timing == Timing::Late) {
+        if (tap.timing == Timing::Late || (tap.isOfRush && tap.timing != Timing::None)) {
             showMiss(run, tap);
         }
         return;
@@ -104,15 +130,15 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const bool isWaPerfect =
         tap.timing == Timing::Perfect && hasWaSlot(*tap.attacker) && !tap.hasBrokenBarrier;
-    std::string ring = formatText("timing_gion_%02d.png",
-                                  isWaPerfect ? 17 : tap.attacker->parameter.imitativeEffectId);
-    if (tap.hasBrokenBarrier) {
-        if (tap.timing == Timing::Good || tap.timing == Timing::Great) {
-            file = std::string("gion_timing_") + look->word + "_break.ssd";
-        }
-        ring = "timing_gion_16.png";
+    RZSSTextureChangeData changes;
+    if (tap.hasBrokenBarrier && (tap.timing == Timing::Good || tap.timing == Timing::Great)) {
+        file = std::string("gion_timing_") + look->word + "_break.ssd";
+    } else {
+        const int ring = tap.hasBrokenBarrier ? 16
+                         : isWaPerfect        ? 17
+                                              : tap.attacker->parameter.imitativeEffectId;
+        changes.emplace_back("timing_gion_01.png", formatText("timing_gion_%02d.png", ring));
     }
-    RZSSTextureChangeData changes{{"timing_gion_01.png", ring}};
     if (tap.wasLowered) {
         changes.emplace_back("timing_tap_empty.png", "timing_tap_block.png");
     }
@@ -121,9 +147,8 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     tellInfluence(
         *run.elements->add<Effect>(file, overOf(*tap.target), FieldDepth::TapResult, changes), tap);
-    if (!tap.isLast) {
-        playChainSound(run, tap.chainCount, isWaPerfect);
-    }
+    showExceeding(run, *tap.attacker, *tap.target);
+    playChainSound(run, tap, isWaPerfect);
 }
 
 void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
@@ -131,11 +156,12 @@ void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
     const char* const sound = look        ? (tap.isLast ? look->lastSound : look->sound)
                               : isOnlyOne ? "se_quest_tap_good.ogg"
                                           : kMiss;
-    if (sound) {
+    const bool isWaPerfect = tap.isLast && tap.timing == Timing::Perfect && tap.attacker &&
+                             hasWaSlot(*tap.attacker) && !tap.hasBrokenBarrier;
+    if (sound && !(isWaPerfect && tap.attacker->isPartners)) {
         playBattleSE(sound);
     }
-    if (tap.isLast && tap.timing == Timing::Perfect && tap.attacker && hasWaSlot(*tap.attacker) &&
-        !tap.hasBrokenBarrier) {
+    if (isWaPerfect) {
         playBattleSE("se_wa_quest_tap_perfect_ben.ogg");
     }
 }

@@ -17,6 +17,8 @@ struct JudgedTap {
     // The hits of the chain before it.
     int chainCount = 0;
     bool isLast = false;
+    // It goes on with a rush, or has missed that.
+    bool isOfRush = false;
     // Something has made it harder or easier to time, and that has changed the result.
     bool wasLowered = false;
     bool wasRaised = false;

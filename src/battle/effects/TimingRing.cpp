@@ -15,6 +15,7 @@ namespace {
 // It shakes, then fades.
 constexpr int kFadeStart = 9;
 constexpr int kEnd = 24;
+constexpr int kTicksWhenAnswered = 20;
 
 std::string ringOf(const Actor& attacker) {
     const std::string rhythm =
@@ -35,7 +36,10 @@ std::string ringOf(const Actor& attacker) {
 }  // namespace
 
 TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<Actor> target)
-    : BaseScreenElement(run), m_attacker(std::move(attacker)), m_target(std::move(target)) {
+    : BaseScreenElement(run),
+      m_attacker(std::move(attacker)),
+      m_target(std::move(target)),
+      m_isAnswered(m_attacker->status.attackRequested) {
     BaseScreenElement::place(engine::Node::create(), FieldDepth::Ring);
     const CharacterParameter& own = m_attacker->parameter;
     // Nobody taps along with the partner.
@@ -75,7 +79,8 @@ engine::Point TimingRing::place(int step) const {
 
 void TimingRing::stop() {
     if (m_stopped < 0) {
-        m_stopped = 0;
+        // That of a paralysed ally goes at once.
+        m_stopped = m_attacker->abnormalState.paralyzed ? kEnd : 0;
     }
 }
 
@@ -95,7 +100,7 @@ void TimingRing::tick() {
         return;
     }
     if (m_stopped < 0) {
-        if (m_ring->isEndOfAnimation()) {
+        if (m_ring->isEndOfAnimation() || (m_isAnswered && ++m_ticks >= kTicksWhenAnswered)) {
             stop();
         } else {
             m_ring->next();

@@ -23,6 +23,9 @@ private:
     engine::Ref<Actor> m_target;
     RZSSPlayer* m_ring = nullptr;
     RZSSPlayer* m_hits = nullptr;
+    // The next ally was tapped before: no tap is wanted any more.
+    bool m_isAnswered;
+    int m_ticks = 0;
     // Since it was stopped.
     int m_stopped = -1;
 };

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/EarnedHealing.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
@@ -40,6 +41,8 @@ struct Strike {
     bool isTogether = false;
     FieldDepth depth = FieldDepth::Hit;
     int firstFrame = 0;
+    // The field shakes with it; what only wears somebody down throws him back.
+    bool shakes = false;
 };
 
 // The partner sees them without the harm, which he is told of when it comes.
@@ -83,7 +86,12 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         effect->setMirrored(strike.isMirrored);
         effect->setDelay(delay);
         effect->startAt(strike.firstFrame);
-        const auto hit = [&run, struck = strike.struck] { recoil(run, nullptr, struck); };
+        const auto hit = [&run, struck = strike.struck, shakes = strike.shakes] {
+            recoil(run, nullptr, struck);
+            if (shakes) {
+                run.elements->shakeScreen(ScreenShake::Fall);
+            }
+        };
         const int lastMark = effect->lastFrameOf("knockback");
         if (lastMark >= 0) {
             effect->onEachMark("knockback", hit);
@@ -127,9 +135,11 @@ std::string fileOr(const std::string& named, const std::string& usual) {
 
 // On one enemy, or in the middle for all.
 Strike against(BattleRun& run, const std::string& file, Actor* single) {
-    return single ? Strike{file, standOf(*single), {engine::Ref<Actor>(single)}}
-                  : Strike{file, UtilityForKorvel::getGameWindowCenter(),
-                           standing(run, Team::Enemies)};
+    return {.file = file,
+            .place = single ? standOf(*single) : UtilityForKorvel::getGameWindowCenter(),
+            .struck = single ? SkillHit::Actors{engine::Ref<Actor>(single)}
+                             : standing(run, Team::Enemies),
+            .shakes = true};
 }
 
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
@@ -142,11 +152,18 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
                 !isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
                 continue;
             }
+            const auto kind = static_cast<CaptainEffect>(effect.type);
+            const std::string location = effect.source.args.text("location");
+            // What luck may bring is shown when it comes; a pursuit of nobody in particular isn't.
+            if (kind == CaptainEffect::AfterAttackEffect ||
+                (isPursuit && location != "all" && location != "single")) {
+                continue;
+            }
             const CharacterType type =
                 skill.owner ? skill.owner->parameter.characterType : CharacterType::None;
-            const bool isSingle = isPursuit || effect.source.args.text("location") == "single";
+            const bool isSingle = isPursuit && location == "single";
             strikes.push_back(
-                against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isPursuit)),
+                against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isSingle)),
                         isSingle ? battle.taps.targetActor.get() : nullptr));
         }
     });
@@ -162,6 +179,7 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
     if (battle.field.status.damageSinceAfterAttack <= 0) {
         return;
     }
+    const size_t before = strikes.size();
     eachSkill(battle, CaptainEffect::Revenge, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
             if (effect.type != static_cast<int>(CaptainEffect::Revenge) || !skill.owner ||
@@ -170,18 +188,26 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
             }
             const Arguments& arguments = effect.source.args;
             const CharacterParameter& captain = skill.owner->parameter;
+            const int size = captain.unitSize > 0 ? captain.unitSize : kUsualSize;
             const auto x = static_cast<float>(arguments.integer("offset_x"));
-            const auto y = static_cast<float>(arguments.integer("offset_y") +
-                                              (captain.unitSize - kUsualSize) * kPerSize);
-            strikes.push_back({.file = fileOr(arguments.text("affect_file_name"),
-                                              "lite_stand_light_damage_reflection_yellow.ssd"),
-                               .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
-                               .firstFrame = kFirstFrame});
+            const auto y =
+                static_cast<float>(arguments.integer("offset_y") + (size - kUsualSize) * kPerSize);
+            // Who stands for all isn't the one whose light it is.
+            if (!battle.field.isCombined() && !battle.field.fortressActor()) {
+                strikes.push_back(
+                    {.file = fileOr(arguments.text("affect_file_name"),
+                                    "lite_stand_light_damage_reflection_yellow.ssd"),
+                     .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
+                     .firstFrame = kFirstFrame});
+            }
             strikes.push_back(against(
                 run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false)),
                 nullptr));
         }
     });
+    if (strikes.size() > before) {
+        playBattleSE("se_quest_combo_success.ogg");
+    }
 }
 
 std::string fileOf(const Battle& battle, const AbnormalState& state) {
@@ -195,7 +221,8 @@ std::string fileOf(const Battle& battle, const AbnormalState& state) {
 void addMapBlow(const AbnormalState& map, std::string AbnormalState::*file,
                 std::vector<Strike>& strikes) {
     if (const std::string named = fileOr(map.*file, {}); map.isInForce() && !named.empty()) {
-        strikes.push_back({.file = named, .place = UtilityForKorvel::getGameWindowCenter()});
+        strikes.push_back(
+            {.file = named, .place = UtilityForKorvel::getGameWindowCenter(), .shakes = true});
     }
 }
 
@@ -203,9 +230,11 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const TeamStatus& status = battle.field.status;
     if (const AbnormalState& state = status.state(StateKind::TurnDamage); state.isInForce()) {
-        strikes.push_back(
-            against(run, fileOf(battle, state),
-                    state.location == "single" ? battle.taps.targetActor.get() : nullptr));
+        strikes.push_back(against(run, fileOf(battle, state), meantBy(*run.battle, state)));
+        const AbnormalState& again = status.nextAfterAttackInfo;
+        if (state.isDuplication && again.effectType != EffectType::None) {
+            strikes.push_back(against(run, fileOf(battle, again), meantBy(*run.battle, again)));
+        }
     }
     const auto addToEach = [&](StateKind kind, const char* file, FieldDepth depth) {
         bool isFirst = true;
@@ -224,38 +253,11 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
               FieldDepth::TurnEndDamage);
 }
 
-}  // namespace
-
-void showBlowsAfterAttacks(BattleRun& run) {
-    std::vector<Strike> strikes;
-    addBlowsOfCaptains(run, strikes);
-    addStrikesOfStates(run, strikes);
-    show(run, strikes);
-    showEarnedHealing(run);
-}
-
-void showBlowOfMap(BattleRun& run) {
-    std::vector<Strike> strikes;
-    addMapBlow(run.battle->field.status.state(StateKind::TurnDamageMap),
-               &AbnormalState::startFileName, strikes);
-    show(run, strikes);
-}
-
-void showHarmToParty(BattleRun& run) {
-    if (areEnemiesBeaten(run)) {
-        return;
-    }
-    const Battle& battle = *run.battle;
-    const TeamStatus& party = battle.field.status;
+// What the party owes to its taps, its states and its healing.
+void addOwnHarm(BattleRun& run, std::vector<Strike>& strikes) {
+    const TeamStatus& party = run.battle->field.status;
     const SkillHit::Actors allies = standing(run, Team::Allies);
     const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
-    std::vector<Strike> strikes;
-    if (const AbnormalState& state = party.state(StateKind::EnemyTurnDamage); state.isInForce()) {
-        strikes.push_back({.file = fileOf(battle, state),
-                           .place = {160, 160},
-                           .struck = allies,
-                           .isMirrored = true});
-    }
     if (party.isInForce(StateKind::Burn) && party.burnTapPerfectCount > 0) {
         strikes.push_back({.file = "lite_burn_anime_1.ssd",
                            .place = middle * (2.0f / 3),
@@ -274,15 +276,88 @@ void showHarmToParty(BattleRun& run) {
                            .struck = allies,
                            .depth = FieldDepth::DamageNumber});
     }
+}
+
+// It waits until what is paid for has been seen.
+class Payment : public Effect {
+public:
+    explicit Payment(BattleRun& run)
+        : Effect(run, kLoss, UtilityForKorvel::getGameWindowCenter(), FieldDepth::TurnEndDamage) {
+        hold(Wait::Clash);
+        setVisible(false);
+    }
+
+    void tick() override {
+        const bool mustWait = m_run.waits->any(
+            {Wait::Skill, Wait::Change, Wait::Exchange, Wait::Supporter, Wait::Choice});
+        setVisible(!mustWait);
+        if (!mustWait) {
+            Effect::tick();
+        }
+    }
+};
+
+}  // namespace
+
+void showBlowsAfterAttacks(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addBlowsOfCaptains(run, strikes);
+    addStrikesOfStates(run, strikes);
+    show(run, strikes);
+    showEarnedHealing(run);
+}
+
+void showLuckyStrike(BattleRun& run, const Actor& captain) {
+    const PassiveEffect* const effect =
+        ownEffect(*run.battle, captain, CaptainEffect::AfterAttackEffect);
+    if (!effect) {
+        return;
+    }
+    const Arguments& arguments = effect->source.args;
+    const bool isSingle = arguments.text("location") == "single";
+    show(run, {against(run,
+                       fileOr(arguments.text("file_name"),
+                              blowOf(captain.parameter.characterType, isSingle)),
+                       isSingle ? run.battle->taps.targetActor.get() : nullptr)});
+}
+
+void showBlowOfMap(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addMapBlow(run.battle->field.status.state(StateKind::TurnDamageMap),
+               &AbnormalState::startFileName, strikes);
+    show(run, strikes);
+}
+
+void showHarmToParty(BattleRun& run) {
+    if (areEnemiesBeaten(run)) {
+        return;
+    }
+    const Battle& battle = *run.battle;
+    std::vector<Strike> strikes;
+    if (const AbnormalState& state = battle.field.status.state(StateKind::EnemyTurnDamage);
+        state.isInForce()) {
+        strikes.push_back({.file = fileOf(battle, state),
+                           .place = {160, 160},
+                           .struck = standing(run, Team::Allies),
+                           .isMirrored = true,
+                           .shakes = true});
+    }
+    addOwnHarm(run, strikes);
     addRevenges(run, strikes);
     show(run, strikes);
 }
 
+void showHarmAfterWave(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addOwnHarm(run, strikes);
+    show(run, strikes);
+}
+
 void showHunger(BattleRun& run) {
-    const AbnormalState& hunger = run.battle->field.status.state(StateKind::Hunger);
-    show(run, {{.file = fileOr(hunger.effectFileName, "lite_special_ziridadu_gion.ssd"),
+    show(run, {{.file = "lite_special_ziridadu_gion.ssd",
                 .place = UtilityForKorvel::getGameWindowCenter(),
-                .struck = standing(run, Team::Allies)}});
+                .struck = standing(run, Team::Allies),
+                .shakes = true}});
 }
 
 void showSelfHarm(BattleRun& run) {
@@ -299,14 +374,13 @@ void showPayment(BattleRun& run, Actor& ally) {
     }
     constexpr int kHit = 5;
     constexpr int kOver = 10;
-    auto* const effect = run.elements->add<Effect>(kLoss, UtilityForKorvel::getGameWindowCenter(),
-                                                   FieldDepth::TurnEndDamage);
-    effect->hold(Wait::Clash);
+    auto* const effect = run.elements->add<Payment>();
     effect->atFrame(kHit, [&run, payer = engine::Ref<Actor>(&ally)] {
         Outcome outcome;
         payForAttack(*run.battle, outcome);
         run.logic->show(outcome);
         recoil(run, nullptr, {payer});
+        run.elements->shakeScreen(ScreenShake::Fall);
     });
     effect->letGoAt(kOver);
 }

@@ -11,11 +11,15 @@ class BattleRun;
 void showBlowsAfterAttacks(BattleRun& run);
 // That of a state that covers the map, once in a wave.
 void showBlowOfMap(BattleRun& run);
+// What a captain does after the attacks when luck will have it.
+void showLuckyStrike(BattleRun& run, const Actor& captain);
 // What the party suffers from after the enemies' turn.
 void showHarmToParty(BattleRun& run);
+// The same when the wave is won before they could act.
+void showHarmAfterWave(BattleRun& run);
 void showHunger(BattleRun& run);
 void showSelfHarm(BattleRun& run);
-// In a fierce battle the party pays for each attack.
+// In a fierce battle the party pays for each attack and skill.
 void showPayment(BattleRun& run, Actor& ally);
 
 }  // namespace Quest

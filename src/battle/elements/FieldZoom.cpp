@@ -16,11 +16,13 @@ constexpr float kNear = 1.3f;
 constexpr int kTicksIn = 5;
 constexpr int kTicksOut = 23;
 
-// Also who has come into the middle to take another one's place.
+// Also who has come into the middle to take another one's place, and who is paralysed as he
+// strikes.
 bool isStriking(const Actor& ally) {
     return !ally.isBlownAway() &&
            (ally.motion == Motion::Ready ||
-            (ally.status.actionState == ActionState::Attacking && ally.motion == Motion::Attack));
+            (ally.status.actionState == ActionState::Attacking &&
+             (ally.motion == Motion::Attack || ally.motion == Motion::Damage)));
 }
 
 }  // namespace
@@ -32,7 +34,10 @@ FieldZoom::~FieldZoom() {
 }
 
 Actor* FieldZoom::focus() const {
-    Actor* const striking = m_run.battle->field.allies.find(isStriking);
+    BattleField& field = m_run.battle->field;
+    const Actor* const fortress = field.fortressActor();
+    Actor* const striking = field.allies.find(
+        [fortress](const Actor& ally) { return &ally != fortress && isStriking(ally); });
     const bool isAtHim =
         striking && (striking->parameter.attackType == 1 || striking->motion == Motion::Ready);
     return isAtHim ? striking : striking ? striking->target.get() : nullptr;

@@ -25,6 +25,14 @@ void LastingPlayer::play(Phase phase) {
         m_player = addAnimation(m_parent, file, phase == Phase::Loop ? 0 : 1, m_look.place,
                                 m_look.depth, m_look.changes);
     }
+    setColor(m_color);
+}
+
+void LastingPlayer::setColor(const engine::Color3& color) {
+    m_color = color;
+    if (m_player) {
+        m_player->setColor(color);
+    }
 }
 
 bool LastingPlayer::isPlayed() const {

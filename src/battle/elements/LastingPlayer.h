@@ -26,6 +26,7 @@ public:
 
     // False: it is over.
     bool tick(bool lasts);
+    void setColor(const engine::Color3& color);
 
 private:
     enum class Phase { Beginning, Loop, Ending };
@@ -35,6 +36,7 @@ private:
     engine::Node& m_parent;
     Look m_look;
     Phase m_phase = Phase::Beginning;
+    engine::Color3 m_color{255, 255, 255};
     RZSSPlayer* m_player = nullptr;
 };
 

@@ -130,8 +130,7 @@ void Scenery::tick() {
     const Battle& battle = *m_run.battle;
     const std::vector<int>& waves = battle.quest.background.shake.waves;
     const bool isInWave = waves.empty() || contains(waves, battle.progress.wave + 1);
-    // Nor while the party strikes.
-    const bool isShaking = isInWave && battle.taps.attackCount == 0;
+    const bool isShaking = isInWave && !battle.taps.hasPartyActed();
     isShaking ? m_shake.resume() : m_shake.suspend();
     m_shake.tick();
     if (m_ticksLeft > 0) {
@@ -168,14 +167,16 @@ Shake shakeOf(const MapShake& shake, bool repeats) {
     const auto listOr = [](const std::vector<int>& list, int single) {
         return list.empty() && single != 0 ? std::vector{single} : list;
     };
-    return {
-        .type = static_cast<ShakeType>(shake.type),
-        .durations = listOr(shake.frames, shake.frame),
-        .width = shake.w,
-        .height = shake.h,
-        .fades = shake.fade,
-        .pauses = repeats ? listOr(shake.intervalFrames, shake.intervalFrame) : std::vector<int>(),
-        .repeats = repeats};
+    const std::vector<int> pauses =
+        repeats ? listOr(shake.intervalFrames, shake.intervalFrame) : std::vector<int>();
+    return {.type = static_cast<ShakeType>(shake.type),
+            .durations = listOr(shake.frames, shake.frame),
+            .width = shake.w,
+            .height = shake.h,
+            .fades = shake.fade,
+            .pauses = pauses,
+            // One length alone is for one time.
+            .repeats = repeats && (!pauses.empty() || !shake.frames.empty())};
 }
 
 }  // namespace Quest

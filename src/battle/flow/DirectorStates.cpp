@@ -125,7 +125,12 @@ const std::vector<StateRule> kRules{
      {},
      nullptr,
      announceEndOfTurn},
-    {SorbelHeal, {Wait::PartyBar}, healCollected, {Wait::PartyBar}, goOnAfterAttacks},
+    {SorbelHeal,
+     {Wait::PartyBar},
+     healCollected,
+     {Wait::PartyBar},
+     goOnAfterAttacks,
+     showCollected},
 
     // ---- a battle for two ----
     {CoopTurnStart,

@@ -6,6 +6,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/GameOver.h"
 #include "battle/effects/TotalDamage.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
@@ -74,6 +75,7 @@ void finishWave(BattleRun& run) {
     const bool hasBeenHarmed = std::exchange(battle.memory.hasTurnHarmed, false);
     if (!battle.isLastWave() && !hasBeenHarmed) {
         countMapEffects(battle);
+        showHarmAfterWave(run);
         run.logic->apply(wearPartyDownAfterWave);
     }
     battle.taps.startAnew();
@@ -126,6 +128,13 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
     saveBattle(run, SaveWay::Now);
     run.logic->enter(DirectorState::QuestEnd);
     const std::optional<Rescue> rescue = findRescue(battle, battle.field.status.teamHp <= 0);
+    // Only who stands up by another form keeps his slot.
+    if (!rescue || rescue->kind != Rescue::Kind::Tolu) {
+        battle.field.allies.each([](Actor& ally) {
+            ally.status.chanceSlot = Slot::Blank;
+            ally.status.hasChanceSlot = false;
+        });
+    }
     // The partner has told us of it, or he has to know.
     if (run.partner && !rescue && reason != GameOverReason::Resumed) {
         run.partner->sendEnd();

@@ -1,5 +1,6 @@
 #include "battle/flow/Entrances.h"
 
+#include "battle/actors/Battle.h"
 #include "battle/bars/EnemyBar.h"
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
@@ -17,6 +18,7 @@ void showEnemy(BattleRun& run, const engine::Ref<Actor>& enemy) {
     if (!enemy->isPartners) {
         character->addStep(std::make_unique<AppearStep>(*character));
     }
+    EnemyBar::arrange(run.battle->fieldOf(*enemy).enemies);
     run.elements->add<CharacterShadow>(enemy);
     run.elements->add<EnemyBar>(enemy);
     run.elements->add<EnemyTurnNumber>(enemy);

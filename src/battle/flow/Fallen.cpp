@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/EnemyChoices.h"
@@ -59,6 +60,8 @@ bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
     if (CharacterScElm* const character = run.elements->character(enemy)) {
         character->show(Motion::Tired, Motion::Wait);
     }
+    playBattleSE("se_pirates_blow_off.ogg");
+    run.elements->shakeScreen(ScreenShake::Fall);
     return false;
 }
 

@@ -63,7 +63,9 @@ void letSupportersCome(BattleRun& run) {
             support(run, *ally);
         }
     };
-    if (supported.size() == 1) {
+    if (!wantsSupportEffects()) {
+        act();
+    } else if (supported.size() == 1) {
         run.elements->add<SupporterVisit>(*supported.front(), act);
     } else if (!supported.empty()) {
         std::vector<const Actor*> shown(supported.begin(), supported.end());

@@ -26,7 +26,8 @@ namespace Quest {
 namespace {
 
 // How far an enemy is with what it does of its own accord.
-enum ActState { CHOOSES = 0, HAS_ACTED = 6 };
+constexpr int CHOOSES = EnemyAI::CHOOSES;
+constexpr int HAS_ACTED = EnemyAI::HAS_ACTED;
 
 // Turns after which an enemy attacks never count further than this.
 constexpr int kMostTurns = 99;
@@ -135,12 +136,16 @@ void QuestEnemyAI::beginTurn() {
     m_seconds.clear();
     Outcome outcome;
     m_run.battle->field.enemies.each([&](Actor& enemy) {
+        const bool staysAway = enemy.enemyAI.stayByRestore;
         const bool acts = beginActing(*m_run.battle, enemy, outcome) || isDying(enemy);
         enemy.enemyAI.actState = acts ? CHOOSES : HAS_ACTED;
         enemy.status.actedThisTurn = isDying(enemy);
         // At whom they have aimed before isn't saved.
         enemy.target = nullptr;
-        if (!acts) {
+        if (staysAway && enemy.enemyAI.attackTurns == 0) {
+            // It has only been put off, and doesn't count its turns anew.
+            enemy.status.actedThisTurn = true;
+        } else if (!acts) {
             giveUp(enemy);
         }
     });
@@ -182,10 +187,12 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
 
 void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswer) {
     const engine::Ref<Actor> held = &enemy;
-    // A talk goes without marks and announcement.
-    const bool isTalk = choice.act.behaviorType == ActKind::Talk;
-    const std::string text = isTalk ? "" : textOf(choice);
-    const bool isSeen = !text.empty() || (choice.act.behaviorType != ActKind::None && !isTalk);
+    // These go without marks, and a talk without an announcement.
+    const ActKind kind = choice.act.behaviorType;
+    const bool isQuiet = kind == ActKind::None || kind == ActKind::Talk ||
+                         kind == ActKind::Motion || kind == ActKind::RunAway;
+    const std::string text = kind == ActKind::Talk ? "" : textOf(choice);
+    const bool isSeen = !text.empty() || !isQuiet;
     if (isSeen && choice.isFirstAct) {
         m_due.emplace_back([=, this] { markActingEnemy(m_run, *held, isAnswer); });
     }

@@ -7,12 +7,14 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ActedMark.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/Bomb.h"
 #include "battle/effects/EarnedHealing.h"
 #include "battle/effects/EnemyMarks.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/effects/Soul.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleSetup.h"
@@ -37,14 +39,14 @@
 namespace Quest {
 namespace {
 
-void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) {
+void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward, int added) {
     StatusChip* const chip = StatusChip::at(run, actor.slotIndex);
     if (chip && chip->actor() == &actor) {
         chip->showTurning(isForward);
     }
     for (EnemyTurnNumber* number : run.elements->all<EnemyTurnNumber>()) {
         if (&number->enemy() == &actor) {
-            number->pulse(!isForward);
+            number->pulse(!isForward, added);
         }
     }
 }
@@ -107,8 +109,10 @@ struct Shows {
             break;
         case CueKind::TurnCounterUp:
         case CueKind::TurnCounterDown:
-            showTurnsChanged(run, *cue.actor, cue.kind == CueKind::TurnCounterDown);
+            showTurnsChanged(run, *cue.actor, cue.kind == CueKind::TurnCounterDown,
+                             static_cast<int>(cue.amount));
             break;
+        case CueKind::SkillReady: playBattleSE("se_quest_genki_max.ogg"); break;
         case CueKind::BarrierWeakened:
         case CueKind::BarrierBroken:
         case CueKind::BarrierRestored:
@@ -133,6 +137,8 @@ struct Shows {
             resistTicks =
                 showResist(run, cue.actor.get(), cue.hindrance, static_cast<int>(cue.amount));
             break;
+        case CueKind::Relieved: showRelief(run, *cue.actor, cue.hindrance, cue.amount > 0); break;
+        case CueKind::HealedByMap: showMapCure(run, *cue.actor); break;
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
         case CueKind::BombCaught:
             for (Bomb* bomb : run.elements->all<Bomb>()) {
@@ -146,6 +152,7 @@ struct Shows {
         // The gauge shows where it stands.
         case CueKind::GaugeRewound: break;
         case CueKind::CancelPrevented: showKeptStates(run, *cue.actor); break;
+        case CueKind::LuckyStrike: showLuckyStrike(run, *cue.actor); break;
         case CueKind::StateKept:
         case CueKind::StocksCleared: lightUpChip(run, *cue.actor, cue.kind); break;
         }

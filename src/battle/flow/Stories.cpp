@@ -28,6 +28,12 @@ bool isEnemy(const Actor& actor, int id) {
 // An unknown condition never keeps a story back.
 bool holds(const ScenarioCondition& condition, const BattleField& field) {
     const std::vector<int>& args = condition.args;
+    const size_t needed = condition.type == 30 || condition.type == 40   ? 1
+                          : condition.type >= 10 && condition.type <= 60 ? 2
+                                                                         : 0;
+    if (args.size() < needed) {
+        return false;
+    }
     const int id = args.empty() ? 0 : args[0];
     const int limit = args.size() > 1 ? args[1] : 0;
     switch (condition.type) {

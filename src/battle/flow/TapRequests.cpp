@@ -20,6 +20,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/menus/GearAlert.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/presentations/CaptainActionPlay.h"
@@ -31,6 +32,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/run/BattleRun.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/CaptainActions.h"
@@ -91,11 +93,18 @@ bool canRush(const Battle& battle, const Actor& tapped) {
            isRushOrder(tapped, tapped.status.tapOrder + 1) && canPayRush(battle, tapped);
 }
 
+// His tap completes the blow that his skill lets all strike together.
+bool joinsAllBySkill(const Battle& battle, const Actor& tapped) {
+    const AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
+    return state.isInForce() && !battle.taps.hasJoinedBySkill &&
+           state.casterIndex == tapped.originalSlotIndex;
+}
+
 // Also starts what its attack does besides.
 orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     orders::Attack attack{.tap = tap};
     linkTap(battle);
-    if (canRush(battle, tapped) && !battle.field.status.isInForce(StateKind::SkillCooperation)) {
+    if (canRush(battle, tapped) && !joinsAllBySkill(battle, tapped)) {
         planRush(battle);
         attack.kind = orders::AttackKind::Rush;
         return attack;
@@ -184,8 +193,10 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         }
         taps.tapAttributes.push_back(attacking ? attacking->attributeInForce()
                                                : actor.attributeInForce());
+        Outcome ofChain;
         moveChain(battle, previous, tap.timing,
-                  isAfterRush ? ChainTap::AfterRush : ChainTap::OfAttack);
+                  isAfterRush ? ChainTap::AfterRush : ChainTap::OfAttack, ofChain);
+        m_run.logic->show(ofChain);
         showChainFactor(m_run);
     }
     showComboCount(m_run);
@@ -284,6 +295,9 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
     };
     const int64_t barrier = barrierOf();
     Outcome outcome;
+    if (tap.wasRaised || tap.wasLowered) {
+        noteTimingLevel(battle, tap.wasLowered, outcome);
+    }
     if (!isLaterRush(attacking)) {
         noteTiming(battle, tap.timing, outcome);
         const MomentDetail detail{.actor = tapped, .other = attacking, .timing = tap.timing};
@@ -379,15 +393,19 @@ bool TapRequests::goOnRushing(Actor& member) {
         return false;
     }
     rush.next = &member;
-    rushTap(*rushing, true);
+    const Timing timing = rushTap(*rushing, true);
+    if (const StatusChip* const chip = StatusChip::at(m_run, member.slotIndex)) {
+        showTapOnChip(m_run, *chip, timing);
+    }
     return true;
 }
 
-void TapRequests::rushTap(Actor& rushing, bool isMade) {
+Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
     Battle& battle = *m_run.battle;
     TapTurn& taps = battle.taps;
     const bool isFirst = rushing.motion == Motion::Rush1;
-    const JudgedTap tap = judgeTap(nullptr, &rushing, rushing.target.get(), isMade);
+    JudgedTap tap = judgeTap(nullptr, &rushing, rushing.target.get(), isMade);
+    tap.isOfRush = true;
     if (isFirst) {
         battle.evaluators.rushRun.firstTiming = tap.timing;
         taps.tapResults.push_back(tap.timing);
@@ -395,14 +413,17 @@ void TapRequests::rushTap(Actor& rushing, bool isMade) {
     if (isMade) {
         showJudgement(m_run, tap);
     }
-    if (isMade && !breaksChain(tap.timing)) {
+    if (isMade && tap.timing != Timing::Impossible && tap.timing != Timing::Late) {
         m_run.elements->shakeScreen(ScreenShake::FinalTap);
     }
+    Outcome ofChain;
     moveChain(battle, taps.lastAttacker.get(), tap.timing,
-              isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush);
+              isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush, ofChain);
+    m_run.logic->show(ofChain);
     showChainFactor(m_run);
     cutAttacksShort(battle);
     battle.evaluators.rushRun.timing = tap.timing;
+    return tap.timing;
 }
 
 bool TapRequests::target(Actor& enemy) {
@@ -424,11 +445,13 @@ void TapRequests::tellWhyNot(const Actor& user, bool hasUses,
 
 bool TapRequests::skill(Actor& actor) {
     Battle& battle = *m_run.battle;
-    if (!SkillCharge(actor.skill).isReady() || actor.abnormalState.silenceTurns > 0) {
+    if (!SkillCharge(actor.skill).isReady()) {
         return false;
     }
     const bool isBound = actor.abnormalState.skillBindTurns > 0;
-    const bool hasUses = !areUsesGone(battle);
+    const int stage = nextStageOf(actor.skill);
+    const bool hasUses = !areUsesGone(battle, actor, conditionsOf(actor.skill, stage),
+                                      effectsOf(actor.skill, stage).size());
     if (isBound && hasUses) {
         m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
         return false;
@@ -437,7 +460,7 @@ bool TapRequests::skill(Actor& actor) {
         tellWhyNot(actor, hasUses, actor.skill.effects);
         return false;
     }
-    if (!takeLock()) {
+    if (actor.abnormalState.silenceTurns > 0 || !takeLock()) {
         return false;
     }
     noteBuffLimit(battle);
@@ -445,6 +468,8 @@ bool TapRequests::skill(Actor& actor) {
     if (actor.isActionSkill) {
         saveBeforeSkill(m_run, actor);
     }
+    battle.taps.hasUsedSkill = true;
+    showPayment(m_run, actor);
     playSkill(m_run, actor, SkillKind::Skill);
     return true;
 }
@@ -454,15 +479,12 @@ bool TapRequests::shipSkill() {
     const TeamStatus& party = battle.field.status;
     Actor* const captain = battle.field.captain();
     if (!party.hasShipSkill || party.shipTurnsLeft > 0 || !captain ||
-        !m_run.logic->mayPlayerAct() || !battle.allStopped(Team::Allies)) {
-        return false;
-    }
-    if (party.isInForce(StateKind::ShipBind)) {
-        m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
+        party.isInForce(StateKind::ShipBind) || !m_run.logic->mayPlayerAct() ||
+        !battle.allStopped(Team::Allies)) {
         return false;
     }
     const SkillData& skill = battle.quest.shipAbility;
-    const bool hasUses = !areUsesGone(battle);
+    const bool hasUses = !areUsesGone(battle, *captain, skill.conditions, skill.effects.size());
     if (!hasUses || !SkillEngine(battle).wouldAct(*captain, skill.conditions, skill.effects)) {
         tellWhyNot(*captain, hasUses, skill.effects);
         return false;
@@ -501,6 +523,7 @@ bool TapRequests::specialAction(Actor& actor) {
          SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
+            m_run.battle->taps.hasUsedSkill |= kind == SkillKind::Versus;
             showPayment(m_run, actor);
             playSkill(m_run, actor, kind);
             return true;

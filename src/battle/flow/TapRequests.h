@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "battle/data/Codes.h"
 #include "battle/data/SkillData.h"
 
 namespace Quest {
@@ -26,7 +27,7 @@ public:
     // The turn's last tap, on the attack that runs.
     bool lastTap(Actor& attacker, Actor* target);
     // The next strike of a rush; also when nobody has tapped until the last one was over.
-    void rushTap(Actor& rushing, bool isMade);
+    Timing rushTap(Actor& rushing, bool isMade);
     // The same by a tap on somebody who has still to strike. He follows the rush, and nobody else.
     bool goOnRushing(Actor& member);
     // An enemy is touched, to be struck next.

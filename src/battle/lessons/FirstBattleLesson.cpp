@@ -464,7 +464,7 @@ FirstBattleLesson::Steps FirstBattleLesson::explainAttributes() {
     const Actor* const enemy =
         m_run.battle->field.enemies.find([](const Actor& each) { return each.isStanding(); });
     if (enemy) {
-        atEnemy.place = EnemyBar::endOf(*m_run.battle, *enemy);
+        atEnemy.place = EnemyBar::endOf(m_run, *enemy);
     }
     return {{.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_01}},
             {.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_02}, .mask = nullptr, .arrow = atChart},

@@ -202,9 +202,16 @@ RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes,
 
 RZPopupWindow* createDefeatTip(const Battle& battle, const TapAction& ok) {
     using namespace rzresource::quest_global;
-    return battle.isCoop() && battle.field.status.teamHp <= 0
-               ? createHintPopup(MULTI_PARTNER_GAMEOVER_TITLE, "", MULTI_PARTNER_GAMEOVER_BODY, ok)
-               : createTipPopup(ok);
+    if (!battle.isCoop() || battle.field.status.teamHp > 0) {
+        return createTipPopup(ok);
+    }
+    RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+    popup->addYesButton(ok);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(MULTI_PARTNER_GAMEOVER_BODY.get());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    finish(*popup, MULTI_PARTNER_GAMEOVER_TITLE);
+    return popup;
 }
 
 RZPopupWindow* createTipPopup(const TapAction& ok) {

@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/presentations/PlayEffectsStep.h"
@@ -84,11 +85,13 @@ bool CaptainChoice::message(const Message& message) {
 
 void CaptainChoice::exchange() {
     if (isShift(m_choice)) {
+        constexpr int kTicksAfterRelease = 30;
+        const int delay = isRelease(*m_run.battle, m_choice) ? kTicksAfterRelease : 0;
         Outcome outcome;
         shiftCaptain(*m_run.battle, *m_choice.user, outcome);
         m_run.logic->show(outcome);
         m_run.elements->add<Presentation>(std::make_unique<PlayEffectsStep>(
-            m_run, *m_choice.user, m_choice.user->leaderShift.effects));
+            m_run, *m_choice.user, m_choice.user->leaderShift.effects, delay));
     } else if (isRelease(*m_run.battle, m_choice)) {
         Outcome outcome;
         endState(*m_run.battle, StateKind::CaptainExchange, outcome);
@@ -104,6 +107,7 @@ void exchangeCaptain(BattleRun& run, const Choice& choice) {
     Actor* const member = run.battle->field.allies.find(
         [&places](const Actor& ally) { return standsAt(places, ally); });
     if (member) {
+        playBattleSE("se_quest_genki_max.ogg");
         giveCaptaincy(run, *member, effect);
     }
 }

@@ -4,7 +4,10 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/MemberChoice.h"
+#include "battle/bars/SlotChoice.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
@@ -106,6 +109,13 @@ void PickGrid::toggle(int index) {
     refresh();
 }
 
+void PickGrid::pick(int index) {
+    if (index >= 0 && index < static_cast<int>(m_items.size())) {
+        m_picks.push_back(index);
+        refresh();
+    }
+}
+
 void PickGrid::refresh() {
     for (size_t i = 0; i < m_items.size(); ++i) {
         engine::Node& item = *m_items[i];
@@ -134,6 +144,14 @@ void PickGrid::refresh() {
 ChoicePopup::ChoicePopup(BattleRun& run, Choice choice)
     : BaseScreenElement(run), m_choice(std::move(choice)), m_wait(run.waits->hold(Wait::Choice)) {}
 
+bool ChoicePopup::isNext() const {
+    const std::vector<MemberChoice*> members = m_run.elements->all<MemberChoice>();
+    const std::vector<ChoicePopup*> popups = m_run.elements->all<ChoicePopup>();
+    const auto first = std::ranges::find_if_not(popups, &ChoicePopup::hasEnded);
+    return std::ranges::all_of(members, &MemberChoice::isOver) &&
+           !m_run.elements->find<SlotChoice>() && first != popups.end() && *first == this;
+}
+
 void ChoicePopup::tick() {
     if (m_isOpen) {
         return;
@@ -145,7 +163,8 @@ void ChoicePopup::tick() {
     }
     // Whoever still waits to strike goes on only after an interlude.
     const bool goOn = m_run.logic->state() == DirectorState::PlayerTurn;
-    if ((goOn && !battle.allStopped(Team::Allies)) || m_run.waits->any({Wait::Skill})) {
+    if ((goOn && !battle.allStopped(Team::Allies)) || m_run.waits->any({Wait::Skill}) ||
+        !isNext()) {
         return;
     }
     m_isOpen = true;

@@ -30,6 +30,8 @@ public:
     // For a row of the popup.
     const std::vector<RZMenuItemSprite*>& items() const { return m_items; }
     void toggle(int index);
+    // Picked from the start, unheard; nothing where there is no such one.
+    void pick(int index);
     // Holding one explains it instead of picking it.
     void explainBy(const std::function<void(int index)>& explain);
     // The one that was held is free again; true once.
@@ -73,6 +75,8 @@ protected:
     Choice m_choice;
 
 private:
+    // Several skills may ask at once; the player answers one after the other.
+    bool isNext() const;
     void closeAlert();
 
     // Children.

@@ -37,9 +37,14 @@ void FinalTapButton::tick() {
         return;
     }
     if (player()) {
+        if (m_isTapped && !m_hasBurst && m_run.battle->taps.isFinalTapMade) {
+            m_hasBurst = true;
+            player()->setAnimation(
+                endsRush(m_run) ? "effect_tap_Rushtapfinish.ssd" : "effect_tap_final.ssd", 1);
+        }
         player()->setOpacity(255 - 255 * std::max(0, m_faded) / kFadeTicks);
         player()->next();
-        if (m_isTapped && player()->isEndOfAnimation()) {
+        if (m_hasBurst && player()->isEndOfAnimation()) {
             end();
         }
     }
@@ -50,10 +55,6 @@ bool FinalTapButton::message(const Message& message) {
     if (message.kind == Message::Kind::Began && !m_isTapped && m_faded < 0 &&
         m_run.restingChips.empty() && m_run.taps->lastTap(*m_attacker, m_target)) {
         m_isTapped = true;
-        if (player()) {
-            player()->setAnimation(
-                endsRush(m_run) ? "effect_tap_Rushtapfinish.ssd" : "effect_tap_final.ssd", 1);
-        }
     }
     return false;
 }

@@ -20,6 +20,8 @@ private:
     engine::Ref<Actor> m_attacker;
     engine::Ref<Actor> m_target;
     bool m_isTapped = false;
+    // The tap counts: a skill that comes with it has been seen.
+    bool m_hasBurst = false;
     // Since the attack is over.
     int m_faded = -1;
 };

@@ -1,6 +1,9 @@
 #include "battle/menus/KindChoice.h"
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Effect.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/Answers.h"
@@ -93,13 +96,10 @@ RZPopupWindow* KindChoice::build() {
     const Actor& user = *m_choice.user;
     m_attributes.emplace(picturesOf<Attribute>(kAttributes), 1, PickGrid::Look::Bright);
     m_types.emplace(picturesOf<CharacterType>(kTypes), 2, PickGrid::Look::Bright);
-    m_attributes->toggle(static_cast<int>(user.attributeInForce()) - 1);
+    m_attributes->pick(static_cast<int>(user.attributeInForce()) - 1);
     for (const CharacterType type :
          {user.parameter.characterType, user.parameter.subCharacterType}) {
-        const int index = static_cast<int>(type) - 1;
-        if (index >= 0 && index < kTypes) {
-            m_types->toggle(index);
-        }
+        m_types->pick(static_cast<int>(type) - 1);
     }
     RZPopupWindow* const popup =
         RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
@@ -138,6 +138,7 @@ void KindChoice::confirm() {
     Outcome outcome;
     changeKind(*m_run.battle, *m_choice.user, attribute, typeAt(0), typeAt(1), outcome);
     finish();
+    m_run.elements->add<Effect>("lite_transform.ssd", standOf(*m_choice.user), FieldDepth::Hit);
     m_run.logic->show(outcome);
 }
 

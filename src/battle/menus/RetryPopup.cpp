@@ -49,13 +49,14 @@ bool hasJewels() {
 }  // namespace
 
 RetryPopup::RetryPopup(BattleRun& run)
-    : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
+    : BaseScreenElement(run),
+      m_title(UtilityForScene::createTitleSprite(rzresource::quest::ASK_CONTINUE)),
+      m_wait(run.waits->hold(Wait::Menu)) {
     auto* node = engine::Node::create();
-    auto* title = UtilityForScene::createTitleSprite(rzresource::quest::ASK_CONTINUE);
-    node->addChild(title);
+    node->addChild(m_title);
     node->addChild(createStageLabel(*run.battle));
     place(node, ScreenDepth::Menu);
-    UIAnimation::slidIn(title, UIAnimation::kLocationLeft);
+    UIAnimation::slidIn(m_title, UIAnimation::kLocationLeft);
 
     const bool isInterrupted = status() == Status::Continuing;
     if (run.battle->quest.continueLimit == 0) {
@@ -73,6 +74,8 @@ RetryPopup::Status RetryPopup::status() const {
 
 void RetryPopup::setStatus(Status status) {
     m_run.battle->quest.continueState.popupStatus = static_cast<int>(status);
+    m_title->setVisible(status == Status::Asking || status == Status::ShortOfJewels ||
+                        status == Status::ConfirmFailed || status == Status::Declined);
 }
 
 void RetryPopup::replaceWindow(RZPopupWindow* window, bool slides) {
@@ -211,6 +214,7 @@ void RetryPopup::executed(int result) {
     }
     if (MstAreaModel::isMapGameQuest(quest.areaId)) {
         BoardRecord::getInstance().endBattleEffects();
+        quest.mapGameEffect.effects.clear();
     }
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Anew});

@@ -56,6 +56,8 @@ private:
     void executed(int result);
 
     RZPopupWindow* m_window = nullptr;
+    // Seen over whatever asks whether to go on. A child.
+    engine::Node* m_title;
     bool m_mayAnswer = false;
     Waits::Hold m_wait;
 };

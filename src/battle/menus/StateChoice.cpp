@@ -42,7 +42,7 @@ RZPopupWindow* StateChoice::build() {
     }
     std::vector<engine::Node*> pictures;
     for (const Offer& offer : m_offers.states) {
-        pictures.push_back(createStatePicture(offer.state, offer.countsDamage ? 0 : offer.turns));
+        pictures.push_back(createStatePicture(offer.state, offer.state.left()));
     }
     m_grid.emplace(pictures, m_offers.most);
     m_grid->explainBy([this](int index) { explain(index); });
@@ -58,10 +58,8 @@ RZPopupWindow* StateChoice::build() {
 }
 
 void StateChoice::explain(int index) {
-    const TeamStatus& party = m_run.battle->field.status;
-    AbnormalState state = party.state(m_offers.states[static_cast<size_t>(index)].state);
-    state.abnormalState = m_offers.states[static_cast<size_t>(index)].state;
-    m_help = m_run.elements->add<StateHelp>(state, party, Team::Allies);
+    m_help = m_run.elements->add<StateHelp>(m_offers.states[static_cast<size_t>(index)].state,
+                                            m_run.battle->field.status, Team::Allies);
 }
 
 void StateChoice::tick() {
@@ -104,7 +102,7 @@ void StateChoice::take(const std::vector<int>& picks) {
     pickStates(*m_run.battle, m_choice, m_offers, picks, outcome);
     finish();
     m_run.logic->show(outcome);
-    if (!picks.empty()) {
+    if (m_choice.kind == ChoiceKind::Buffs && !picks.empty()) {
         playBattleSE("se_status_attack_up.ogg");
     }
 }

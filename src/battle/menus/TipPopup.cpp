@@ -1,11 +1,16 @@
 #include "battle/menus/TipPopup.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/BattlePopups.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/ExceedSkills.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/ColorLayer.h"
@@ -81,10 +86,34 @@ bool hasAny(const Battle& battle) {
     return battle.field.allies.find(MEMBER);
 }
 
+template <auto MEMBER>
+bool exceeds(const Battle& battle) {
+    return battle.field.allies.find(
+        [](const Actor& ally) { return ally.*MEMBER && mayExceed(ally); });
+}
+
+// A captain who can do something at a swipe, or gets hungry.
+bool hasCaptainAction(const Battle& battle) {
+    using E = CaptainEffect;
+    constexpr std::array kActions{E::Jump, E::Combine, E::Gear, E::Stealth, E::Renko, E::Hungry};
+    return battle.field.allies.find([&](const Actor& ally) {
+        return ally.hasCaptainMark() && std::ranges::any_of(kActions, [&](E action) {
+                   return firstOfType(ally.leaderSkill.effects, action);
+               });
+    });
+}
+
+// A special that wants the player's choice or his taps.
+bool hasSpecialAction(const Battle& battle) {
+    return battle.field.allies.find([](const Actor& ally) {
+        return ally.isActionSkill || firstOfType(ally.skill.effects, EffectType::TransformToy) ||
+               firstOfType(ally.skill.effects, EffectType::DelayedSkill);
+    });
+}
+
 using User = UserConditionModel;
 const Explanation kExplanations[]{
-    {[](const Battle& battle) { return !battle.quest.leaderActionHelps.empty(); },
-     User::isShowedLeaderActionTip,
+    {hasCaptainAction, User::isShowedLeaderActionTip,
      []() -> TipPopup::Make {
          return [](const TapAction& ok) {
              return createHintPopup(rzresource::quest::LEADER_ACTION_TIP_TITLE,
@@ -92,14 +121,13 @@ const Explanation kExplanations[]{
                                     rzresource::quest::LEADER_ACTION_TIP_DESCRIPTION, ok);
          };
      }},
-    {hasAny<&Actor::usesExceedAttributeSkill>, User::isShowedExceedAttributeHelpInQuest,
+    {exceeds<&Actor::usesExceedAttributeSkill>, User::isShowedExceedAttributeHelpInQuest,
      numberedPages<kExceedAttribute>},
-    {hasAny<&Actor::usesExceedTypeSkill>, User::isShowedExceedTypeHelpInQuest,
+    {exceeds<&Actor::usesExceedTypeSkill>, User::isShowedExceedTypeHelpInQuest,
      numberedPages<kExceedType>},
-    {hasAny<&Actor::usesExceedMultipleSkill>, User::isShowedExceedMultipleHelpInQuest,
+    {exceeds<&Actor::usesExceedMultipleSkill>, User::isShowedExceedMultipleHelpInQuest,
      numberedPages<kExceedMultiple>},
-    {[](const Battle& battle) { return !battle.quest.skillActionHelps.empty(); },
-     User::isShowedSkillActionHelpInQuest,
+    {hasSpecialAction, User::isShowedSkillActionHelpInQuest,
      []() -> TipPopup::Make {
          return [](const TapAction& ok) {
              return createHintPopup(rzresource::quest::SPECIAL_SKILL_TIP_TITLE,

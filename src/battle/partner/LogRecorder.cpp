@@ -286,11 +286,12 @@ void LogRecorder::tell(const Order& order) {
         return;
     }
     if (const auto* const change = std::get_if<orders::Change>(&order.order)) {
+        // For a change the last one says that the old look fades while the new one comes.
         send({.kind = LogKind::ChangeSkill,
               .text = pack(SavedActor(actor)),
               .actor = placeOf(&actor),
               .act = static_cast<int>(change->kind),
-              .isTurnContinued = change->fades});
+              .isTurnContinued = true});
     } else if (std::holds_alternative<orders::ComeBack>(order.order)) {
         send({.kind = LogKind::ClearBlown, .attackers = {placeOf(&actor)}});
     } else if (const auto* const fall = std::get_if<orders::Fall>(&order.order);
@@ -487,7 +488,9 @@ void LogRecorder::sendAttacks() {
 }
 
 void LogRecorder::send(LogEntry entry) const {
-    entry.tired = tiredOnes(m_run.battle->field);
+    if (!isSwitchedOff(LogKind::TiredList)) {
+        entry.tired = tiredOnes(m_run.battle->field);
+    }
     m_send(std::move(entry));
 }
 

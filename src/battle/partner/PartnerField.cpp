@@ -7,6 +7,7 @@
 #include "battle/actors/SavedActor.h"
 #include "battle/flow/BattleSetup.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/Tiredness.h"
 #include "battle/run/BattleRun.h"
 
@@ -59,6 +60,14 @@ void addPartnersCrew(Battle& battle) {
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.partner.allies.set(place++, ally);
     }
+}
+
+void becomeAsTold(Actor& ally, const SavedActor& told) {
+    told.copyTo(ally);
+    CharacterRecord record;
+    record.characterId = ally.parameter.characterId;
+    record.subStatusIndex = ally.uniqueAbnormalState.transformLevel;
+    fillActor(ally, record, {.groups = FILL_TEXTS, .isTransformed = isTransformed(ally)});
 }
 
 const BattleField& shownField(const BattleRun& run) {

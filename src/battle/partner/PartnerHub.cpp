@@ -114,20 +114,29 @@ void PartnerHub::update() {
 }
 
 void PartnerHub::hearStart(const RoomPost& post) {
+    constexpr int kWhole = 100;
     const bool isTheirs = isPartners(post);
+    const bool hadBegun = hasPartnerBegun();
     if (post.text == kLoaded) {
         (isTheirs ? m_hasBegun.partners : m_hasBegun.mine) = true;
     }
-    if (const auto percent = numberAfter(kLoading, post.text);
-        isTheirs && percent && *percent > m_partnersProgress) {
-        m_partnersProgress = std::min(*percent, 100);
-        m_clocks.restartPartners();
+    const int percent =
+        isTheirs ? std::min(numberAfter(kLoading, post.text).value_or(0), kWhole) : 0;
+    const bool isFurther = percent > m_partnersProgress;
+    m_partnersProgress = std::max(m_partnersProgress, percent);
+    // However long he loads, he has his whole time when he can begin.
+    if ((isFurther || hadBegun != hasPartnerBegun()) &&
+        m_turns.isTurnOf(TurnKeeper::Who::Partner)) {
+        m_clocks.startPartners();
     }
 }
 
 void PartnerHub::hear(const RoomPost& post) {
     if (const auto stamp = numberAfter(kStamp, post.text)) {
         m_stamps.push_back({*stamp, post.sender == m_turns.me()});
+        if (isPartners(post)) {
+            m_courier.putOffPoll();
+        }
         return;
     }
     if (!isPartners(post)) {
@@ -296,7 +305,9 @@ void PartnerHub::startClock() {
 }
 
 void PartnerHub::tell(const LogEntry& entry) {
-    if (m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_isOver && !isSwitchedOff(entry.kind)) {
+    // Who has come back must be known in any case.
+    const bool isWanted = entry.kind == LogKind::ClearBlown || !isSwitchedOff(entry.kind);
+    if (m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_isOver && isWanted) {
         m_courier.tell(entry);
     }
 }

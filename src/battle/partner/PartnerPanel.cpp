@@ -9,6 +9,7 @@
 #include "battle/bars/PartyPanel.h"
 #include "battle/bars/ShipChip.h"
 #include "battle/bars/StatusChip.h"
+#include "battle/effects/HealthGuard.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
@@ -52,7 +53,7 @@ PartnerPanel::PartnerPanel(BattleRun& run)
         if (dynamic_cast<StatusChip*>(element) || dynamic_cast<EmptyChip*>(element) ||
             dynamic_cast<ShipChip*>(element) || dynamic_cast<PartyBar*>(element) ||
             dynamic_cast<PartyNumbers*>(element) || dynamic_cast<PartyPanel*>(element) ||
-            dynamic_cast<SideStates*>(element)) {
+            dynamic_cast<SideStates*>(element) || dynamic_cast<HealthGuard*>(element)) {
             element->setVisible(false);
             m_hidden.emplace_back(element);
         }
@@ -63,6 +64,9 @@ PartnerPanel::PartnerPanel(BattleRun& run)
     shade->setPosition(UtilityForKorvel::getGameWindowCenter());
     shade->setOpacity(204);
     m_node->addChild(shade);
+    if (!run.battle->partner.status.hasShipSkill) {
+        addBerth(*m_node, 0, run.battle->quest.multiBattleData.partnerDeck.shipId);
+    }
     m_node->addChild(UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(
         "quest_fight_together_frame_bg_ally.png", QUEST_FRAME_BG));
     m_node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_TEAMSKILL_ICON));
@@ -112,7 +116,7 @@ void PartnerPanel::addHealth() {
         m_node->addChild(bar);
     };
     addBar(isBarred ? QUEST_GAUGE_HP_DISABLE_HEAL : QUEST_GAUGE_HP, share);
-    addBar(QUEST_GAUGE_HP_HEAL, extra);
+    addBar(isBarred ? QUEST_GAUGE_EXTRA_HP_DISABLE_HEAL : QUEST_GAUGE_HP_HEAL, extra);
 
     HealthNumbers numbers;
     numbers.show(party.teamHp, party.totalMaxHp, party.hpExtra > 0,
@@ -124,6 +128,9 @@ void PartnerPanel::addChips() {
     m_parts.emplace_back(m_run.elements->add<SideStates>(Team::Allies, &Battle::partner));
     if (m_run.battle->partner.status.hasShipSkill) {
         m_parts.emplace_back(m_run.elements->add<ShipChip>(true));
+    }
+    if (m_run.battle->partner.status.isInForce(StateKind::DamageOverTimeCut)) {
+        m_parts.emplace_back(m_run.elements->add<HealthGuard>(&Battle::partner));
     }
     const Party& crew = m_run.battle->partner.allies;
     for (int place = 0; place < Party::PLACES; ++place) {

@@ -3,10 +3,14 @@
 #include <utility>
 
 #include "battle/data/CoopBattle.h"
+#include "engine/Actions.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/RZHttpAgent.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/LoadingShip.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZSceneBase.h"
 
@@ -14,6 +18,24 @@ using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
 
 namespace Quest {
+namespace {
+
+// A ship sails in if the answer takes longer: nothing can be tapped meanwhile.
+engine::Node* addSign(RZSceneBase& scene) {
+    constexpr float kSeconds = 0.3f;
+    auto* const sign = engine::Node::create();
+    scene.addChild(sign, RZCommunicationLayer::TOPMOST);
+    sign->runAction(
+        engine::Sequence::create({engine::Delay::create(kSeconds), engine::Call::create([sign] {
+                                      if (engine::Node* const ship = createLoadingShip()) {
+                                          sign->addChild(ship);
+                                          UIAnimation::slidIn(ship);
+                                      }
+                                  })}));
+    return sign;
+}
+
+}  // namespace
 
 ServerLink::ServerLink(RZSceneBase& scene, const CoopBattle& battle)
     : m_scene(scene), m_room(battle.userCoopRoomId) {
@@ -65,7 +87,7 @@ void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPl
 
 void ServerLink::call(const std::string& path, const std::string& body, bool asksPlayer,
                       Answer answer) {
-    // Without a bracket, which would tell the player to wait: the battle goes on below.
+    // Without a bracket, which would cover the battle with its own sign: it goes on below.
     const auto request = [&](RZHttpAgent& agent, auto done) {
         const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
         const HTTPERROR_HANDLING_TYPE handling =
@@ -84,7 +106,12 @@ void ServerLink::call(const std::string& path, const std::string& body, bool ask
                 done(agent, isGone || asksPlayer ? End::Gone : End::Failed, {});
             });
     };
-    askServer(&m_scene, request, std::move(answer), Waiting::Clear);
+    const engine::Ref<engine::Node> sign(addSign(m_scene));
+    const auto takeOff = [sign, answer = std::move(answer)](End end, const JsonTree& reply) {
+        sign->removeFromParent();
+        answer(end, reply);
+    };
+    askServer(&m_scene, request, Answer(takeOff), Waiting::Clear);
 }
 
 }  // namespace Quest

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/presentations/SpeechBalloon.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "data/social/ChatStamps.h"
@@ -48,15 +50,20 @@ StampChat::StampChat(BattleRun& run)
     : BaseScreenElement(run),
       m_balloonLayer(engine::Node::create()),
       m_showsPartners(UserConfigModel::loadSetting(kSetting, kOldSetting, true)) {
-    auto* button =
-        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png"));
+    const auto createPicture = [](uint8_t light) {
+        auto* const picture = UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png");
+        picture->setColor({light, light, light});
+        return picture;
+    };
+    auto* button = RZMenuItemSprite::create(createPicture(255), nullptr, createPicture(128));
     button->setCallback([this] { togglePopup(); });
     button->enableTapAnimation();
     button->setPosition(kPlace);
-    m_button = engine::Menu::create({button});
-    m_button->setPosition({0, 0});
+    m_button = button;
+    m_menu = engine::Menu::create({button});
+    m_menu->setPosition({0, 0});
     auto* node = engine::Node::create();
-    node->addChild(m_button);
+    node->addChild(m_menu);
     node->addChild(m_balloonLayer);
     place(node, ScreenDepth::Chat);
 }
@@ -65,7 +72,9 @@ bool StampChat::mayBeSeen() const {
     const DirectorState state = m_run.logic->state();
     const bool isFighting =
         state == DirectorState::PlayerTurn && m_run.battle->marks.firstAttackRequested;
+    const std::vector<SpeechBalloon*> balloons = m_run.elements->all<SpeechBalloon>();
     return state > DirectorState::WaitTitle && !isFighting &&
+           std::ranges::none_of(balloons, &SpeechBalloon::isOfEnemy) &&
            !m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro,
                               Wait::Supporter, Wait::Fade, Wait::Help});
 }
@@ -77,8 +86,8 @@ bool StampChat::hasBattleEnded() const {
 void StampChat::tick() {
     setVisible(mayBeSeen());
     m_blocked = std::max(0, m_blocked - 1);
-    m_button->setVisible(m_blocked == 0 && !m_popup);
-    m_button->setPosition(hasBattleEnded() ? kPlaceAtEnd - kPlace : engine::Point());
+    m_button->setEnabled(m_blocked == 0 && !m_popup);
+    m_menu->setPosition(hasBattleEnded() ? kPlaceAtEnd - kPlace : engine::Point());
     if (!isVisible()) {
         // Of all that come meanwhile the first is seen later.
         for (const PartnerHub::Stamp& stamp : m_run.partner->takeStamps()) {

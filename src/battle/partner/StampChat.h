@@ -6,6 +6,9 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/partner/PartnerHub.h"
 
+namespace engine {
+class MenuItem;
+}
 class RZPopupWindow;
 
 namespace Quest {
@@ -36,7 +39,8 @@ private:
     void showBalloons();
 
     // Children.
-    engine::Node* m_button;
+    engine::Node* m_menu;
+    engine::MenuItem* m_button;
     engine::Node* m_balloonLayer;
     engine::Node* m_popup = nullptr;
     std::vector<Balloon> m_balloons;

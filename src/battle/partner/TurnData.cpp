@@ -9,6 +9,7 @@
 #include "battle/effects/Drops.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/rules/Kills.h"
 #include "battle/run/BattleRun.h"
 #include "framework/json/JsonText.h"
@@ -83,7 +84,11 @@ bool isOfEnemies(StateKind kind) {
 void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
     enemy.status.dyingStarted = enemy.status.deathProcessed = false;
     enemy.setHealth(0);
+    // Only what falls in the own turn counts for those who wait for a price.
+    bool& hasFelledWanted = run.battle->memory.hasFelledWanted;
+    const bool hadFelledWanted = hasFelledWanted;
     bookKill(*run.battle, enemy, nullptr, false, outcome);
+    hasFelledWanted = hadFelledWanted;
     enemy.status.actionState = ActionState::Dead;
     showDrops(run, enemy, {enemy.transform.x, enemy.transform.y});
     takeSpoils(*run.battle, enemy, outcome);
@@ -215,7 +220,7 @@ void loadPartnersCrew(Battle& battle, const TurnData& turn) {
         Actor* const ally = partner.allies.at(place);
         const SavedActor& saved = turn.characters.allies[static_cast<size_t>(place)];
         if (ally && saved.parameter.userCharacterId == ally->parameter.userCharacterId) {
-            saved.copyTo(*ally);
+            becomeAsTold(*ally, saved);
         }
     }
 }

@@ -33,11 +33,13 @@ int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
                          const PassiveEffect& effect) {
     const auto place = static_cast<size_t>(countedMembers(battle.field, effect) - 1);
     if (effect.type == static_cast<int>(CaptainEffect::TurnEndHealingByMembers)) {
-        return place < effect.rates.size()
+        return place < effect.rates.size() && effect.rates.size() == Party::PLACES
                    ? scaled(healersRecovery(battle, skill), effect.rates[place])
                    : 0;
     }
-    return place < effect.amounts.size() ? effect.amounts[place] : 0;
+    return place < effect.amounts.size() && effect.amounts.size() == Party::PLACES
+               ? effect.amounts[place]
+               : 0;
 }
 
 int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {

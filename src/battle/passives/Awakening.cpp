@@ -8,13 +8,16 @@
 namespace Quest {
 namespace {
 
-// All that its effect asks for besides.
-bool doOthersHold(const Battle& battle, const PassiveEffect& effect, const Actor& captain) {
+// The score has to be in reach, and so all else that its effect asks for, or one of both.
+bool isAwoken(const Battle& battle, const PassiveEffect& effect, const Actor& captain,
+              bool isScored) {
     const auto holds = [&](const PassiveCondition& condition) {
-        return condition.type == PassiveConditionType::Awakened ||
-               conditionHolds(battle, condition, &captain);
+        return condition.type == PassiveConditionType::Awakened
+                   ? isScored
+                   : conditionHolds(battle, condition, &captain);
     };
-    return effect.needsOneCondition || std::ranges::all_of(effect.conditions, holds);
+    return effect.needsOneCondition ? std::ranges::any_of(effect.conditions, holds)
+                                    : std::ranges::all_of(effect.conditions, holds);
 }
 
 }  // namespace
@@ -29,8 +32,8 @@ void awaken(Battle& battle, Actor& captain, int score, Outcome& outcome) {
          battle.evaluators.captains[captain.originalSlotIndex].effects) {
         for (const PassiveCondition& condition : effect.conditions) {
             if (condition.type == PassiveConditionType::Awakened && condition.turns &&
-                *condition.turns > 0 && condition.number.holds(score) &&
-                doOthersHold(battle, effect, captain)) {
+                *condition.turns > 0 &&
+                isAwoken(battle, effect, captain, condition.number.holds(score))) {
                 own.awakenCount = *condition.turns;
                 noteActed(&outcome, &captain, SkillKind::Captain);
                 refreshBonuses(battle, outcome);

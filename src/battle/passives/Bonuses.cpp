@@ -1,6 +1,7 @@
 #include "battle/passives/Bonuses.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/CaptainSkills.h"
@@ -50,7 +51,6 @@ void loseExcess(Battle& battle, int64_t excess, Outcome& outcome) {
         outcome.entries.emplace_back(Blow{.target = captain,
                                           .amount = excess,
                                           .kind = DamageKind::Exempt,
-                                          .recoils = false,
                                           .hasAttribute = false});
     }
 }
@@ -92,11 +92,19 @@ void chargeSkills(Battle& battle) {
             chargeSkill(ally.skill, common);
         }
     });
+    // None of these is asked after the one that has charged a skill fully.
+    std::array<bool, Party::PLACES> areFull{};
     eachActing(battle, PotentialEffect::SkillTurnsDown,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (isLucky(battle, skill, effect)) {
-                       charge(byValue)(skill, effect);
-                   }
+                   const bool acts = isLucky(battle, skill, effect);
+                   battle.field.allies.each([&](Actor& ally) {
+                       bool& isFull = areFull[static_cast<size_t>(ally.originalSlotIndex)];
+                       if (acts && !isFull && ally.hasSkill && !ally.isBlownAway() &&
+                           reaches(battle, skill, effect, ally)) {
+                           chargeSkill(ally.skill, byValue(effect, ally.skill));
+                           isFull = ally.skill.remainingTurns <= 0;
+                       }
+                   });
                });
 }
 
@@ -116,8 +124,9 @@ void changeFirstHealth(Battle& battle) {
     eachActing(
         battle, CaptainEffect::StartHp, [&party](const PassiveSkill&, const PassiveEffect& effect) {
             if (effect.coefficient) {
+                // What is beyond its most is something on top.
                 party.teamHp = std::clamp<int64_t>(scaled(party.teamHp, *effect.coefficient), 1,
-                                                   std::max<int64_t>(1, party.totalMaxHp));
+                                                   std::max<int64_t>(1, 2 * party.totalMaxHp));
                 party.isUnharmed &= *effect.coefficient >= 1;
             }
         });

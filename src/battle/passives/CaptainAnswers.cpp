@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/data/Contains.h"
+#include "battle/passives/AwaitedStates.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
@@ -39,18 +40,6 @@ std::vector<Due> dueOf(const Battle& battle, const PassiveSkill& skill, Type typ
     return due;
 }
 
-// The first number of uses that a skill's effects of a type tell holds for all of them.
-bool mayUse(const PassiveSkill& skill, Type type, int inBattle, int inTurn = 0) {
-    Uses uses;
-    for (const PassiveEffect& effect : skill.effects) {
-        if (effect.type == static_cast<int>(type)) {
-            uses.inBattle = uses.inBattle ? uses.inBattle : effect.uses.inBattle;
-            uses.inTurn = uses.inTurn ? uses.inTurn : effect.uses.inTurn;
-        }
-    }
-    return uses.allow(inBattle, inTurn);
-}
-
 bool hasAnswered(const Battle& battle, Trigger trigger, const Actor& captain) {
     return std::ranges::count(battle.memory.captainAnswers,
                               std::pair(trigger, captain.originalSlotIndex)) > 0;
@@ -78,7 +67,8 @@ bool answersSkill(const Battle& battle, const PassiveSkill& skill, const Passive
                   const Actor& user) {
     const Arguments& arguments = effect.source.args;
     const int interval = user.hasSkill ? user.skill.interval : -1;
-    const bool fits = effect.occasion == 0 ||
+    // Without a number it answers any skill.
+    const bool fits = effect.occasion <= 0 ||
                       (effect.occasion == 1 && interval >= arguments.integer("min_turn") &&
                        interval <= arguments.integer("max_turn"));
     return fits && reaches(battle, skill, effect, user);
@@ -120,6 +110,12 @@ bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
     const bool hasActed = std::ranges::any_of(
         all, [&](const Due& due) { return applyQuietly(battle, captain, due.effects, outcome); });
     state.specificCharacterSkillUseCount += hasActed;
+    if (hasActed) {
+        // One captain answers a skill; the others wait for the next.
+        battle.field.allies.each([](Actor& ally) {
+            ally.leaderSkill.specificCharacterSkillUseEffectIndexes.front().clear();
+        });
+    }
     return hasActed;
 }
 
@@ -147,72 +143,6 @@ private:
 };
 
 // ---- states ----
-
-bool hasAnyOf(const Arguments& arguments, const char* key, const std::vector<int>& list) {
-    const std::vector<int> wanted = arguments.integers(key);
-    return std::ranges::any_of(wanted, [&](int code) { return contains(list, code); });
-}
-
-bool fitsState(const PassiveEffect& effect, const AbnormalState& state) {
-    const Arguments& arguments = effect.source.args;
-    const Bounds numbers = Bounds::comparisons(arguments, "value_");
-    if (!effect.health.isEmpty()) {
-        const auto fits = [&effect](double number) { return effect.health.holds(number); };
-        return !state.coefficients.empty() ? std::ranges::any_of(state.coefficients, fits)
-               : state.conditionCoefficients.size() >= 4
-                   ? std::ranges::any_of(state.conditionCoefficients, fits)
-                   : fits(state.coefficient);
-    }
-    if (!numbers.isEmpty()) {
-        return numbers.holds(static_cast<double>(state.value));
-    }
-    if (arguments.has("to")) {
-        return hasAnyOf(arguments, "to", state.to);
-    }
-    if (arguments.has("trademarks")) {
-        return state.whom.trademarks.empty() ||
-               hasAnyOf(arguments, "trademarks", state.whom.trademarks);
-    }
-    return !arguments.has("character_types") || state.whom.characterTypes.empty() ||
-           hasAnyOf(arguments, "character_types", state.whom.characterTypes);
-}
-
-bool fitsTerritory(const PassiveEffect& effect, const Territory& territory) {
-    using Kind = Territory::Kind;
-    const Arguments& arguments = effect.source.args;
-    if (arguments.has("target_territory_type")) {
-        const std::vector<int> types = arguments.integers("target_territory_type");
-        return territory.type == Kind::CharacterType &&
-               std::ranges::any_of(types, [&territory](int index) {
-                   return typeOfIndex(index) == territory.characterType;
-               });
-    }
-    if (arguments.has("target_territory_attribute")) {
-        return territory.type == Kind::Attribute &&
-               hasAnyOf(arguments, "target_territory_attribute",
-                        {static_cast<int>(territory.attribute)});
-    }
-    const std::string side = arguments.text("target_territory_other");
-    return (side == "ALLY" && territory.type == Kind::AllAllies) ||
-           (side == "ENEMY" && territory.type == Kind::Enemy);
-}
-
-template <class Fits>
-void awaitOnState(Battle& battle, const Fits& fits) {
-    for (const PassiveSkill& skill : battle.evaluators.captains) {
-        for (const PassiveEffect& effect : skill.effects) {
-            if (effect.type != static_cast<int>(Type::OnState) || !fits(effect)) {
-                continue;
-            }
-            PassiveSkillState& state = skill.owner->leaderSkill;
-            std::vector<int>& waiting = state.abnormalStateTriggerIndexes;
-            state.abnormalStateActivationWaiting = true;
-            if (!contains(waiting, effect.place)) {
-                waiting.push_back(effect.place);
-            }
-        }
-    }
-}
 
 int& countOf(std::vector<int>& counts, int place) {
     counts.resize(std::max<size_t>(counts.size(), place + 1));
@@ -248,10 +178,10 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
     const double share = static_cast<double>(party.teamHp) / static_cast<double>(party.totalMaxHp);
     const std::vector<Due> all =
         dueOf(battle, skill, Type::InHpBand, [&](const PassiveEffect& effect) {
-            const bool isMeant =
-                effect.checks.empty() || std::ranges::any_of(effect.checks, [check](int code) {
-                    return code == 0 || code == static_cast<int>(check);
-                });
+            const bool isMeant = !effect.source.args.has("check_type") ||
+                                 std::ranges::any_of(effect.checks, [check](int code) {
+                                     return code == 0 || code == static_cast<int>(check);
+                                 });
             return isMeant && !state.hpConditionUsedFlags.contains(effect.place) &&
                    effect.uses.allow(state.hpConditionTriggerCounts[effect.place],
                                      state.hpConditionTriggerTurnCounts[effect.place]) &&
@@ -423,6 +353,22 @@ bool owesAnswer(const Battle& battle, Trigger trigger, const Actor& captain) {
 
 }  // namespace
 
+bool mayUse(const PassiveSkill& skill, CaptainEffect type, int inBattle, int inTurn) {
+    Uses uses;
+    for (const PassiveEffect& effect : skill.effects) {
+        if (effect.type == static_cast<int>(type)) {
+            const bool isFirst = !uses.inBattle;
+            uses.inBattle = isFirst ? effect.uses.inBattle : uses.inBattle;
+            uses.inTurn = uses.inTurn ? uses.inTurn : effect.uses.inTurn;
+            // Of those that answer skills the lowest holds.
+            if (type == CaptainEffect::OnSkillUse && !isFirst && effect.uses.inBattle) {
+                uses.inBattle = std::min(*uses.inBattle, *effect.uses.inBattle);
+            }
+        }
+    }
+    return uses.allow(inBattle, inTurn);
+}
+
 bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome) {
     const bool areBeaten = areEnemiesBeaten(battle);
     for (int place = 0; place < Party::PLACES && !areBeaten; ++place) {
@@ -529,25 +475,12 @@ void noteSkillUse(Battle& battle, Actor& user) {
 }
 
 void noteState(Battle& battle, StateKind state) {
-    const AbnormalState& given = battle.field.status.state(state);
     if (battle.memory.answered == ActionMemory::Answered::All && !battle.memory.answeringCaptain) {
-        awaitOnState(battle, [&](const PassiveEffect& effect) {
-            const bool isDoubled = state == StateKind::TurnDamage && given.isDuplication &&
-                                   contains(effect.states, StateKind::DoubleTurnDamage);
-            return (means(effect.states, state) || isDoubled) && fitsState(effect, given);
-        });
+        awaitState(battle, state);
     }
     battle.memory.abnormalTypesForSpecificConditionLS.push_back(state);
     battle.memory.begunStates.push_back(state);
     noteOccasion(battle, Occasion::States);
-}
-
-void noteTerritory(Battle& battle, const Territory& territory) {
-    if (battle.memory.answered != ActionMemory::Answered::Nothing) {
-        awaitOnState(battle, [&territory](const PassiveEffect& effect) {
-            return effect.states.empty() && fitsTerritory(effect, territory);
-        });
-    }
 }
 
 void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {

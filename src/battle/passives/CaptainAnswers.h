@@ -11,7 +11,10 @@ namespace Quest {
 class Actor;
 struct Battle;
 struct Outcome;
-struct Territory;
+struct PassiveSkill;
+
+// The first number of uses that a skill's effects of a type tell holds for all of them.
+bool mayUse(const PassiveSkill& skill, CaptainEffect type, int inBattle, int inTurn = 0);
 
 // The next captain who owes an answer of these kinds gives it; false when nobody does. Where he
 // uses his own skill the outcome has it as a Play. It is to be called again after what it has
@@ -29,9 +32,8 @@ void endOccasions(Battle& battle);
 
 // An ally has used its skill.
 void noteSkillUse(Battle& battle, Actor& user);
-// A state was given, or territories were laid out.
+// A state was given.
 void noteState(Battle& battle, StateKind state);
-void noteTerritory(Battle& battle, const Territory& territory);
 
 // With the party's health as it is now: as a turn begins, or after a skill.
 enum class HealthCheck { AtTurn = 1, AfterSkill = 2 };

@@ -11,6 +11,7 @@
 #include "battle/rules/Shields.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Territories.h"
+#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -104,7 +105,18 @@ bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     }
     SkillEffect own = effect.source;
     own.type = static_cast<int>(own.args.integer("skill_type"));
-    applyEffects(battle, *skill.owner.get(), {own}, outcome);
+    Actor& captain = *skill.owner.get();
+    if (!SkillEngine(battle).hasTarget(captain, own)) {
+        return false;
+    }
+    const bool isFirst = std::ranges::none_of(outcome.entries, [](const Outcome::Entry& entry) {
+        const Cue* const cue = std::get_if<Cue>(&entry);
+        return cue && cue->kind == CueKind::LuckyStrike;
+    });
+    if (isFirst) {
+        outcome.entries.emplace_back(Cue{CueKind::LuckyStrike, &captain});
+    }
+    applyEffects(battle, captain, {own}, outcome);
     return true;
 }
 
@@ -148,6 +160,10 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
 }
 
 void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
+    if (!battle.field.enemies.find(
+            [](const Actor& enemy) { return enemy.isOnField() && enemy.isAlive(); })) {
+        return;
+    }
     // A blow may change what is asked here.
     std::vector<std::pair<PassiveSkill, PassiveEffect>> due;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {

@@ -62,14 +62,18 @@ bool isWithin(const Arguments& bounds, int64_t value) {
 // Calls the player's attention to a captain whose condition holds from now on.
 void noteChange(PassiveSkillState& skill, Stock stock, int64_t before) {
     const int64_t now = stockOf(skill, stock);
+    bool hasChanged = false;
+    bool isMet = false;
     for (const SkillCondition& condition : skill.conditions) {
         const Arguments& args = condition.args;
         if (condition.is(PassiveConditionType::Stock) &&
             args.integer("stock_type") == static_cast<int64_t>(stock) &&
             isWithin(args, before) != isWithin(args, now)) {
-            skill.stockValueConditionSatisfied = isWithin(args, now);
+            hasChanged = true;
+            isMet |= isWithin(args, now);
         }
     }
+    skill.stockValueConditionSatisfied = hasChanged ? isMet : skill.stockValueConditionSatisfied;
 }
 
 void changeStock(Battle& battle, Stock stock, int64_t amount, bool isAdded) {

@@ -120,7 +120,7 @@ const PassiveEffect* ownEffect(const Battle& battle, const Actor& captain, Capta
     return effect == skill->effects.end() ? nullptr : &*effect;
 }
 
-float attributeInfluence(const Battle& battle, const Actor& attacker) {
+float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* outcome) {
     float ofCaptains = 1;
     float ofShip = 0;
     const PassiveSkill* last = nullptr;
@@ -131,6 +131,9 @@ float attributeInfluence(const Battle& battle, const Actor& attacker) {
             return;
         }
         last = &skill;
+        if (skill.owner) {
+            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+        }
         (skill.owner ? ofCaptains : ofShip) = coefficient * (skill.owner ? ofCaptains : 1);
     });
     if (ofShip == 0) {
@@ -140,18 +143,25 @@ float attributeInfluence(const Battle& battle, const Actor& attacker) {
     return ofCaptains == 1 ? ofShip * ofShip : ofCaptains * (ofShip * ofCaptains);
 }
 
-bool influencesAll(const Battle& battle, const Actor& attacker) {
+bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome) {
     bool doesSo = false;
     eachActing(battle, CaptainEffect::InfluenceAll, [&](const auto& skill, const auto& effect) {
-        doesSo = doesSo || (skill.owner && reaches(battle, skill, effect, attacker));
+        if (!doesSo && skill.owner && reaches(battle, skill, effect, attacker)) {
+            doesSo = true;
+            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+        }
     });
     return doesSo;
 }
 
-float chainRate(const Battle& battle) {
+float chainRate(const Battle& battle, Outcome* outcome) {
     double rate = 1;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
-        rate *= lastCoefficient(battle, skill, CaptainEffect::ChainRateUp);
+        const double own = lastCoefficient(battle, skill, CaptainEffect::ChainRateUp);
+        rate *= own;
+        if (own > 1) {
+            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+        }
     });
     return static_cast<float>(rate);
 }
@@ -169,6 +179,14 @@ int timingLevel(const Battle& battle, const Actor& actor) {
     return static_cast<int>(std::clamp(level, -kMost, kMost));
 }
 
+void noteTimingLevel(const Battle& battle, bool isWorse, Outcome& outcome) {
+    eachActing(battle, isWorse ? CaptainEffect::TimingLevelUp : CaptainEffect::TimingLevelDown,
+               [&](const PassiveSkill& skill, const PassiveEffect&) {
+                   noteActed(&outcome, skill.owner ? battle.field.captain() : nullptr,
+                             SkillKind::Captain);
+               });
+}
+
 double overLimitFactor(const Battle& battle) {
     double factor = 1;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
@@ -177,11 +195,14 @@ double overLimitFactor(const Battle& battle) {
     return factor;
 }
 
-bool cancelsImmunity(const Battle& battle, StateKind state) {
+bool cancelsImmunity(const Battle& battle, StateKind state, Outcome* outcome) {
     bool doesSo = false;
     eachActing(battle, CaptainEffect::CancelImmunity, [&](const auto& skill, const auto& effect) {
-        doesSo = doesSo || (skill.owner && means(effect.badStates, state) &&
-                            reaches(battle, skill, effect, *skill.owner.get()));
+        if (!doesSo && skill.owner && means(effect.badStates, state) &&
+            reaches(battle, skill, effect, *skill.owner.get())) {
+            doesSo = true;
+            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+        }
     });
     return doesSo;
 }

@@ -27,19 +27,21 @@ bool covers(const Battle& battle, int place, CaptainTrigger trigger, const Actor
 bool has(const Battle& battle, const Actor& actor, CaptainEffect type);
 
 // How far they strengthen good and bad attributes: 1 without one.
-float attributeInfluence(const Battle& battle, const Actor& attacker);
+float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* outcome = nullptr);
 // Every attribute is a good one for the attacker.
-bool influencesAll(const Battle& battle, const Actor& attacker);
+bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome = nullptr);
 // By how much a well timed tap adds more to the chain, and what is added to the chain itself.
-float chainRate(const Battle& battle);
+float chainRate(const Battle& battle, Outcome* outcome = nullptr);
 float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome = nullptr);
 // How much harder (above 0) or easier the character's taps are to time.
 int timingLevel(const Battle& battle, const Actor& actor);
+// They have made a tap worse or better. Whichever captain's skill it was, the party's is marked.
+void noteTimingLevel(const Battle& battle, bool isWorse, Outcome& outcome);
 // How much more than a state allows can be done to an enemy.
 double overLimitFactor(const Battle& battle);
 
 // Their effects reach enemies who are immune to the state.
-bool cancelsImmunity(const Battle& battle, StateKind state);
+bool cancelsImmunity(const Battle& battle, StateKind state, Outcome* outcome = nullptr);
 // How many turns a cure takes off a state for which it says so many.
 int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns,
                Outcome* outcome);

@@ -158,11 +158,14 @@ bool hasAttributes(const Tap& tap, const std::vector<int>& attributes) {
 
 int64_t multipliedByTaps(const View& view, int64_t value) {
     const Tap* const tap = view.purpose.tap;
-    if (!tap) {
+    const auto type = static_cast<CaptainEffect>(view.effect.type);
+    const bool isSequence =
+        type == CaptainEffect::TimingSequence || type == CaptainEffect::AttributeSequence;
+    if (!tap || (isSequence && !view.effect.source.args.has("taps"))) {
         return value;
     }
     const auto fits = [&] {
-        switch (static_cast<CaptainEffect>(view.effect.type)) {
+        switch (type) {
         case CaptainEffect::ConsecutivePerfect:
             return view.effect.value && hasPerfectRun(tap->tapResults, *view.effect.value);
         case CaptainEffect::TimingSequence: return hasTimings(tap->tapResults, view.effect.taps);
@@ -200,13 +203,16 @@ int64_t inCombination(const View& view, int64_t value) {
     }
     const Actor& actor = *view.purpose.actor;
     value = scaled(value, view.effect.coefficient.value_or(0));
-    const auto part = std::ranges::find_if(view.effect.combined, [&](const CombinedAttack& attack) {
-        const auto type = static_cast<CharacterType>(attack.characterType);
-        return type == typeInForce(view.battle.field, actor) ||
-               type == subTypeInForce(view.battle.field, actor);
-    });
-    return part != view.effect.combined.end() && part->kind == 1 ? scaled(value, part->coefficient)
-                                                                 : value;
+    // Each strikes by his type, the main one first.
+    const std::vector<CombinedAttack>& parts = view.effect.combined;
+    const auto partOf = [&parts](CharacterType type) {
+        return std::ranges::find(parts, static_cast<int>(type), &CombinedAttack::characterType);
+    };
+    auto part = partOf(typeInForce(view.battle.field, actor));
+    part = part == parts.end() ? partOf(subTypeInForce(view.battle.field, actor)) : part;
+    return view.purpose.tap && part != parts.end() && part->kind == 1
+               ? scaled(value, part->coefficient)
+               : value;
 }
 
 int64_t withExceeding(const View& view, int64_t value) {
@@ -267,8 +273,13 @@ int64_t reducedInCombination(const View& view, int64_t damage) {
                : damage;
 }
 
+// The last one of a skill counts.
 int64_t reducedOfBombs(const View& view, int64_t damage) {
-    return scaled(damage, 1 - view.effect.coefficient.value_or(0));
+    const std::vector<PassiveEffect>& effects = view.skill.effects;
+    const auto last =
+        std::ranges::find(effects.rbegin(), effects.rend(), view.effect.type, &PassiveEffect::type);
+    return &*last != &view.effect ? damage
+                                  : scaled(damage, 1 - view.effect.coefficient.value_or(0));
 }
 
 // How an effect changes a number at a step. Of one skill those of a lower rank come first.
@@ -337,6 +348,11 @@ constexpr Row rowOf(ValueStep step, CaptainEffect type) {
     }
 }
 
+// A ship heals with its captain, and by his answer for all.
+bool isHealing(ValueStep step) {
+    return step == ValueStep::HealingAdded || step == ValueStep::HealingMultiplied;
+}
+
 constexpr int lastRankOf(ValueStep step) {
     return step == ValueStep::AttackMultiplied    ? kMostRank
            : step == ValueStep::HealingMultiplied ? 1
@@ -356,18 +372,22 @@ double strengthByHealth(const TeamStatus& status, double weakest, double stronge
 int64_t withCaptains(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose) {
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         const int64_t before = value;
+        const Actor* const asked =
+            isHealing(step) && !skill.owner ? battle.field.captain() : purpose.actor;
+        if (step == ValueStep::HealingAdded && asked != purpose.actor) {
+            return;
+        }
         for (int rank = 0; rank <= lastRankOf(step) && !skill.effects.empty(); ++rank) {
             for (const PassiveEffect& effect : skill.effects) {
                 const auto type = static_cast<CaptainEffect>(effect.type);
                 const Row row = rowOf(step, type);
                 if (row.change && row.rank == rank && isActing(battle, skill, effect, type) &&
-                    (row.isForAll || !purpose.actor ||
-                     reaches(battle, skill, effect, *purpose.actor))) {
+                    (row.isForAll || !asked || reaches(battle, skill, effect, *asked))) {
                     value = row.change({battle, skill, effect, purpose}, value);
                 }
             }
         }
-        if (value != before && purpose.hitIndex == 0) {
+        if (value != before && purpose.hitIndex == 0 && (skill.owner || !isHealing(step))) {
             noteActed(purpose.outcome, skill.owner.get(), SkillKind::Captain);
         }
     });

@@ -45,10 +45,8 @@ void setUpCrewSkills(Battle& battle) {
     for (int type = 0; type < TeamSkills::TYPES; ++type) {
         // Few crews have any, and each asks the master data.
         const auto skill = static_cast<TEAM_SKILL_TYPE>(type);
-        battle.evaluators.crew[type] = skills.getSkillPlus(skill) <= 0 ? 0
-                                       // It is there or not.
-                                       : skill == TEAM_SKILL_GUTS ? skills.getSkillLevel(skill)
-                                                                  : skills.getEffect(skill);
+        battle.evaluators.crew[type] =
+            skills.getSkillPlus(skill) <= 0 ? 0 : skills.getEffect(skill);
     }
 }
 

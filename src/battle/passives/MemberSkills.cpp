@@ -183,12 +183,13 @@ bool passesBarriers(const Battle& battle, const Actor& actor, Outcome* outcome) 
     return passes;
 }
 
-int chargeStep(const Battle& battle, const Actor& actor) {
+int chargeStep(const Battle& battle, const Actor& actor, Outcome& outcome) {
     int64_t step = 1;
     eachActing(battle, MemberEffect::ChargeStep,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (reaches(battle, skill, effect, actor)) {
-                       step = std::max(step, effect.value.value_or(1));
+                   if (effect.value.value_or(1) > 1 && reaches(battle, skill, effect, actor)) {
+                       step = std::max(step, *effect.value);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
                    }
                });
     constexpr int64_t kMost = 99;

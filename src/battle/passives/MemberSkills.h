@@ -15,7 +15,7 @@ bool has(const Battle& battle, const Actor& actor, PotentialEffect type);
 // Its attacks pass through barriers.
 bool passesBarriers(const Battle& battle, const Actor& actor, Outcome* outcome = nullptr);
 // By how much its skill charges in a turn.
-int chargeStep(const Battle& battle, const Actor& actor);
+int chargeStep(const Battle& battle, const Actor& actor, Outcome& outcome);
 
 // Reads the skills anew; see setUpPassives().
 void setUpMembers(Battle& battle);

@@ -186,7 +186,7 @@ int64_t withPotentials(const Battle& battle, ValueStep step, int64_t value,
 int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value,
                        const Purpose& purpose) {
     // Each acts for his member alone, but for what he keeps off the party.
-    const auto change = [&](SupporterEffect type, const auto& make) {
+    const auto change = [&](const auto& type, const auto& make) {
         value = changed(battle, type, value, purpose, SkillKind::Support,
                         [&](const View& view, int64_t current) {
                             return view.owner->supportedActor.get() == purpose.actor &&
@@ -212,10 +212,15 @@ int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value,
         });
     case ValueStep::BaseStaminaAdded: return change(SupporterEffect::BaseStamina, add);
     case ValueStep::BaseStaminaMultiplied:
-        change(SupporterEffect::BaseStamina, multiplied);
-        return change(SupporterEffect::OwnStaminaAdded, [](const View& view, int64_t stamina) {
-            return addedFrom(view, stamina, view.owner->parameter.baseMaxHealth);
-        });
+        // For health both come in the order of the skill's list.
+        return change(std::array{SupporterEffect::BaseStamina, SupporterEffect::OwnStaminaAdded},
+                      [](const View& view, int64_t stamina) {
+                          const bool isOwn =
+                              view.effect.type == static_cast<int>(SupporterEffect::BaseStamina);
+                          return isOwn ? multiplied(view, stamina)
+                                       : addedFrom(view, stamina,
+                                                   view.owner->parameter.baseMaxHealth);
+                      });
     case ValueStep::DamageDealt: return change(SupporterEffect::DamageUp, againstKinds);
     case ValueStep::DamageTaken:
         return changed(battle, SupporterEffect::DamageReduction, value, purpose, SkillKind::Support,
@@ -269,6 +274,12 @@ int64_t healingByTap(const Battle& battle, const Actor& tapped, Timing timing, O
                 healing +=
                     scaled(recoveryWithoutStates(battle, *skill.owner.get()), *effect.coefficient);
                 noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
+                if (!conditionsHold(battle, effect, skill.owner.get())) {
+                    // A captain lets him do so all the same.
+                    noteActed(&outcome,
+                              grantedBy(battle, CaptainEffect::TimingHealingToo)->owner.get(),
+                              SkillKind::Captain);
+                }
             }
         });
     return healing;

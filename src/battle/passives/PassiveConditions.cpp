@@ -7,6 +7,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateConditions.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 namespace {
@@ -143,10 +144,15 @@ bool membersHaveTags(const Asked& asked, bool isMeant) {
            (!condition.listed.empty() && *condition.least <= count && count <= *condition.most);
 }
 
+// One with a last act still counts.
+bool isLeft(const Actor& enemy) {
+    return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
+}
+
 bool enemiesHaveTags(const Asked& asked, bool isMeant) {
     const PassiveCondition& condition = asked.condition;
     const Actor* const found = asked.field.enemies.find([&condition](const Actor& enemy) {
-        return enemy.isStanding() && hasTags(condition.listed, condition.needsAll, enemy);
+        return isLeft(enemy) && hasTags(condition.listed, condition.needsAll, enemy);
     });
     return !condition.listed.empty() && isMeant == (found != nullptr);
 }
@@ -159,8 +165,10 @@ bool isTappedInOrder(const Asked& asked) {
     if (order < 0) {
         return false;
     }
-    const int most = asked.field.allies.count(
-        [](const Actor& ally) { return ally.isOnField() && !ally.isHeld(); });
+    int most = asked.field.allies.count(
+        [&asked](const Actor& ally) { return canStrike(asked.battle, ally); });
+    const AbnormalState& limit = asked.status.state(StateKind::TapLimit);
+    most = limit.isInForce() ? std::min(most, limit.count) : most;
     return std::ranges::any_of(asked.condition.listed, [=](int entry) {
         return entry >= 1 ? entry == order + 1 : order == most + entry;
     });
@@ -236,14 +244,10 @@ bool hasFormidableEnemy(const BattleField& field) {
     });
 }
 
-// While the party attacks, as many count as there were at first. One with a last act still counts.
+// While the party attacks, as many count as there were at first.
 int enemiesLeft(const Asked& asked) {
-    return asked.status.useEnemyCountAtAttack
-               ? asked.status.enemyCountAtAttack
-               : asked.field.enemies.count([](const Actor& enemy) {
-                     return enemy.isStanding() ||
-                            enemy.status.actionState == ActionState::DyingActs;
-                 });
+    return asked.status.useEnemyCountAtAttack ? asked.status.enemyCountAtAttack
+                                              : asked.field.enemies.count(isLeft);
 }
 
 bool holds(PassiveConditionType type, const Asked& a) {

@@ -20,6 +20,7 @@
 #include "battle/passives/SupportSkills.h"
 #include "battle/passives/TapAnswers.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "framework/json/JsonText.h"
 
@@ -73,9 +74,12 @@ void rebootSkills(Battle& battle, Outcome& outcome) {
         }
         own.rebooted = true;
         ++own.reboots;
+        // Nobody is asked after the one that has charged it fully.
+        bool isFull = false;
         const auto reboot = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (reaches(battle, skill, effect, ally) && isLucky(battle, skill, effect)) {
+            if (!isFull && reaches(battle, skill, effect, ally) && isLucky(battle, skill, effect)) {
                 charge(ally, turnsOf(effect), outcome);
+                isFull = ally.skill.remainingTurns <= 0;
                 noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
             }
         };
@@ -113,7 +117,9 @@ void delayEnemies(Battle& battle, Outcome& outcome) {
 
 // What captains have put by strengthens the last taps of the last wave.
 void useStoredTaps(Battle& battle, Outcome& outcome) {
-    if (!battle.isLastWave()) {
+    noteBuffLimit(battle);
+    // They wait for a turn in which there is room for them.
+    if (!battle.isLastWave() || battle.memory.advantagesAtLimit) {
         return;
     }
     std::vector<engine::Ref<Actor>> captains;
@@ -132,6 +138,24 @@ void useStoredTaps(Battle& battle, Outcome& outcome) {
     }
 }
 
+// Captains whose party grows stronger with each turn that fells an enemy.
+void noteKillTurns(const Battle& battle, Outcome& outcome) {
+    int most = 0;
+    battle.field.allies.each([&most](const Actor& ally) {
+        most = ally.isOnField() ? std::max(most, ally.abnormalState.killTurnMax) : most;
+    });
+    const int turns = battle.field.status.killTurnCount;
+    if (turns < 1 || turns > most) {
+        return;
+    }
+    eachActing(battle, CaptainEffect::AttackByKillTurns,
+               [&outcome](const PassiveSkill& skill, const PassiveEffect&) {
+                   if (skill.owner) {
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+                   }
+               });
+}
+
 void beginTurn(Battle& battle, Outcome& outcome) {
     endOccasions(battle);
     closeWaveAnswers(battle);
@@ -140,6 +164,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     settleGauges(battle);
     delayEnemies(battle, outcome);
     useStoredTaps(battle, outcome);
+    noteKillTurns(battle, outcome);
     answerHealth(battle, HealthCheck::AtTurn, outcome);
     if (battle.progress.battleTurns > 1) {
         countHealthTurns(battle, true);
@@ -256,9 +281,12 @@ void freeProtection(Battle& battle) {
 void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     if (detail.actor && detail.actor->team == Team::Enemies) {
         protect(battle, detail, outcome);
-        const CharacterPlace& place = detail.actor->transform;
-        std::vector<int>& strikers = battle.memory.strikers;
-        strikers.insert(strikers.end(), {place.column, place.row});
+        // Captains answer attacks, not skills.
+        if (detail.skill == SkillKind::None) {
+            const CharacterPlace& place = detail.actor->transform;
+            std::vector<int>& strikers = battle.memory.strikers;
+            strikers.insert(strikers.end(), {place.column, place.row});
+        }
     }
     const bool isOwnDoing = detail.actor && detail.actor->team == Team::Allies;
     if (detail.amount > 0 && !isOwnDoing) {
@@ -335,7 +363,9 @@ void passTurn(Battle& battle, Outcome& outcome, bool counts) {
     forgetTurnUses(battle);
     freeProtection(battle);
     endSupportTerm(battle, SupportTerm::Turn, outcome);
-    countTowardsKills(battle, "turn_stock");
+    if (battle.progress.battleTurns > 0) {
+        countTowardsKills(battle, "turn_stock");
+    }
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
@@ -366,7 +396,13 @@ void endWave(Battle& battle, Outcome& outcome) {
     passTurn(battle, outcome, battle.marks.firstAttackRequested);
 }
 
-void goOn(Battle& battle, bool isPaid) {
+void goOn(Battle& battle, bool isPaid, Outcome& outcome) {
+    const GameOverReason reason = battle.field.status.gameOverReason;
+    // The turn in which a skill has raised the party is over, if it had begun to pass.
+    if (!isPaid && (reason == GameOverReason::None || reason == GameOverReason::AfterAttack)) {
+        passCaptainsTurns(battle, outcome);
+        countTowardsKills(battle, "turn_stock");
+    }
     forgetUses(battle, isPaid);
     freeProtection(battle);
     if (isPaid) {
@@ -396,7 +432,7 @@ void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
         }
         return answerTap(battle, detail.actor, detail.other, detail.timing, outcome);
     case Moment::AttackEnded: return answerAttack(battle, *detail.actor, detail.other, outcome);
-    case Moment::TurnEnds: return showWhoStoodIn(battle, outcome);
+    case Moment::TurnEnds: freeProtection(battle); return showWhoStoodIn(battle, outcome);
     case Moment::EnemyTurnEnds: return endEnemyTurn(battle, outcome);
     case Moment::SkillUsed: return answerSkill(battle, detail, outcome);
     case Moment::PartyHurt: return answerPartysDamage(battle, detail, outcome);
@@ -407,8 +443,8 @@ void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
         }
         return;
     case Moment::EnemyFallen: return answerFallen(battle, detail, outcome);
-    case Moment::Continued: return goOn(battle, true);
-    case Moment::Revived: return goOn(battle, false);
+    case Moment::Continued: return goOn(battle, true, outcome);
+    case Moment::Revived: return goOn(battle, false, outcome);
     default: return;
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/PassiveConditions.h"
@@ -66,6 +67,19 @@ void eachActing(const Battle& battle, Type type, const Visit& visit) {
     eachSkill(battle, type, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
             if (effect.type == static_cast<int>(type) && isActing(battle, skill, effect, type)) {
+                visit(skill, effect);
+            }
+        }
+    });
+}
+
+// The same for several types, in the order of each skill's list.
+template <class Type, size_t COUNT, class Visit>
+void eachActing(const Battle& battle, const std::array<Type, COUNT>& types, const Visit& visit) {
+    eachSkill(battle, types.front(), [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            const auto type = static_cast<Type>(effect.type);
+            if (std::ranges::count(types, type) > 0 && isActing(battle, skill, effect, type)) {
                 visit(skill, effect);
             }
         }

@@ -165,6 +165,7 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
         return turns;
     }
     if (hindrance == Hindrance::Blow && actor && isUnder(battle.field, *actor, StateKind::NoBlow)) {
+        outcome.entries.push_back(Cue{CueKind::Resisted, actor, turns, hindrance});
         return 0;
     }
     Outcome helpers;

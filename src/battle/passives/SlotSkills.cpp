@@ -152,10 +152,15 @@ int slotRate(const Battle& battle, int code, int rate, const Actor& actor) {
 }
 
 Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome) {
-    const Slot drawn = slot;
+    // Each captain gets what the one before him has made of it.
+    Slot drawn = slot;
+    const PassiveSkill* last = nullptr;
     eachActing(battle, CaptainEffect::AutoSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (lists(effect.slots, drawn, actor) && reaches(battle, skill, effect, actor)) {
+                   drawn = last == &skill ? drawn : slot;
+                   last = &skill;
+                   if (!isFixed(drawn) && lists(effect.slots, drawn, actor) &&
+                       reaches(battle, skill, effect, actor)) {
                        slot = oneOf(battle, effect.newSlots, actor, slot, false);
                        if (slot != drawn) {
                            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
@@ -177,7 +182,7 @@ void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
                        }
                        const Slot converted = oneOf(battle, effect.newSlots, ally, slot, true);
                        if (converted != slot) {
-                           setSlot(ally, converted, outcome);
+                           setSlot(ally, convertedByStates(battle, ally, converted, true), outcome);
                            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                        }
                    });
@@ -248,17 +253,24 @@ bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome) {
     return keeps;
 }
 
-bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot) {
+bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot, Outcome* outcome) {
+    if (actor.isHungry() || actor.uniqueAbnormalState.toyTurns > 0 || hasToys(battle, actor)) {
+        return false;
+    }
     bool keeps = false;
-    const auto ask = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-        const bool isForIt =
-            effect.isForMeat == effect.isForSorbel || effect.isForSorbel == (slot == Slot::Sorbel);
-        keeps |= isForIt && reaches(battle, skill, effect, actor);
+    const auto ask = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            const bool isForIt = effect.isForMeat == effect.isForSorbel ||
+                                 effect.isForSorbel == (slot == Slot::Sorbel);
+            if (isForIt && reaches(battle, skill, effect, actor)) {
+                keeps = true;
+                noteActed(outcome, skill.owner.get(), kind);
+            }
+        };
     };
-    eachActing(battle, CaptainEffect::MeatInPerfect, ask);
-    eachActing(battle, MemberEffect::MeatInPerfect, ask);
-    return keeps && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0 &&
-           !hasToys(battle, actor);
+    eachActing(battle, CaptainEffect::MeatInPerfect, ask(SkillKind::Captain));
+    eachActing(battle, MemberEffect::MeatInPerfect, ask(SkillKind::Member));
+    return keeps;
 }
 
 int64_t extraMealHealing(const Battle& battle, const Actor& actor, Outcome& outcome) {

@@ -31,7 +31,8 @@ void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& o
 bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome);
 
 // Whether a perfect tap leaves the character the meat or sorbel that its attack has brought out.
-bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot);
+// With an outcome those who see to that are seen to act.
+bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot, Outcome* outcome = nullptr);
 // What members' skills add to what meat heals.
 int64_t extraMealHealing(const Battle& battle, const Actor& actor, Outcome& outcome);
 

@@ -72,7 +72,8 @@ void shorten(Battle& battle, K kind, Outcome& outcome) {
 
 void lengthen(Battle& battle, K kind, Outcome& outcome) {
     const AbnormalState& state = battle.field.status.state(kind);
-    if (countsTurns(state)) {
+    // One that takes another's place keeps its turns.
+    if (countsTurns(state) && !state.overwriteRequested) {
         const int turns =
             turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, outcome);
         if (turns > 0) {
@@ -193,7 +194,16 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
     raising.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(kind)) + "]");
     raising.args.set(key, amount);
     done.push_back(static_cast<int>(kind));
-    return applyEffects(battle, user, {raising}, outcome);
+    if (!applyEffects(battle, user, {raising}, outcome)) {
+        return false;
+    }
+    eachActing(battle, CaptainEffect::AppendCoefficient,
+               [&](const PassiveSkill& skill, const PassiveEffect& each) {
+                   if (means(each.states, kind) && reaches(battle, skill, each, user)) {
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+                   }
+               });
+    return true;
 }
 
 int turnsLengthened(const Battle& battle, StateKind kind) {
@@ -260,7 +270,7 @@ void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer)
 }
 
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
-    const bool isPartys = infoOf(kind).side == StateSide::Party;
+    const bool isPartys = infoOf(kind).side == StateSide::Party || kind == K::ShipBind;
     ActionMemory& memory = battle.memory;
     if (user.team == Team::Enemies) {
         memory.enemyAbnormalTypesForExceedCondition.push_back(kind);

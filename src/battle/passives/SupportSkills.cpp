@@ -121,8 +121,11 @@ bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outco
 }
 
 bool suffersFromAny(const Battle& battle, const Actor& enemy, const PassiveEffect& effect) {
-    return std::ranges::any_of(
-        effect.badStates, [&](StateKind state) { return suffersFrom(battle.field, enemy, state); });
+    return std::ranges::any_of(effect.badStates, [&](StateKind state) {
+        const StateKind same = infoOf(state).same;
+        return suffersFrom(battle.field, enemy, state) ||
+               (same != StateKind::None && suffersFrom(battle.field, enemy, same));
+    });
 }
 
 }  // namespace
@@ -223,7 +226,10 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
     }
     if (awaitsSkill(*supporter, battle.memory.currentSkillEffects)) {
         supporter->supportSkill.usedSkillTypeConditionResult = true;
-        markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+        // Something else may keep him from coming.
+        if (isReady(battle, user)) {
+            markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+        }
     }
 }
 

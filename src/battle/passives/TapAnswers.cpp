@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/MemberValues.h"
 #include "battle/passives/OwnAccord.h"
@@ -52,29 +53,40 @@ void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outco
 // Captains may take off the enemy what protects it, or do something else to it.
 void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timing,
                     Outcome& outcome) {
-    std::vector<SkillEffect> due;
+    struct Due {
+        engine::Ref<Actor> captain;
+        std::vector<SkillEffect> effects;
+    };
+    std::vector<Due> due;
+    const PassiveSkill* last = nullptr;
     eachActing(battle, CaptainEffect::ShortenStateByBarrier,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   // Of one skill the first effect that reaches the attacker decides.
+                   if (last == &skill || !reaches(battle, skill, effect, attacking)) {
+                       return;
+                   }
+                   last = &skill;
                    const int code = effect.tapTiming.value_or(0);
                    const bool isMeant = effect.badStates.empty() ||
                                         std::ranges::any_of(effect.badStates, [&](StateKind state) {
                                             return suffersFrom(battle.field, enemy, state);
                                         });
-                   if (!isMeant || (code != 0 && !accepts(code, timing)) ||
-                       !reaches(battle, skill, effect, attacking)) {
+                   if (!isMeant || (code != 0 && !accepts(code, timing))) {
                        return;
                    }
-                   if (effect.badStates.empty()) {
-                       due.insert(due.end(), effect.effects.begin(), effect.effects.end());
-                   } else {
-                       due.push_back(effect.source);
-                       due.back().type = static_cast<int>(EffectType::CancelListed);
+                   due.push_back({const_cast<Actor*>(skill.owner.get()), effect.effects});
+                   if (!effect.badStates.empty()) {
+                       due.back().effects = {effect.source};
+                       due.back().effects.front().type = static_cast<int>(EffectType::CancelListed);
                    }
-                   noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                });
     attacking.target = &enemy;
     const OwnAccord quiet(battle);
-    applyEffects(battle, attacking, due, outcome);
+    for (const auto& [captain, effects] : due) {
+        if (applyEffects(battle, attacking, effects, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
 }
 
 // Those who answer critical attacks do so as often as their skills allow.
@@ -84,16 +96,17 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
         std::vector<SkillEffect> effects;
     };
     std::vector<Due> due;
-    eachActing(battle, CaptainEffect::CriticalAttack,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (skill.owner && reaches(battle, skill, effect, ally)) {
-                       const PassiveSkillState& own = skill.owner->leaderSkill;
-                       if (effect.uses.allow(own.criticalAttackTriggerCount,
-                                             own.criticalAttackTriggerTurnCount)) {
-                           due.push_back({skill.owner.get(), effect.effects});
-                       }
-                   }
-               });
+    eachActing(
+        battle, CaptainEffect::CriticalAttack,
+        [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (skill.owner && reaches(battle, skill, effect, ally)) {
+                const PassiveSkillState& own = skill.owner->leaderSkill;
+                if (mayUse(skill, CaptainEffect::CriticalAttack, own.criticalAttackTriggerCount,
+                           own.criticalAttackTriggerTurnCount)) {
+                    due.push_back({skill.owner.get(), effect.effects});
+                }
+            }
+        });
     const OwnAccord quiet(battle);
     for (const auto& [captain, effects] : due) {
         if (applyQuietly(battle, ally, effects, outcome)) {

@@ -10,15 +10,22 @@
 namespace Quest {
 
 bool playCaptainAction(BattleRun& run, Actor& captain) {
-    if (captainActionOf(*run.battle, captain) == CaptainEffect::None) {
-        return false;
-    }
-    tellPartner(run, {.kind = LogKind::CaptainAction, .actor = captain.originalSlotIndex});
-    playCutIn(run, captain, CutInKind::CaptainAction, [&run, actor = engine::Ref<Actor>(&captain)] {
+    const CaptainEffect action = captainActionOf(*run.battle, captain);
+    const auto take = [&run, actor = engine::Ref<Actor>(&captain)] {
         Outcome outcome;
         takeCaptainActions(*run.battle, *actor, outcome);
         run.logic->show(outcome);
-    });
+    };
+    if (action == CaptainEffect::None) {
+        return false;
+    }
+    if (action == CaptainEffect::Gear || action == CaptainEffect::Renko) {
+        // His new form says it all.
+        take();
+        return true;
+    }
+    tellPartner(run, {.kind = LogKind::CaptainAction, .actor = captain.originalSlotIndex});
+    playCutIn(run, captain, CutInKind::CaptainAction, take);
     return true;
 }
 

@@ -54,6 +54,7 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     : Banner(run, (FullColours(), bannerOf(look))),
       m_goesToEnd(look.skipsToEnd),
       m_hidesWhenSkipped(look.hidesWhenSkipped),
+      m_silencesWhenSkipped(look.fadeTicks > 0),
       m_ticksLeft(look.mostTicks),
       m_fadesIn(look.fadesIn) {
     if (!player()) {
@@ -176,7 +177,9 @@ void CutIn::tick() {
 void CutIn::skip() {
     m_wasSkipped = true;
     const int frame = frameAhead();
-    SoundManager::stopAllSeVoice();
+    if (m_silencesWhenSkipped) {
+        SoundManager::stopAllSeVoice();
+    }
     setVolume(1);
     player()->setOpacity(255);
     player()->specifyFrame(frame);

@@ -32,6 +32,8 @@ private:
     int m_skipFrame = 0;
     bool m_goesToEnd;
     bool m_hidesWhenSkipped;
+    // One that doesn't fade away leaves what sounds already.
+    bool m_silencesWhenSkipped;
     int m_ticksLeft;
     bool m_fadesIn;
     // The frames at which characters arrive.

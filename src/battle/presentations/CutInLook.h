@@ -20,10 +20,13 @@ struct CutInLayer {
     std::string from = {};
     int lead = 0;
     std::string until = {};
+    int untilLead = 0;
     // There it goes on to its last frame.
     std::string restsFrom = {};
     // The mark of its own at which it begins.
     std::string begin = {};
+    // It begins at the same frame as the first animation.
+    bool isInStep = false;
     // The cut-in goes with the first of these that is over, and not before.
     bool isLast = false;
     // It isn't seen; others follow its parts.

@@ -51,15 +51,17 @@ CutInParts::CutInParts(RZSSPlayer& animation, const CutInLook& look) : m_animati
     tick();
 }
 
-CutInParts::Span CutInParts::spanOf(const std::string& from, const std::string& until,
-                                    int lead) const {
+CutInParts::Span CutInParts::spanOf(const std::string& from, const std::string& until, int lead,
+                                    int untilLead) const {
     constexpr int kNever = std::numeric_limits<int>::max();
     const auto frameOf = [this](const std::string& mark, int none) {
         const int frame = mark.empty() ? none : m_animation.getFrameNoOfTag(mark);
         return frame < 0 ? kNever : frame;
     };
     const int first = frameOf(from, 0);
-    return {first == kNever ? kNever : std::max(0, first - lead), frameOf(until, kNever)};
+    const int end = frameOf(until, kNever);
+    return {first == kNever ? kNever : std::max(0, first - lead),
+            end == kNever ? kNever : std::max(0, end - untilLead)};
 }
 
 void CutInParts::add(const CutInLayer& layer, const std::string& musicMark) {
@@ -71,10 +73,13 @@ void CutInParts::add(const CutInLayer& layer, const std::string& musicMark) {
     player->stop();
     if (!layer.begin.empty()) {
         player->specifyFrame(std::max(0, player->getFrameNoOfTag(layer.begin)));
+    } else if (layer.isInStep) {
+        player->specifyFrame(
+            std::min(m_animation.getCurrentFrame(), std::max(0, player->getTotalFrame() - 1)));
     }
     player->setVisible(false);
     m_animation.addChild(player, layer.depth);
-    m_layers.push_back({player, spanOf(layer.from, layer.until, layer.lead),
+    m_layers.push_back({player, spanOf(layer.from, layer.until, layer.lead, layer.untilLead),
                         spanOf({}, layer.restsFrom).end, layer.isLast, layer.isGuide,
                         musicMark.empty() ? -1 : player->getFrameNoOfTag(musicMark)});
 }
@@ -199,6 +204,17 @@ bool CutInParts::hasReachedMusic() const {
         return layer.musicFrame >= 0 && layer.player->isVisible() &&
                layer.player->getCurrentFrame() >= layer.musicFrame;
     });
+}
+
+void CutInParts::skip(int frames) {
+    const auto moveOn = [frames](RZSSPlayer& player) {
+        const int frame = player.getCurrentFrame() + frames;
+        frame < player.getTotalFrame() ? player.specifyFrame(frame) : (void)player.tail();
+    };
+    moveOn(m_animation);
+    for (const Layer& layer : m_layers) {
+        moveOn(*layer.player);
+    }
 }
 
 void CutInParts::skipToEnd() {

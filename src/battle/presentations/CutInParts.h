@@ -17,6 +17,8 @@ public:
     // Whether the animation has ended, or whatever the cut-in ends with instead.
     bool isOver() const;
     void skipToEnd();
+    // The animation, and all that goes with it.
+    void skip(int frames);
     // A layer has come to where the music gets loud again.
     bool hasReachedMusic() const;
 
@@ -45,7 +47,8 @@ private:
         float angle;
     };
 
-    Span spanOf(const std::string& from, const std::string& until, int lead = 0) const;
+    Span spanOf(const std::string& from, const std::string& until, int lead = 0,
+                int untilLead = 0) const;
     void add(const CutInLayer& layer, const std::string& musicMark);
     void add(const CutInPicture& picture);
     void add(const CutInWords& words);

@@ -11,6 +11,7 @@
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/FirstForms.h"
 #include "battle/run/BattleRun.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/special/CaptainPower.h"
 #include "battle/special/ExceedSkills.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -68,6 +69,7 @@ constexpr std::array kRows{
 void nameEnemySkill(CutInLook& look, const Skill& skill) {
     constexpr int kReadingTicks = 40;
     look.skipFrom = kReadingTicks;
+    look.voice = skill.voice;
     const bool hasTwoLines = contains(skill.name, '\n');
     look.words = {{.text = skill.name},
                   {.text = skill.subName,
@@ -102,17 +104,22 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
     look.pictures = {{row.picture, portraitOf(battle, user)}};
     switch (row.kind) {
     case CutInKind::Skill:
-        if (user.team == Team::Enemies) {
+        if (user.isPartners && user.team == Team::Enemies && user.actSkill.name.empty()) {
+            look.voice = user.actSkill.voice;
+        } else if (user.team == Team::Enemies) {
             nameEnemySkill(look, user.actSkill);
         } else if (!battle.isCoop() && !hasPictures(look, user)) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
         }
         break;
+    // The movie begins much later, and its sound doesn't wait for it.
+    case CutInKind::ActionSkill: look.sound.clear(); break;
     case CutInKind::Exceed: look = exceedCutIn(battle, user); break;
     case CutInKind::ReleasedToy:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};
         look.voice = "11552_transform_toy_01.awb";
+        look.sound.clear();
         break;
     case CutInKind::StartRush:
         look.words = {{.text = battle.evaluators.rushRun.message}};
@@ -166,8 +173,9 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     const Battle& battle = *run.battle;
     const Row& row = *std::ranges::find(kRows, kind, &Row::kind);
     const bool isEnemy = user.team == Team::Enemies;
-    // What an enemy does is seen in full until the quest was won once.
-    const bool isNew = isEnemy && battle.quest.clearCount == 0;
+    // What an enemy does is seen in full until the quest was won once; in the partner's turn it was
+    // he who had to see it.
+    const bool isNew = isEnemy && !user.isPartners && battle.quest.clearCount == 0;
     CutInChoice choice;
     CutInLook& look = choice.look;
     look.isSkippable = battle.quest.raid.isVinclaBattle ||
@@ -184,7 +192,11 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     if (kind == CutInKind::Exceed) {
         own = hasExceedAnimation(user) ? exceedFileOfForm(user) : "";
     }
-    choice.isOwn = !battle.isCoop() && UtilityForFile::isExistFile(own);
+    if (kind == CutInKind::Change && !isSuperChangeReady(user)) {
+        own.clear();
+    }
+    const bool isShared = kind == CutInKind::Exceed ? user.isPartners : battle.isCoop();
+    choice.isOwn = !isShared && UtilityForFile::isExistFile(own);
     if (choice.isOwn) {
         look.file = own;
         look.background = motionFile(user, row.background);
@@ -193,6 +205,11 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
         look.skipsToEnd = kind == CutInKind::Exceed;
     } else {
         share(look, row, user, battle);
+    }
+    if (kind == CutInKind::StoodIn) {
+        look.fadeTicks = 0;
+        look.skipTo = "end";
+        look.skipsToEnd = true;
     }
     if (kind == CutInKind::Ship) {
         const QuestData& quest = battle.quest;

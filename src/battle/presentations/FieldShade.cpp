@@ -41,11 +41,12 @@ AfterSpeed::AfterSpeed(BattleRun& run)
       m_shade(run) {}
 
 void AfterSpeed::tick() {
-    // It gets bright again with the last frames.
-    constexpr float kFrames = 10;
+    // It gets brighter with the last frames.
+    constexpr int kFrames = 10;
+    constexpr float kStep = 8.0f / kDarkest;
     if (player()) {
         const int left = player()->getTotalFrame() - player()->getCurrentFrame();
-        m_shade.setShare(static_cast<float>(left) / kFrames);
+        m_shade.setShare(1 - kStep * static_cast<float>(std::max(0, kFrames - left)));
     }
     Effect::tick();
 }

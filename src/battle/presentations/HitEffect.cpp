@@ -70,7 +70,7 @@ void HitEffect::begin() {
         return;
     }
     setVisible(true);
-    player()->setPosition(placeOf(m_run, m_look));
+    player()->setPosition(placeOf(m_run, m_look) + m_look.offset);
     if (lastFrameOf("bg_effect") >= 0) {
         m_run.elements->add<Effect>(motionFile(*m_user, "skill_effect_bg"), player()->getPosition(),
                                     FieldDepth::AttackBackdrop);
@@ -85,7 +85,9 @@ void HitEffect::tick() {
         return;
     }
     if (!player()) {
-        strike();
+        if (m_look.isBlow) {
+            strike();
+        }
     } else if (m_look.endsWithVictim && m_look.at && !m_look.at->isStanding()) {
         player()->tail();
     }
@@ -116,27 +118,27 @@ void recoil(BattleRun& run, const engine::Ref<Actor>& user, const SkillHit::Acto
     }
 }
 
-void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report) {
+void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report,
+             const engine::Point& offset) {
     if (!hit.sound.empty()) {
         playBattleSE(hit.sound);
     }
     const engine::Ref<Actor> from(&user);
+    const bool isBlow = infoOf(hit.type).animation == "=attack";
     const auto add = [&](const std::string& animation, const engine::Ref<Actor>& at,
                          const SkillHit::Actors& struck) {
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
         run.elements->add<HitEffect>(from,
                                      HitEffect::Look{animation, at, struck, hit.pictures, hit.delay,
-                                                     endsWithVictim, hit.isState},
+                                                     endsWithVictim, hit.isState, isBlow, offset},
                                      report);
     };
-    // Only blows throw anybody back.
-    const bool isBlow = infoOf(hit.type).animation == "=attack";
     for (const engine::Ref<Actor>& actor : hit.resisting) {
         add("team_skill_bind_cancel", actor, {});
     }
     if (hit.isForAll) {
-        add(hit.animation, {}, isBlow ? hit.targets : SkillHit::Actors());
+        add(hit.animation, {}, hit.targets);
         return;
     }
     if (hit.type == EffectType::EndSkillBind) {
@@ -146,14 +148,14 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         return;
     }
     for (const engine::Ref<Actor>& actor : hit.targets) {
-        add(hit.animation, actor, isBlow ? SkillHit::Actors{actor} : SkillHit::Actors());
+        add(hit.animation, actor, {actor});
     }
 }
 
 int showEffect(BattleRun& run, const Came& came, int delay) {
     int ticks = 0;
-    // It was sent some turns ago.
-    if (came.effect.args.has("is_zema_zema")) {
+    // Others were sent some turns ago.
+    if (came.isHeard || came.effect.args.has("is_zema_zema")) {
         playBattleSE("se_quest_coop_cutin.ogg");
     }
     for (SkillHit& hit : hitsOf(*run.battle, came)) {

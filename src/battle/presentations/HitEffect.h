@@ -27,6 +27,9 @@ public:
         bool endsWithVictim = false;
         // It puts somebody into a state.
         bool isState = false;
+        // It throws them back even if it can't be seen.
+        bool isBlow = false;
+        engine::Point offset = {};
     };
 
     HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, Report report);
@@ -44,8 +47,9 @@ private:
     Report m_report;
 };
 
-// Shows a hit on all whom it strikes.
-void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report);
+// Shows a hit on all whom it strikes, or so far beside them.
+void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report,
+             const engine::Point& offset = {});
 // Shows an effect that has come about without a skill. Answers how many ticks it takes.
 int showEffect(BattleRun& run, const Came& came, int delay = 0);
 

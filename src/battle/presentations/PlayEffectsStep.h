@@ -12,8 +12,9 @@ class BattleRun;
 // Effects that come along without a cut-in: they are seen one after the other, and then all count.
 class PlayEffectsStep : public Step {
 public:
-    PlayEffectsStep(BattleRun& run, Actor& user, std::vector<SkillEffect> effects)
-        : m_run(run), m_user(&user), m_effects(std::move(effects)) {}
+    // They may begin some ticks later.
+    PlayEffectsStep(BattleRun& run, Actor& user, std::vector<SkillEffect> effects, int delay = 0)
+        : m_run(run), m_user(&user), m_effects(std::move(effects)), m_ticksLeft(delay) {}
 
     bool tick() override;
 
@@ -22,7 +23,7 @@ private:
     engine::Ref<Actor> m_user;
     std::vector<SkillEffect> m_effects;
     size_t m_next = 0;
-    int m_ticksLeft = 0;
+    int m_ticksLeft;
 };
 
 }  // namespace Quest

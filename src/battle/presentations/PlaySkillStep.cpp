@@ -12,6 +12,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/partner/Gifts.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/ExceedCutIn.h"
@@ -179,6 +180,9 @@ void PlaySkillStep::start() {
     apply(rowOf(m_skill.kind).begin);
     m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
+    Outcome changes;
+    m_skill.effects = changedByCaptains(battle, *m_striker, std::move(m_skill.effects), &changes);
+    m_run.logic->show(changes);
     if (m_skill.kind == SkillKind::Skill) {
         if (m_run.logic->actsOfOwnAccord(*m_user)) {
             // Nobody has asked for a movie.
@@ -205,7 +209,10 @@ void PlaySkillStep::beginMovie() {
         m_movie = showTappedMovie(m_run, *m_user);
     } else {
         m_movie = showMovie(m_run, *m_user);
-        if (!m_movie) {
+        if (m_movie) {
+            playBattleSE("se_quest_skill_max.ogg");
+            m_isAnnounced = true;
+        } else {
             addCutIn(false);
         }
     }
@@ -246,6 +253,9 @@ void PlaySkillStep::addUnseenCutIn() {
 void PlaySkillStep::addCutIn(bool isCut) {
     CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
     choice.look.isCut = isCut;
+    if (m_isAnnounced) {
+        choice.look.sound.clear();
+    }
     m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
@@ -293,13 +303,18 @@ bool PlaySkillStep::tick() {
         return true;
     }
     if (!m_hits) {
-        m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions, m_form,
+        m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions,
+                        m_skill.kind == SkillKind::Ship ? HitForm::Ship : m_form,
                         {.movieCombo = m_score.value_or(-1)});
-    } else if (m_next < m_hits->size()) {
+    } else if (std::exchange(m_isHitting, false)) {
         land((*m_hits)[m_next++]);
     }
     if (m_next < m_hits->size()) {
-        showNext();
+        // Whoever has just been exchanged or changed stands there first.
+        if (!m_awaitsChange || !m_run.waits->any({Wait::Exchange, Wait::Change})) {
+            showNext();
+            m_isHitting = true;
+        }
         return true;
     }
     takeEffect();
@@ -341,6 +356,7 @@ void PlaySkillStep::takeEffect() {
     if (std::exchange(m_hasActed, true)) {
         return;
     }
+    m_awaitsChange = !m_run.waits->any({Wait::Exchange, Wait::Change});
     leaveGifts(m_run, *m_user, m_skill);
     Outcome outcome;
     SkillEngine(*m_run.battle)
@@ -349,6 +365,7 @@ void PlaySkillStep::takeEffect() {
               .conditions = m_skill.conditions,
               .effects = m_skill.effects,
               .hasDoneBarrages = true,
+              .isChanged = true,
               .movieCombo = m_score.value_or(-1)},
              outcome);
     if (m_skill.isSuper) {
@@ -379,7 +396,11 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
     }
     Outcome outcome;
     SkillEngine(*m_run.battle)
-        .use(*m_striker, {.kind = m_skill.kind, .effects = std::span(&blow, 1), .hit = ++m_blows},
+        .use(*m_striker,
+             {.kind = m_skill.kind,
+              .effects = std::span(&blow, 1),
+              .hit = ++m_blows,
+              .isChanged = true},
              outcome);
     m_striker->target = marked;
     m_run.logic->show(outcome);

@@ -52,12 +52,19 @@ private:
     int m_ticksBefore = 0;
     // It is seen so long at least.
     int m_ticksLeft = 0;
+    // A movie came before the cut-in, and with it the sound.
+    bool m_isAnnounced = false;
     WeakPointer<CutIn> m_cutIn;
     HitForm m_form = HitForm::Shared;
     std::optional<std::vector<SkillHit>> m_hits;
     size_t m_next = 0;
+    // It is seen, and lands when that is over.
+    bool m_isHitting = false;
     int m_blows = 0;
     bool m_hasActed = false;
+    // Whoever changes place or form does so by this skill. Others may stand still while it is
+    // shown.
+    bool m_awaitsChange = false;
     Report m_report;
 };
 

@@ -26,15 +26,41 @@ enum class Where {
 
 // Kinds of hits that need a word of their own; the others are only rows of the table.
 enum Kind : int {
+    UNSEEN = 0,
+    DAMAGE = 1,
     CURE = 2,
     OWN_BIND = 4,
+    DEADLY_POISON = 6,
     BARRAGE = 8,
     SLOT_BLOW = 9,
     SKILL_BIND_ENDS = 11,
+    NEW_FORM = 12,
+    NEW_CHARACTER = 13,
+    NEW_TOYS = 14,
+    EXCHANGE = 15,
     SOUND = 22,
+    CHANGE = 24,
     HURTS_ITSELF = 25,
     EXCEED_ALL = 28,
+    LAST = 35,
 };
+
+// These don't wait for the blow before them.
+constexpr std::array kPrompt{NEW_FORM, NEW_CHARACTER, CHANGE};
+// Nothing of these is seen in the middle.
+constexpr std::array kOnlyAtOne{DEADLY_POISON, NEW_TOYS, CHANGE};
+
+// The ship's own animation is all that is seen of these, also on single characters.
+bool isShownByShip(int kind) {
+    constexpr std::array kKinds{DAMAGE, BARRAGE, SLOT_BLOW, EXCHANGE, LAST};
+    return contains(kKinds, kind) || (kind >= CHANGE && kind <= EXCEED_ALL);
+}
+
+// Enemies' hindrances don't touch who is out of reach.
+bool sparesAvoiding(EffectType type) {
+    return type == EffectType::Bind || type == EffectType::SkillBind ||
+           type == EffectType::Paralyse || type == EffectType::OwnSkillBind;
+}
 
 struct Rule {
     Whom whom = Whom::Nobody;
@@ -53,7 +79,7 @@ constexpr std::array<Rule, 36> kRules{{
     {Whom::OtherSide, Where::OnEach},
     {Whom::OwnSide, Where::OnEach, false},
     {Whom::OwnSide, Where::OnEach},
-    {},
+    {Whom::OtherSide, Where::Nowhere},
     {Whom::User, Where::OnEach, false},
     {Whom::OtherSide, Where::OnEach, false},
     {Whom::OtherSide, Where::ForAll, false},
@@ -128,6 +154,7 @@ private:
     bool isLost(const SkillEffect& effect) const;
     bool isTouched(const SkillEffect& effect, Actor& actor) const;
     std::string animationOf(const SkillEffect& effect, bool isAtOne) const;
+    bool hasStruck(const SkillHit& hit, const SkillEffect& effect) const;
     void aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind);
     void aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind);
     void addBarrage(SkillHit hit, const SkillEffect& effect);
@@ -154,10 +181,17 @@ bool Hits::isTouched(const SkillEffect& effect, Actor& actor) const {
 }
 
 std::string Hits::animationOf(const SkillEffect& effect, bool isAtOne) const {
-    const bool isOwn = m_form == HitForm::Own && !m_battle.isCoop();
+    // The partner sees none of our own blows at one.
+    const bool isOwn = m_form == HitForm::Own && !(isAtOne && m_battle.isCoop());
     const std::string shared = effectAnimation(m_user, effect);
     const std::string own = isOwn ? ownEffectAnimation(m_user, effect) : shared;
     return own != shared || !isAtOne || shared.empty() ? own : shared + "_single";
+}
+
+// The skill's own animation was the blow, unless the character has another one for it.
+bool Hits::hasStruck(const SkillHit& hit, const SkillEffect& effect) const {
+    return m_form == HitForm::Own && isBlow(hit) &&
+           ownEffectAnimation(m_user, effect) == effectAnimation(m_user, effect);
 }
 
 bool Hits::isLost(const SkillEffect& effect) const {
@@ -175,11 +209,12 @@ void Hits::add(size_t place, const SkillEffect& effect) {
         return;
     }
     const int kind = kindOf(effect);
-    SkillHit hit{.effect = place,
-                 .type = static_cast<EffectType>(effect.type),
-                 .location = effect.args.text("location"),
-                 .delay = m_delay,
-                 .isState = setsState(kind, static_cast<EffectType>(effect.type))};
+    SkillHit hit{
+        .effect = place,
+        .type = static_cast<EffectType>(effect.type),
+        .location = effect.args.text("location"),
+        .delay = contains(kPrompt, kind) || effect.args.text("location") == "single" ? 0 : m_delay,
+        .isState = setsState(kind, static_cast<EffectType>(effect.type))};
     if (kind == SLOT_BLOW) {
         hit.delay = m_form == HitForm::Own ? 40 : 35;
     }
@@ -188,6 +223,8 @@ void Hits::add(size_t place, const SkillEffect& effect) {
         hit.targets = m_came->touched;
     } else if (effect.args.has("select") || effect.args.has("unselect")) {
         // The player says who it is.
+    } else if (kind == UNSEEN) {
+        // Only what comes of it is seen.
     } else if (kind == BARRAGE) {
         addBarrage(std::move(hit), effect);
         return;
@@ -199,6 +236,9 @@ void Hits::add(size_t place, const SkillEffect& effect) {
         aimAtAll(hit, effect, kind);
     }
     if (m_came && m_came->look == Came::Look::Quiet && hit.isForAll) {
+        hit.animation.clear();
+    }
+    if (m_form == HitForm::Ship && (hit.location != "single" || isShownByShip(kind))) {
         hit.animation.clear();
     }
     if (kRules[static_cast<size_t>(kind)].where == Where::ForAny && !hit.animation.empty()) {
@@ -237,6 +277,9 @@ void Hits::strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const 
 }
 
 void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
+    if (!m_battle.isCoop() && hasStruck(hit, effect)) {
+        return;
+    }
     const Rule& rule = kRules[static_cast<size_t>(kind)];
     // A blow at one and a cure have an animation of their own.
     hit.animation = isBlow(hit)    ? animationOf(effect, true)
@@ -254,6 +297,9 @@ void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
 }
 
 void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
+    if (contains(kOnlyAtOne, kind) || hasStruck(hit, effect)) {
+        return;
+    }
     const Rule& rule = kRules[static_cast<size_t>(kind)];
     hit.animation = animationOf(effect, false);
     hit.isForAll = rule.where != Where::OnEach;
@@ -270,6 +316,11 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         return;
     }
     const std::vector<uint64_t> ids = effect.args.ids("enemy_id");
+    if (kind == HURTS_ITSELF && ids.empty() && hit.location == "all") {
+        hit.isForAll = true;
+        return;
+    }
+    hit.animation += kind == HURTS_ITSELF && !hit.animation.empty() ? "_single" : "";
     if (kind == HURTS_ITSELF && !ids.empty()) {
         m_battle.field.enemies.each([&](Actor& enemy) {
             if (enemy.isStanding() && contains(ids, enemy.parameter.userCharacterId)) {
@@ -283,7 +334,8 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         return;
     }
     m_battle.field.party(sideOf(rule.whom, hit.type)).each([&](Actor& actor) {
-        const bool isThere = actor.isOnField();
+        const bool isThere =
+            actor.isOnField() && !(sparesAvoiding(hit.type) && actor.avoidsStates());
         const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
                               &actor == &m_user || areNeighbours(actor, m_user);
         const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
@@ -304,13 +356,15 @@ void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
     const Team side = otherTeam(m_user.team);
     hit.isOfBarrage = true;
     hit.isForAll = !isAtOne;
-    hit.animation = animationOf(effect, isAtOne);
-    if (isAtOne && animationOf(effect, false) != effectAnimation(m_user, effect)) {
+    hit.animation = m_form == HitForm::Ship ? "" : animationOf(effect, isAtOne);
+    if (m_form != HitForm::Ship && isAtOne &&
+        animationOf(effect, false) != effectAnimation(m_user, effect)) {
         SkillHit first = hit;
         first.isForAll = true;
         m_hits.push_back(std::move(first));
     }
-    if (isAtOne && UtilityForFile::isExistFile(hit.animation + "_single.ssd")) {
+    if (isAtOne && !hit.animation.empty() &&
+        UtilityForFile::isExistFile(hit.animation + "_single.ssd")) {
         hit.animation += "_single";
     }
     const auto blows = std::clamp<int64_t>(effect.args.integer("hit"), 0, kMostBlows);

@@ -40,8 +40,9 @@ struct SkillHit {
     bool isState = false;
 };
 
-// Whose animations a hit shows: those of the skill itself, or the short ones that all share.
-enum class HitForm { Own, Shared };
+// Whose animations a hit shows: those of the skill itself, or the short ones that all share. After
+// a ship's cut-in only what is done to single characters is seen.
+enum class HitForm { Own, Shared, Ship };
 
 // What is seen of a skill, in the order in which it is shown. The blows of a barrage come one by
 // one, each on somebody by chance.

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/run/BattleRun.h"
@@ -15,6 +16,12 @@ namespace Quest {
 namespace {
 
 constexpr int kColumns = 3;
+
+engine::Point offsetOf(int index) {
+    constexpr float kStep = 20;
+    return {kStep * static_cast<float>(index % kColumns),
+            -kStep * static_cast<float>(index / kColumns)};
+}
 
 // One of several at a character, which it goes with. They fill a grid.
 class Mark : public Effect {
@@ -31,12 +38,8 @@ public:
 
 private:
     void follow() {
-        constexpr float kStep = 20;
         if (player()) {
-            const CharacterPlace& place = m_bearer->transform;
-            player()->setPosition(
-                {place.currentX + kStep * static_cast<float>(m_index % kColumns),
-                 place.currentY - kStep * static_cast<float>(m_index / kColumns)});
+            player()->setPosition(standOf(*m_bearer) + offsetOf(m_index));
         }
     }
 
@@ -44,9 +47,19 @@ private:
     int m_index;
 };
 
+// Only what puts somebody into a state has a picture here.
+void showStates(BattleRun& run, const Came& came, const engine::Point& offset = {}) {
+    for (const SkillHit& hit : hitsOf(*run.battle, came)) {
+        if (hit.isState) {
+            showHit(run, *came.user, hit, {}, offset);
+        }
+    }
+}
+
 }  // namespace
 
-void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill, bool isSecond) {
+void showSpecialMarks(BattleRun& run, Actor& user, const std::vector<SkillEffect>& effects,
+                      bool isSecond) {
     // By the types of special effects.
     constexpr std::array<const char*, 11> kMarks{"",
                                                  "",
@@ -61,12 +74,12 @@ void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill, bool isSe
                                                  "lite_base_attack_up"};
     constexpr int kOfSkills = 8;
     int index = isSecond ? kColumns : 0;
-    for (const SkillEffect& effect : skill.effects) {
+    for (const SkillEffect& effect : effects) {
         const auto type = static_cast<size_t>(effect.type);
         if (effect.type == kOfSkills) {
             SkillEffect ofSkills = effect;
             ofSkills.type = static_cast<int>(effect.args.integer("effect_type"));
-            showEffect(run, cameOf(*run.battle, user, ofSkills));
+            showStates(run, cameOf(*run.battle, user, ofSkills), offsetOf(index++));
         } else if (type < kMarks.size() && *kMarks[type]) {
             run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, index++);
         }
@@ -79,7 +92,7 @@ void showFellowMarks(BattleRun& run, const std::vector<Actor*>& fellows) {
         for (const SkillEffect& effect : fellow->fellowEffect.effects) {
             if (SkillEngine(*run.battle).hasTarget(*fellow, effect) &&
                 shown.insert(effect.type).second) {
-                showEffect(run, cameOf(*run.battle, *fellow, effect));
+                showStates(run, cameOf(*run.battle, *fellow, effect));
             }
         }
     }

@@ -111,7 +111,9 @@ const Actor* speakerOf(const BattleField& field, const MissionMessage& line) {
 
 SpeechBalloon::SpeechBalloon(BattleRun& run, const Actor& speaker, const std::string& text,
                              const engine::Point& point, int ticks)
-    : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Message)) {
+    : BaseScreenElement(run),
+      m_isOfEnemy(speaker.team == Team::Enemies),
+      m_wait(run.waits->hold(Wait::Message)) {
     const Extent extent = extentOf(text);
     const float width = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kPattern)) *
                         static_cast<float>(extent.width);
@@ -147,7 +149,7 @@ bool SpeechBalloon::message(const Message& message) {
     return false;
 }
 
-void beginChat(BattleRun& run) {
+bool beginChat(BattleRun& run) {
     Battle& battle = *run.battle;
     std::vector<MissionMessage>& lines = battle.quest.missionMessages;
     lines.clear();
@@ -156,6 +158,7 @@ void beginChat(BattleRun& run) {
     if (enemy) {
         lines = enemy->enemyAI.chatContent.talk;
     }
+    return !lines.empty();
 }
 
 bool sayNextLine(BattleRun& run) {

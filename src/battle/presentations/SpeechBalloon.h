@@ -20,11 +20,13 @@ public:
     ~SpeechBalloon() override;
 
     void speak(const std::string& voice);
+    bool isOfEnemy() const { return m_isOfEnemy; }
 
     void tick() override;
     bool message(const Message& message) override;
 
 private:
+    bool m_isOfEnemy;
     int m_ticksLeft;
     // -1: none.
     int m_voice = -1;
@@ -35,6 +37,6 @@ private:
 // nobody says anything more.
 bool sayNextLine(BattleRun& run);
 // Whether certain characters have met who have something to say; they begin then.
-void beginChat(BattleRun& run);
+bool beginChat(BattleRun& run);
 
 }  // namespace Quest

@@ -94,9 +94,8 @@ void SpeechCutIn::placeLines() {
 }
 
 void SpeechCutIn::hear(const BannerSkip& event) {
-    if (player()) {
-        const int frame = player()->getCurrentFrame() + event.frames;
-        frame < player()->getTotalFrame() ? player()->specifyFrame(frame) : (void)player()->tail();
+    if (m_parts) {
+        m_parts->skip(event.frames);
     }
 }
 

@@ -72,8 +72,10 @@ void SupporterFigure::helps() {
     play("quest_support_chara_activate_effect_anim.ssd", *m_supporter, here, 0);
     if (!canSupport(*m_run.battle, *m_member)) {
         const CharacterPlace& member = m_member->transform;
-        play("quest_support_skill_miss_anim.ssd", *m_supporter,
-             m_leavesToAllies ? engine::Point{member.currentX, member.currentY} : here, kEffect);
+        m_run.elements->add<Effect>(
+            "quest_support_skill_miss_anim.ssd",
+            m_leavesToAllies ? engine::Point{member.currentX, member.currentY} : here,
+            FieldDepth::SupporterBack + kEffect);
     }
 }
 

@@ -13,17 +13,14 @@
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
-namespace {
 
-bool wantsEffects() {
+bool wantsSupportEffects() {
     return UserConfigModel::loadSetting("user_config_support_effect", "support_effect", true);
 }
 
-}  // namespace
-
 SupporterVisit::SupporterVisit(BattleRun& run, const CutInLook& look, std::function<void()> then)
     : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Supporter)) {
-    if (wantsEffects()) {
+    if (wantsSupportEffects()) {
         m_cutIn = run.elements->add<CutIn>(look);
     }
 }
@@ -36,7 +33,7 @@ SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void
     }
     CutInLook look = supporterCutIn(*run.battle, member, *supporter);
     // Only the figure comes then.
-    look.isHidden = !wantsEffects();
+    look.isHidden = !wantsSupportEffects();
     CutIn* const cutIn = run.elements->add<CutIn>(look);
     m_cutIn = cutIn;
     const auto pause = std::make_shared<const int>(0);
@@ -62,7 +59,7 @@ void SupporterVisit::whiten(const std::string& motion, const Pause& pause) {
             }
         });
     }
-    if (!wantsEffects() || !UtilityForFile::isExistFile(motion)) {
+    if (!wantsSupportEffects() || !UtilityForFile::isExistFile(motion)) {
         return;
     }
     white->onEachMark("start_support_skill", whileAlive(this, [this, motion, pause] {

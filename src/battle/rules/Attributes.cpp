@@ -41,8 +41,8 @@ std::array<float, 3> exceedBonus(const BattleField& field, const Actor& attacker
     return bonus;
 }
 
-bool isAlwaysGood(const Battle& battle, const Actor& attacker) {
-    return influencesAll(battle, attacker) || boostInfluencesAll(battle, attacker);
+bool isAlwaysGood(const Battle& battle, const Actor& attacker, Outcome* outcome = nullptr) {
+    return influencesAll(battle, attacker, outcome) || boostInfluencesAll(battle, attacker);
 }
 
 }  // namespace
@@ -88,21 +88,22 @@ bool isWithoutAttribute(const BattleField& field, const Actor& actor) {
     return isUnder(field, actor, StateKind::NoAttributeInfluence);
 }
 
-int relation(const Battle& battle, const Actor& attacker, const Actor& target) {
+int relation(const Battle& battle, const Actor& attacker, const Actor& target, Outcome* outcome) {
     if (isWithoutAttribute(battle.field, attacker)) {
         return 0;
     }
-    return isAlwaysGood(battle, attacker)
+    return isAlwaysGood(battle, attacker, outcome)
                ? 1
                : relation(attacker.attributeInForce(), target.attributeInForce());
 }
 
-float attributeFactor(const Battle& battle, const Actor& attacker, const Actor& target) {
+float attributeFactor(const Battle& battle, const Actor& attacker, const Actor& target,
+                      Outcome* outcome) {
     const BattleField& field = battle.field;
     if (attacker.team != Team::Allies) {
         return attributeFactor(attacker.attributeInForce(), target.attributeInForce());
     }
-    const int result = relation(battle, attacker, target);
+    const int result = relation(battle, attacker, target, outcome);
     const bool exceeds = isExceeding(field, attacker);
     if (isWithoutAttribute(field, attacker) || (result == 0 && !exceeds)) {
         return 1;
@@ -115,14 +116,15 @@ float attributeFactor(const Battle& battle, const Actor& attacker, const Actor& 
         factor += result > 0 ? good : result < 0 ? bad : neutral;
     }
     const float byStates = stateAttributeInfluence(field, attacker);
-    const float byCaptains = attributeInfluence(battle, attacker);
+    const float byCaptains = attributeInfluence(battle, attacker, factor == 1 ? nullptr : outcome);
     return factor > 1   ? factor * byStates * byCaptains
            : factor < 1 ? factor / byStates / byCaptains
                         : 1;
 }
 
 bool strikesWeakness(const Battle& battle, const Actor& attacker, const Actor& target) {
-    return relation(battle, attacker, target) > 0 || hitsWeakType(battle.field, attacker, target);
+    return !isWithoutAttribute(battle.field, attacker) &&
+           (relation(battle, attacker, target) > 0 || hitsWeakType(battle.field, attacker, target));
 }
 
 }  // namespace Quest

@@ -7,6 +7,7 @@ namespace Quest {
 class Actor;
 struct Battle;
 struct BattleField;
+struct Outcome;
 
 // As files call it; empty for none.
 const char* colourOf(Attribute attribute);
@@ -19,8 +20,10 @@ float attributeFactor(Attribute attribute, Attribute other);
 Attribute strongerThan(Attribute attribute);
 
 // The same for two characters, with all that makes an attribute count for more, less or nothing.
-int relation(const Battle& battle, const Actor& attacker, const Actor& target);
-float attributeFactor(const Battle& battle, const Actor& attacker, const Actor& target);
+int relation(const Battle& battle, const Actor& attacker, const Actor& target,
+             Outcome* outcome = nullptr);
+float attributeFactor(const Battle& battle, const Actor& attacker, const Actor& target,
+                      Outcome* outcome = nullptr);
 // An exceed skill has switched its attribute on.
 bool isExceeding(const BattleField& field, const Actor& actor);
 // Its attribute doesn't count.

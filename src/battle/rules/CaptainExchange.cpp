@@ -129,6 +129,7 @@ void exchangeCaptain(Battle& battle, Actor& member, Outcome& outcome) {
 }
 
 void returnCaptain(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([](Actor& ally) { ally.leaderShift.leaderShifted = false; });
     Actor* const member =
         battle.field.allies.at(std::exchange(battle.field.status.exchangeState, kNobody));
     if (!member || !member->parameter.isLeader) {

@@ -37,7 +37,7 @@ bool isInPlace(const Battle& battle, const Actor& changed) {
 
 bool isShifted(const Battle& battle, const Actor& changed) {
     const AbnormalState& state = battle.field.status.state(StateKind::CaptainExchange);
-    return state.isInForce() && changed.leaderShift.leaderShifted;
+    return state.isInForce() && state.isShift && changed.leaderShift.leaderShifted;
 }
 
 bool canShift(const Battle& battle, const Actor& changed) {

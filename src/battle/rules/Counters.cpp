@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/Resists.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 #include "battle/special/CaptainActions.h"
@@ -128,6 +129,7 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
         endCaptainActions(battle, actor, outcome);
     } else if (actor.team == Team::Allies && counter == Counter::Blow) {
         resetHunger(battle, actor, outcome);
+        forgetEnemySkills(battle, &actor);
     }
     return true;
 }
@@ -175,6 +177,10 @@ void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome) {
     if (changesBonuses(counter)) {
         refreshBonuses(battle, outcome);
     }
+}
+
+std::optional<Hindrance> hindranceOf(Counter counter) {
+    return rowOf(counter).resisted;
 }
 
 const Counter* counterOf(StateKind kind) {

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/data/StateKind.h"
 
 namespace Quest {
 
 class Actor;
+enum class Hindrance;
 struct Battle;
 struct Outcome;
 
@@ -44,6 +47,8 @@ bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& 
 void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome);
 // An attack wears down what goes only by well timed taps.
 void wearLocks(Battle& battle, Actor& ally, Outcome& outcome);
+// What resists it; nothing for some.
+std::optional<Hindrance> hindranceOf(Counter counter);
 // The counter that an enemy keeps for a state, where there is one.
 const Counter* counterOf(StateKind kind);
 

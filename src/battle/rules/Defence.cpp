@@ -7,6 +7,7 @@
 #include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberValues.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
@@ -57,14 +58,24 @@ bool isExempt(DamageKind kind) {
 
 }  // namespace
 
-bool penetrates(const Battle& battle) {
-    return anyActs(battle, CaptainTrigger::DamagePenetration);
+bool penetrates(const Battle& battle, Outcome* outcome) {
+    bool doesSo = false;
+    eachActing(battle, CaptainEffect::DamagePenetration,
+               [&](const PassiveSkill& skill, const PassiveEffect&) {
+                   doesSo = true;
+                   noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+               });
+    return doesSo;
 }
 
-bool penetrates(const Battle& battle, const Actor& attacker, const Actor& target) {
-    const bool isHungryCaptain = attacker.team == Team::Allies && attacker.isHungry() &&
-                                 acts(battle, attacker.originalSlotIndex, CaptainTrigger::Hungry);
-    return penetrates(battle) || isHungryCaptain ||
+bool isHungryCaptain(const Battle& battle, const Actor& actor) {
+    return actor.team == Team::Allies && actor.isHungry() &&
+           acts(battle, actor.originalSlotIndex, CaptainTrigger::Hungry);
+}
+
+bool penetrates(const Battle& battle, const Actor& attacker, const Actor& target,
+                Outcome* outcome) {
+    return penetrates(battle, outcome) || isHungryCaptain(battle, attacker) ||
            (strikesEnemy(attacker, target) &&
             isUnder(battle.field, attacker, StateKind::AttackPenetration));
 }
@@ -77,13 +88,16 @@ bool ignoresDefence(const Battle& battle, const Actor& user, const Actor& target
     return strikesEnemy(user, target) && isUnder(battle.field, user, StateKind::IgnoreEffective);
 }
 
-int64_t afterReduction(const Battle& battle, const Actor& target, const Actor& attacker,
-                       int64_t damage, bool hasAttribute) {
+int64_t afterReduction(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
+                       bool hasAttribute) {
     if (strikesAlly(attacker, target)) {
         if (const auto* state = stateOn(battle, attacker, StateKind::DamageCut, hasAttribute)) {
             return cutBy(state, damage);
         }
-        return cutBy(countedCut(battle, attacker), damage);
+        const AbnormalState* const counted = countedCut(battle, attacker);
+        battle.field.status.state(StateKind::CountedDamageCut).damageReductionUsed |=
+            counted != nullptr;
+        return cutBy(counted, damage);
     }
     return strikesEnemy(attacker, target)
                ? cutBy(stateOn(battle, attacker, StateKind::EnemyDamageCut, hasAttribute), damage)
@@ -251,10 +265,6 @@ int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker,
         if (counted.isInForce()) {
             counted.untilGiveDamageUsed = true;
             return 0;
-        }
-        if (countedCut(battle, attacker) &&
-            !stateOn(battle, attacker, StateKind::DamageCut, hasAttribute)) {
-            battle.field.status.state(StateKind::CountedDamageCut).damageReductionUsed = true;
         }
         return damage;
     }

@@ -11,15 +11,18 @@ struct Battle;
 struct Outcome;
 
 // Nothing that protects the target counts: for any attacker, for this one's attacks, his skills.
-bool penetrates(const Battle& battle);
-bool penetrates(const Battle& battle, const Actor& attacker, const Actor& target);
+bool penetrates(const Battle& battle, Outcome* outcome = nullptr);
+bool penetrates(const Battle& battle, const Actor& attacker, const Actor& target,
+                Outcome* outcome = nullptr);
+// One whose captain's skill lets him do so.
+bool isHungryCaptain(const Battle& battle, const Actor& actor);
 bool skillPenetrates(const Battle& battle, const Actor& user, const Actor& target);
 // Skills of this user pass all that protects their target by its kind.
 bool ignoresDefence(const Battle& battle, const Actor& user, const Actor& target);
 
 // The steps by which damage reaches its target. Each takes what the one before has left.
-int64_t afterReduction(const Battle& battle, const Actor& target, const Actor& attacker,
-                       int64_t damage, bool hasAttribute = true);
+int64_t afterReduction(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
+                       bool hasAttribute = true);
 // Slots and attackers that the enemies are guarded against.
 int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& attacker,
                      int64_t damage);

@@ -86,11 +86,29 @@ bool answersState(const Battle& battle, const Actor& enemy, const EnemyTrigger& 
     });
 }
 
-bool isCalled(const Battle& battle, const Actor& enemy, const EnemyTrigger& trigger,
+// Some answer only certain kinds of exceed skills: all of them, or the latest.
+bool answersExceed(const Battle& battle, const EnemyBehavior& behaviour) {
+    const ExceedEffects& exceed = battle.field.status;
+    bool isForLatest = false;
+    const auto isMet = [&](const SkillEffect& condition) {
+        isForLatest |= condition.args.text("is_evalute_or") == "1";
+        const std::vector<int> kinds = condition.args.integers("exceedTypes");
+        return kinds.empty() ||
+               (isForLatest ? contains(kinds, exceed.lastTriggeredExceedType)
+                            : std::ranges::all_of(kinds, [&exceed](int kind) {
+                                  return contains(exceed.triggeredExceedTypes, kind);
+                              }));
+    };
+    return behaviour.conditions.empty() || std::ranges::any_of(behaviour.conditions, isMet);
+}
+
+bool isCalled(const Battle& battle, const Actor& enemy, const EnemyBehavior& behaviour,
               BehaviorTrigger phase) {
+    const EnemyTrigger& trigger = behaviour.trigger;
     switch (trigger.type) {
     case BehaviorTrigger::Reaction: return phase == BehaviorTrigger::Reaction;
-    case BehaviorTrigger::OnExceed: return phase == BehaviorTrigger::OnExceed;
+    case BehaviorTrigger::OnExceed:
+        return phase == BehaviorTrigger::OnExceed && answersExceed(battle, behaviour);
     case BehaviorTrigger::OnSkill:
         return phase == BehaviorTrigger::OnSkill && answersSkill(battle, trigger);
     case BehaviorTrigger::OnState:
@@ -129,7 +147,7 @@ EnemyAct resolve(Battle& battle, const EnemyAI& ai, const EnemyAct& act) {
     }
     const int id = act.behaviorOpts[battle.random.below(static_cast<int>(act.behaviorOpts.size()))];
     const auto found = std::ranges::find(ai.acts, id, &EnemyAct::actId);
-    return found == ai.acts.end() ? EnemyAct() : *found;
+    return found == ai.acts.end() ? act : *found;
 }
 
 // Once one has struck first, none of them does so again; what it does as it dies counts for all
@@ -242,7 +260,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         // The choice may change the enemy.
         const EnemyBehavior behaviour = ai.behaviors[i];
         const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
-        if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour.trigger, phase)) {
+        if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour, phase)) {
             continue;
         }
         if (strikesFirst) {
@@ -273,8 +291,9 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         }
         if (act.behaviorType == ActKind::Charge && ai.isCharging && place == 0 &&
             !isAnswer(phase)) {
-            // What it has charged goes into its attack. Both that and the charging count.
-            for (int times = 0; times < 2; ++times) {
+            // What it has charged goes into its attack. That counts, and so does the charging where
+            // nothing follows it.
+            for (int times = 0; times < (isLast ? 2 : 1); ++times) {
                 useUp(ai, i);
             }
             return {};
@@ -296,6 +315,9 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
             announce(choice, Announces::Charge, behaviour.trigger);
             ai.isCharging = true;
             ai.chargeCoefficient = act.coefficient;
+            // By itself it uses nothing up.
+            int& left = entryOf(ai.behaviorCounts, i, behaviour.count);
+            left += left > 0 && !isLast;
         }
         if (!isLast) {
             ++played;
@@ -320,7 +342,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {
     const EnemyAI& ai = enemy.enemyAI;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i].trigger, trigger)) {
+        if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i], trigger)) {
             return true;
         }
     }

@@ -75,9 +75,9 @@ bool isAnswer(const Arguments& args, int ally, bool& answers) {
     return asksForAlly == wasAlly;
 }
 
-const Actor* enemyOf(const BattleField& field, int64_t id) {
+const Actor* enemyOf(const BattleField& field, uint64_t id) {
     return field.enemies.find([id](const Actor& enemy) {
-        return enemy.isStanding() && static_cast<int64_t>(enemy.parameter.userCharacterId) == id;
+        return enemy.isStanding() && enemy.parameter.userCharacterId == id;
     });
 }
 
@@ -98,16 +98,20 @@ bool holds(const Battle& battle, const Actor& enemy, const EnemyBehavior& behavi
                compare(args, enemy.status.aiAttackCount);
     case WAVE_TURNS: return compare(args, battle.progress.waveTurns);
     case CLEARS: return compare(args, battle.quest.clearCount);
-    case ENEMIES: return compare(args, field.enemies.count(&Actor::isStanding));
+    case ENEMIES:
+        return compare(args, field.enemies.count([](const Actor& other) {
+            return other.isStanding() || other.status.actionState == ActionState::DyingActs;
+        }));
     case FELLED_BY_ALLY: return isAnswer(args, enemy.enemyAI.defeaterIndex, answers);
     case ANSWERS_ALLY: return isAnswer(args, enemy.enemyAI.breakingSourceIndex, answers);
     case COST: return anyAlly([](const Actor& ally) { return ally.parameter.cost; });
     case RARITY: return anyAlly([](const Actor& ally) { return ally.parameter.rarity; });
     case ANY_ALIVE:
-        return std::ranges::any_of(args.integers("alive_ids"),
-                                   [&field](int id) { return enemyOf(field, id); });
+        return std::ranges::any_of(args.ids("alive_ids"),
+                                   [&field](uint64_t id) { return enemyOf(field, id); });
     case OTHERS_HEALTH: {
-        const Actor* other = args.has("id") ? enemyOf(field, args.integer("id")) : nullptr;
+        const Actor* other =
+            args.has("id") ? enemyOf(field, static_cast<uint64_t>(args.integer("id"))) : nullptr;
         return other && compare(args, other->parameter.health, other->parameter.maxHealth);
     }
     case ATTRIBUTE_AT: return anyAt(field, args, true);

@@ -89,9 +89,11 @@ void scoreBlow(Battle& battle, const Blow& blow) {
         eachOf(battle, Type::AllyDamage,
                [&blow](FellowRank& rank) { rank.allyDamageTotal += blow.amount; });
     }
-    eachOf(battle, Type::BattleDamage,
-           [&blow](FellowRank& rank) { rank.totalDamageInBattle += blow.amount; });
-    scoreListed(battle, *blow.target, blow.amount);
+    // His whole health counts as he falls.
+    const int64_t beyond = blow.amount - blow.target->parameter.health;
+    if (beyond > 0 && blow.target->isStanding()) {
+        scoreListed(battle, *blow.target, beyond);
+    }
 }
 
 void scoreKill(Battle& battle, const Actor& enemy) {
@@ -105,6 +107,8 @@ void scoreAttack(Battle& battle, int64_t damage) {
 }
 
 void scoreTurn(Battle& battle) {
+    eachOf(battle, Type::BattleDamage,
+           [&battle](FellowRank& rank) { rank.totalDamageInBattle += battle.taps.damage.total; });
     eachOf(battle, Type::TurnDamage, [&battle](FellowRank& rank) {
         rank.maxTurnTotalDamage = std::max(rank.maxTurnTotalDamage, battle.taps.damage.total);
     });

@@ -203,7 +203,7 @@ void fillForm(const Battle& battle, Actor& actor) {
 
 }  // namespace
 
-void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+void takeForm(Battle& battle, Actor& actor, Outcome& outcome, orders::ChangeSign sign) {
     const bool wasOther = isOtherCharacter(battle, actor);
     // A toy stays one, whatever he is behind it.
     if (actor.uniqueAbnormalState.toyTurns <= 0 || isToyKnown(battle, actor)) {
@@ -218,7 +218,8 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
     outcome.entries.push_back(
         Order{&actor, orders::Change{.kind = isOther == wasOther ? Kind::Transform
                                              : isOther           ? Kind::Replace
-                                                                 : Kind::ReplaceBack}});
+                                                                 : Kind::ReplaceBack,
+                                     .sign = sign}});
 }
 
 void restoreForm(Battle& battle, Actor& actor) {
@@ -269,7 +270,8 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         }
         if (isSelfAgain || bringsEffects || isBack || isFreed) {
             askExceedAnew(ally);
-            takeForm(battle, ally, outcome);
+            takeForm(battle, ally, outcome,
+                     isFreed ? orders::ChangeSign::OfToy : orders::ChangeSign::Usual);
         }
         if (bringsEffects) {
             const std::vector<SkillEffect> effects = std::exchange(form.transformEffects, {});

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "battle/actors/Orders.h"
 #include "battle/data/StateKinds.h"
 
 namespace Quest {
@@ -16,7 +17,8 @@ bool isTransformed(const Actor& actor);
 
 // Makes a character what its state says it is now: itself, another form, the other one of two
 // characters, or somebody's toy. Its health stays.
-void takeForm(Battle& battle, Actor& actor, Outcome& outcome);
+void takeForm(Battle& battle, Actor& actor, Outcome& outcome,
+              orders::ChangeSign sign = orders::ChangeSign::Usual);
 
 // A resumed battle keeps what it has become, but not how it looks and sounds.
 void restoreForm(Battle& battle, Actor& actor);

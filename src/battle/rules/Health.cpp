@@ -114,6 +114,14 @@ void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const Hea
     passivesAt(battle, Moment::PartyHealed, {.amount = amount}, outcome);
 }
 
+void throwBack(BattleField& field, DamageKind kind, Outcome& outcome) {
+    field.allies.each([&](Actor& ally) {
+        if (!ally.isBlownAway()) {
+            outcome.entries.push_back(Order{&ally, orders::KnockBack{nullptr, kind}});
+        }
+    });
+}
+
 }  // namespace
 
 bool mayOverHeal(const Battle& battle) {
@@ -166,7 +174,7 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
         damage = afterHealthGuard(battle, damage);
     }
     damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
-    if (!penetrates(battle)) {
+    if (!penetrates(battle, &outcome)) {
         damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage, outcome);
         damage = harm.share > 0 ? shareAfterFortress(battle, damage, harm.share, outcome)
                                 : afterFortress(battle, damage, outcome);
@@ -181,15 +189,24 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
          outcome);
 }
 
+void wakeAll(BattleField& field) {
+    field.allies.each([](Actor& ally) {
+        ally.abnormalState.fainted = false;
+        ally.abnormalState.faintFactor = 1;
+    });
+}
+
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils) {
     hurt(battle,
          {.attacker = &ally,
           .target = &ally,
           .amount = amount,
           .kind = DamageKind::Skill,
-          .recoils = recoils,
           .isSkill = true},
          outcome);
+    if (recoils && amount > 0) {
+        throwBack(battle.field, DamageKind::Skill, outcome);
+    }
 }
 
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage) {
@@ -213,8 +230,11 @@ int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole) {
 
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
     if (battle.field.status.isInForce(StateKind::HealingToDamage)) {
-        hurtParty(battle, afterHealingStates(battle, amount, way.isWhole), DamageKind::OverTime,
-                  outcome);
+        const int64_t damage = afterHealingStates(battle, amount, way.isWhole);
+        hurtParty(battle, damage, DamageKind::OverTime, outcome);
+        if (way.recoils && damage > 0) {
+            throwBack(battle.field, DamageKind::OverTime, outcome);
+        }
     } else {
         healPartyAnyway(battle, amount, outcome, way);
     }

@@ -7,6 +7,7 @@
 namespace Quest {
 
 struct Battle;
+struct BattleField;
 struct TeamStatus;
 
 // Health falls at once, that of an ally is the party's. An attack hurts with each of its hits and
@@ -30,7 +31,10 @@ struct PartyHarm {
     bool isRaised = true;
 };
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
-// An ally pays for something with the party's health: nothing eases or raises that.
+// Whoever has fainted stands up, and nothing hurts more for it.
+void wakeAll(BattleField& field);
+// An ally pays for something with the party's health: nothing eases or raises that. It may throw
+// all of them back.
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false);
 // Adds what an ally has dealt to the turn's sums.
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage);
@@ -40,6 +44,8 @@ void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
 struct HealingWay {
     bool isWhole = false;
     bool goesBeyond = false;
+    // What is turned into damage throws the party back.
+    bool recoils = true;
 };
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
 // Whether all healing may go beyond the most.

@@ -42,7 +42,9 @@ struct Work {
     const Actor& target = hit.target;
     bool isAlly = attacker.team == Team::Allies;
     bool isStealthy = attacker.uniqueParameter.stealthTurns > 0;
-    bool penetratesAll = penetrates(battle, attacker, target);
+    // Who has changed the attack is seen with its first hit.
+    Outcome* firstOutcome = hit.index == 0 ? &outcome : nullptr;
+    bool penetratesAll = penetrates(battle, attacker, target, firstOutcome);
 
     int64_t whole() const { return scaled(1, damage); }
     Purpose purpose() const {
@@ -64,7 +66,7 @@ double timingBonus(double power, Timing timing) {
 }
 
 void strike(Work& work) {
-    work.power = attackWithStates(work.battle, work.attacker, &work.hit.tap);
+    work.power = attackWithStates(work.battle, work.attacker, &work.hit.tap, work.firstOutcome);
     work.damage = static_cast<double>(work.power);
 }
 
@@ -89,12 +91,13 @@ void chain(Work& work) {
 }
 
 void slot(Work& work) {
-    work.damage *= static_cast<double>(slotFactor(work.battle, work.attacker));
+    work.damage *= static_cast<double>(slotFactor(work.battle.field, work.attacker));
 }
 
 void attribute(Work& work) {
     if (work.isAlly) {
-        work.attribute = attributeFactor(work.battle, work.attacker, work.target);
+        work.attribute =
+            attributeFactor(work.battle, work.attacker, work.target, work.firstOutcome);
         work.damage *= static_cast<double>(work.attribute);
     }
 }
@@ -133,7 +136,7 @@ void extra(Work& work) {
     const int64_t whole = work.whole();
     const int64_t critical =
         withPotentials(work.battle, ValueStep::CriticalDamage, whole, work.purpose()) - whole;
-    if (critical > 0) {
+    if (critical > 0 && work.attacker.target.get() == &work.target) {
         work.outcome.entries.emplace_back(Cue{CueKind::CriticallyStruck, &work.hit.target});
     }
     const int64_t ofStates = stateExtraDamage(work.battle.field, work.attacker, work.hit.index,
@@ -165,8 +168,7 @@ void reduction(Work& work) {
 bool penetratesArmour(const Work& work) {
     const Actor& attacker = work.attacker;
     const BattleField& field = work.battle.field;
-    return (attacker.isHungry() &&
-            acts(work.battle, attacker.originalSlotIndex, CaptainTrigger::Hungry)) ||
+    return isHungryCaptain(work.battle, attacker) ||
            (field.status.state(StateKind::AttackPenetration).armorPenetration &&
             isUnder(field, attacker, StateKind::AttackPenetration));
 }
@@ -178,6 +180,9 @@ void armour(Work& work) {
 }
 
 void ailments(Work& work) {
+    if (!work.isAlly) {
+        return;
+    }
     const Purpose purpose = work.purpose();
     int64_t damage = work.whole();
     damage = withCaptains(work.battle, ValueStep::DamageDealt, damage, purpose);
@@ -297,7 +302,22 @@ int64_t afterTrillions(const Battle& battle, const Hit& hit, int64_t damage) {
     return dealt;
 }
 
-Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
+// Nothing in front of the target holds the hit.
+bool passesAll(const Battle& battle, const Hit& hit) {
+    return penetrates(battle, hit.attacker, hit.target) ||
+           hit.attacker.uniqueParameter.stealthTurns > 0;
+}
+
+// Only those who are able to break barriers harm one that they pass.
+bool sparesBarrier(const Battle& battle, const Hit& hit) {
+    const Actor& attacker = hit.attacker;
+    return hit.target.abnormalState.barrier.isUp() && !passesBarriers(battle, attacker) &&
+           (passesAll(battle, hit) || attacker.uniqueAbnormalState.toyTurns > 0 ||
+            hasToys(battle, attacker));
+}
+
+Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrierSpared,
+                   Outcome& outcome) {
     Actor& attacker = hit.attacker;
     Actor& target = hit.target;
     if (damage > 0) {
@@ -307,11 +327,9 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
     }
     const int64_t added = specialDamage(battle, hit);
     const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
-    if (!penetrates(battle, attacker, target) && attacker.uniqueParameter.stealthTurns <= 0) {
+    if (!passesAll(battle, hit)) {
         damage = parried(battle, hit, damage, outcome) + added;
-        const bool passesBarrier = breaksBarriers || attacker.uniqueAbnormalState.toyTurns > 0 ||
-                                   hasToys(battle, attacker);
-        if (!passesBarrier) {
+        if (!breaksBarriers && !isBarrierSpared) {
             if (target.abnormalState.barrier.isUp()) {
                 outcome.entries.emplace_back(Cue{CueKind::DamageCut, &target});
             }
@@ -358,15 +376,19 @@ std::string explainDamage(Battle& battle, const Hit& hit) {
 }
 
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
-    strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
+    const bool isBarrierSpared = sparesBarrier(battle, hit);
+    if (!isBarrierSpared) {
+        strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
+    }
     if (hit.index == 0 && hit.attacker.team == Team::Allies &&
         hit.attacker.target.get() == &hit.target) {
         wearLocks(battle, hit.attacker, outcome);
     }
     const int64_t damage = damageOf(battle, hit, outcome);
-    const Dealt dealt = hit.target.team == Team::Enemies
-                            ? dealtToEnemy(battle, hit, damage, outcome)
-                            : dealtToAlly(battle, hit, damage, outcome);
+    Dealt dealt = hit.target.team == Team::Enemies
+                      ? dealtToEnemy(battle, hit, damage, isBarrierSpared, outcome)
+                      : dealtToAlly(battle, hit, damage, outcome);
+    dealt.sparesBarrier = isBarrierSpared;
     hit.target.turnDamageTaken += dealt.damage;
     return dealt;
 }

@@ -26,6 +26,8 @@ struct Hit {
 struct Dealt {
     int64_t damage = 0;
     int64_t shown = 0;
+    // The attacker goes through the target's barrier and leaves it whole.
+    bool sparesBarrier = false;
 };
 // All of it, down to what parries, barriers, guts and limits leave.
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome);

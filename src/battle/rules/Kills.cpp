@@ -11,6 +11,7 @@
 #include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/special/SpecialMoments.h"
 #include "battle/taps/Targets.h"
@@ -28,17 +29,25 @@ void payBounty(Battle& battle, Actor& enemy, Actor* killer) {
     if (isPaid && enemy.abnormalState.bountyHeadValue > 0) {
         chargeSkill(killer->skill, enemy.abnormalState.bountyHeadValue);
     }
-    battle.memory.hasFelledWanted |= isPaid && enemy.abnormalState.bountyHeadTurns > 0;
+    // That it has fallen counts, whoever has felled it.
+    battle.memory.hasFelledWanted |= enemy.abnormalState.bountyHeadTurns > 0;
 }
 
 // What allies were worth at their best, for the screens after the battle.
 void noteBestAttacks(Battle& battle) {
-    std::vector<int>& best = battle.quest.result.maxValuePerSlot;
-    battle.field.allies.each([&best](const Actor& ally) {
+    QuestResult& result = battle.quest.result;
+    battle.field.allies.each([&](const Actor& ally) {
         const auto place = static_cast<size_t>(ally.originalSlotIndex);
-        if (place < best.size()) {
-            best[place] = std::max(best[place], ally.parameter.baseAttack);
+        if (place >= result.maxValuePerSlot.size()) {
+            return;
         }
+        int& best = result.maxValuePerSlot[place];
+        best = std::max(best, ally.parameter.baseAttack);
+        const BoardFactors board = boardFactors(battle, ally);
+        result.mapGameAttackBuffPerSlot[place] = static_cast<float>(board.raised);
+        result.mapGameAttackDebuffPerSlot[place] = static_cast<float>(board.lowered);
+        result.intrusionAttackBuffPerSlot[place] =
+            static_cast<float>(battle.quest.mapGameIntrusionEffect.coefficient);
     });
 }
 

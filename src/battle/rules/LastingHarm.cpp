@@ -92,25 +92,6 @@ void burnEnemies(Battle& battle, Outcome& outcome) {
     });
 }
 
-// Whom a strike after the attacks is meant for: all of them where it names nobody.
-const Actor* meantBy(const Battle& battle, const AbnormalState& state) {
-    if (state.effectType == EffectType::TurnDamageToo && state.location == "single") {
-        return battle.taps.targetActor.get();
-    }
-    if (state.effectType != EffectType::TurnDamageThird) {
-        return nullptr;
-    }
-    const Actor* chosen = nullptr;
-    battle.field.enemies.each([&](const Actor& enemy) {
-        if (enemy.isOnField() && enemy.isAlive() &&
-            (!chosen || (state.isHigh ? enemy.parameter.health > chosen->parameter.health
-                                      : enemy.parameter.health < chosen->parameter.health))) {
-            chosen = &enemy;
-        }
-    });
-    return chosen;
-}
-
 // Goes through all that protects the enemy, as a hit without an attacker of its own.
 int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const AbnormalState& state,
                      int64_t strength, Outcome& outcome) {
@@ -140,15 +121,17 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
     return afterLimit(battle, enemy, damage);
 }
 
+bool repeatsAttack(const AbnormalState& state) {
+    return state.effectType == EffectType::TurnDamageToo ||
+           (state.effectType == EffectType::TurnDamageThird && !state.isUseValueKey);
+}
+
 void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome) {
     const Actor* const source = battle.field.allies.at(state.casterIndex);
     if (!source) {
         return;
     }
-    const bool needsAttack =
-        state.effectType == EffectType::TurnDamageToo ||
-        (state.effectType == EffectType::TurnDamageThird && !state.isUseValueKey);
-    const int64_t strength = needsAttack && !source->status.hasAttacked ? 0 : state.value;
+    const int64_t strength = repeatsAttack(state) && !source->status.hasAttacked ? 0 : state.value;
     const auto striker = engine::Ref<Actor>::adopt(new Actor());
     striker->team = Team::Allies;
     striker->parameter.attribute =
@@ -183,7 +166,7 @@ void strikeParty(Battle& battle, Outcome& outcome) {
     const auto striker = engine::Ref<Actor>::adopt(new Actor());
     striker->team = Team::Enemies;
     striker->parameter.attribute = state.attribute;
-    const bool passes = penetrates(battle);
+    const bool passes = penetrates(battle, &outcome);
     const double share = state.percentCoefficient;
     int64_t damage = strengthOf(battle.field.status, state);
     if (share <= 0) {
@@ -249,7 +232,7 @@ void burnParty(Battle& battle, Outcome& outcome) {
     }
 }
 
-// It lowers the party's most health, and takes at least what is above it then.
+// It lowers the party's most health, and takes at least what there is no room for then.
 void bleed(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const AbnormalState& state = party.state(K::Bleeding);
@@ -260,10 +243,12 @@ void bleed(Battle& battle, Outcome& outcome) {
     party.decreasedMaxHp += lost;
     party.totalMaxHpBefore = party.totalMaxHp;
     party.totalMaxHp -= lost;
-    hurtParty(battle, std::max(lost, party.teamHp - party.hpExtra - party.totalMaxHp),
-              DamageKind::AfterAttack, outcome);
-    // However little of the harm got through, there is no room for more.
-    party.teamHp = std::min(party.teamHp, party.totalMaxHp + party.hpExtra);
+    const bool goesBeyond = party.hpExtra > 0 || mayOverHeal(battle);
+    const int64_t room = party.totalMaxHp * (goesBeyond ? 2 : 1);
+    hurtParty(battle, std::max(lost, party.teamHp - room), DamageKind::AfterAttack, outcome);
+    // However little of the harm got through.
+    party.teamHp = std::min(party.teamHp, room);
+    party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
 }
 
 void payForHealing(Battle& battle, Outcome& outcome) {
@@ -275,11 +260,43 @@ void payForHealing(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
+Actor* meantBy(Battle& battle, const AbnormalState& state) {
+    if (state.effectType == EffectType::TurnDamageToo && state.location == "single") {
+        return battle.taps.targetActor.get();
+    }
+    if (state.effectType != EffectType::TurnDamageThird) {
+        return nullptr;
+    }
+    Actor* chosen = nullptr;
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isOnField() && enemy.isAlive() &&
+            (!chosen || (state.isHigh ? enemy.parameter.health > chosen->parameter.health
+                                      : enemy.parameter.health < chosen->parameter.health))) {
+            chosen = &enemy;
+        }
+    });
+    return chosen;
+}
+
 void noteBurns(Battle& battle) {
     TeamStatus& party = battle.field.status;
     if (party.isInForce(K::Burn)) {
         party.burnTapPerfectCount =
             static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
+    }
+}
+
+void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage) {
+    TeamStatus& party = battle.field.status;
+    AbnormalState& first = party.state(K::TurnDamage);
+    if (!first.isInForce()) {
+        return;
+    }
+    for (AbnormalState* const strike :
+         {&first, first.isDuplication ? &party.nextAfterAttackInfo : &first}) {
+        if (repeatsAttack(*strike) && strike->casterIndex == attacker.originalSlotIndex) {
+            strike->value = scaled(damage, strike->coefficient);
+        }
     }
 }
 

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstdint>
+
 namespace Quest {
 
+struct AbnormalState;
+class Actor;
 struct Battle;
 struct Outcome;
 
@@ -10,6 +14,10 @@ struct Outcome;
 
 // How many perfect taps of this turn will burn the party.
 void noteBurns(Battle& battle);
+// A strike after the attacks goes by what the attack of whoever has given it has done.
+void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage);
+// Whom a strike after the attacks is meant for: all enemies where it names nobody.
+Actor* meantBy(Battle& battle, const AbnormalState& state);
 // The party's turn is over; what its characters have laid on the enemies works.
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
 // The enemies have acted.

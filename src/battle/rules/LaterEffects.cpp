@@ -141,9 +141,17 @@ bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effe
     return haveActed;
 }
 
-void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, Outcome& outcome) {
+// Each of them is heard as it comes, or only the first.
+void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, bool isEachHeard,
+              Outcome& outcome) {
+    bool isHeard = true;
     for (const AbnormalState& state : reserved) {
+        const size_t first = outcome.entries.size();
         applyEffectsOf(battle, state, {state.storedEffect}, outcome);
+        if (first < outcome.entries.size()) {
+            std::get<Came>(outcome.entries[first]).isHeard = isHeard;
+            isHeard = isEachHeard;
+        }
     }
 }
 
@@ -169,16 +177,19 @@ void countDownOnce(Battle& battle, Outcome& outcome) {
     takeCountDownStep(battle, outcome);
 }
 
-// A map that somebody has laid over the field does something once in each wave.
-void applyMapOfWave(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    if (party.isInForce(K::TurnDamageMap) && !std::exchange(party.mapAfterAttackUsed, true)) {
-        applyEffectsOf(battle, party.state(K::TurnDamageMap),
-                       std::vector(party.mapAfterAttackWaveStartEffects), outcome);
-    }
+}  // namespace
+
+bool isMapOfWaveDue(const Battle& battle) {
+    const TeamStatus& party = battle.field.status;
+    return party.isInForce(K::TurnDamageMap) && !party.mapAfterAttackUsed;
 }
 
-}  // namespace
+void applyMapOfWave(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.mapAfterAttackUsed = true;
+    applyEffectsOf(battle, party.state(K::TurnDamageMap),
+                   std::vector(party.mapAfterAttackWaveStartEffects), outcome);
+}
 
 void takeCountDownStep(Battle& battle, Outcome& outcome) {
     AbnormalState& state = battle.field.status.state(K::CountDown);
@@ -228,7 +239,7 @@ bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, St
     }
     AbnormalState& waiting = begin(battle, state, user, effect, 1);
     waiting.value = effect.args.integer("value");
-    waiting.count = static_cast<int>(effect.args.integer("count"));
+    waiting.count = static_cast<int>(effect.args.integer("tap_count"));
     party.nextTurnInfo = reservations(waiting, user, effect, EffectType::NextTurn);
     beginState(battle, state, outcome);
     bringAlong(battle, user, state, outcome);
@@ -256,7 +267,7 @@ bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outc
     AbnormalState& waiting = begin(battle, K::ChainCarryOver, user, effect,
                                    static_cast<int>(effect.args.integer("turn")));
     waiting.coefficient = effect.args.number("coefficient");
-    waiting.chainRateLimit = effect.args.number("max_coefficient");
+    waiting.chainRateLimit = effect.args.number("max_value");
     party.chainEffectToTheNextTurnInfo = reservation(
         K::ChainCarryOver, user, effect, static_cast<int>(EffectType::SecondChainAddition));
     beginState(battle, K::ChainCarryOver, outcome);
@@ -318,7 +329,8 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     if (state.isInForce()) {
         const double sum = rounded(rounded(state.coefficient + rate * (stored - 1), 5), 3);
         state.coefficient = std::min(sum, state.maxCoefficient);
-        return false;
+        state.multiLastTapEnhanceRequested = true;
+        return true;
     }
     if (refusesAdvantages(battle)) {
         return false;
@@ -364,17 +376,17 @@ void settleLaterEffects(Battle& battle) {
 void applyLaterEffects(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     noteBuffLimit(battle);
-    applyMapOfWave(battle, outcome);
     countDownOnce(battle, outcome);
     answerLostCountDown(battle, outcome);
     if (std::exchange(party.specifiedTurnBuff, false)) {
-        applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), outcome);
+        applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), true, outcome);
     }
     if (std::exchange(party.nextTurnAffectReady, false)) {
-        applyAll(battle, std::exchange(party.nextTurnAffectInfo, {}), outcome);
+        applyAll(battle, std::exchange(party.nextTurnAffectInfo, {}), false, outcome);
     }
     if (std::exchange(party.chainEffectFlag, false)) {
-        applyAll(battle, {std::exchange(party.chainEffectToTheNextTurnAffectInfo, {})}, outcome);
+        applyAll(battle, {std::exchange(party.chainEffectToTheNextTurnAffectInfo, {})}, true,
+                 outcome);
     }
 }
 

@@ -37,6 +37,10 @@ void takeCountDownStep(Battle& battle, Outcome& outcome);
 void noteLostCountDown(Battle& battle, const AbnormalState& state);
 void answerLostCountDown(Battle& battle, Outcome& outcome);
 
+// A map that somebody has laid over the field does something as each wave opens.
+bool isMapOfWaveDue(const Battle& battle);
+void applyMapOfWave(Battle& battle, Outcome& outcome);
+
 // The party's turn is over: what its taps have earned stays.
 void settleLaterEffects(Battle& battle);
 // Its next turn begins: a state that counts down does its next step, and all else that is due.

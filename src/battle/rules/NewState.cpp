@@ -22,6 +22,7 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/Pressure.h"
+#include "battle/skills/StateLists.h"
 #include "battle/skills/StateRaise.h"
 
 namespace Quest {
@@ -86,6 +87,13 @@ bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
            status.isInForce(resisted.rival) ||
            (status.isInForce(K::ImmunityExcept) &&
             !contains(status.state(K::ImmunityExcept).badStates, named));
+}
+
+const Resisted* resistedBy(const SkillEffect& effect, K state) {
+    const auto* const resisted = std::ranges::find_if(kResisted, [&](const Resisted& entry) {
+        return entry.type == typeOf(effect) && entry.state == state;
+    });
+    return resisted == std::end(kResisted) ? nullptr : resisted;
 }
 
 bool areEnemiesGuarded(const BattleField& field, K state, const SkillEffect& effect) {
@@ -289,8 +297,9 @@ void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     if (state.hpCondition > 0) {
         state.turn = 1;
     }
-    state.overwriteable = args.has("overwriteable");
-    state.pileupExpand = args.has("pileup_expand");
+    const bool strengthens = contains(strengtheningStates(), state.abnormalState);
+    state.overwriteable = strengthens && args.has("overwriteable");
+    state.pileupExpand = strengthens && args.has("pileup_expand");
     state.armorPenetration = args.has("armor_penetration");
     if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
         state.whom.positions.insert(state.whom.positions.end(),
@@ -306,7 +315,9 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
     case K::Delay: state.turnAtSet = state.left(); break;
     case K::DamageOverTimeCut: state.coefficient = std::clamp(state.coefficient, 0.0, 1.0); break;
     case K::CountedDamageCut:
-    case K::CountedEvasion: state.turn = state.count; break;
+    case K::CountedEvasion:
+        state.turn = args.has("count") || typeOf(effect) == E::DamageCut ? state.count : state.turn;
+        break;
     case K::CountedSkills:
         state.turn = 1;
         state.stockCount = state.count;
@@ -367,6 +378,8 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
               {"end_effects", &field.status.mapAfterAttackTurnEndEffects}}) {
             const std::vector<SkillEffect> effects = args.effects(key);
             list->insert(list->end(), effects.begin(), effects.end());
+            std::ranges::stable_sort(
+                *list, {}, [](const SkillEffect& each) { return infoOf(typeOf(each)).order; });
         }
         state.startFileName = args.text("start_file_name");
         state.loopFileName = args.text("loop_file_name");
@@ -388,28 +401,40 @@ bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
     return firstOfType(memory.currentSkillEffects, effect.type);
 }
 
-// States with which the skills of captains are to be weighed anew.
-bool changesBonuses(K state) {
-    return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus ||
-           state == K::GainedTypes || state == K::EnemyGainedTypes;
+// The enemies are immune to it, in one way or another.
+bool areImmune(const BattleField& field, const Actor& user, const SkillEffect& effect, K state) {
+    const Resisted* const resisted = resistedBy(effect, state);
+    const bool counts = resisted && (user.team == Team::Allies || state != K::Delay);
+    return (counts && isImmune(field, state, *resisted)) || areEnemiesGuarded(field, state, effect);
+}
+
+// What all allies have ready for their taps is lost.
+void forgetReadiness(BattleField& field) {
+    field.allies.each([](Actor& ally) {
+        CharacterStatus& own = ally.status;
+        own.canDemonstrateLastTapSkill = own.canDemonstrateSuperCooperation =
+            own.canDemonstrateRushAttack = false;
+    });
 }
 
 }  // namespace
+
+bool changesBonuses(StateKind state) {
+    return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus ||
+           state == K::GainedTypes || state == K::EnemyGainedTypes || state == K::ShipBind;
+}
 
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect) {
     const BattleField& field = battle.field;
     const TeamStatus& status = field.status;
     const bool isAlly = user.team == Team::Allies;
     K state = plainStateOf(user, effect);
-    const auto* const resisted = std::ranges::find_if(kResisted, [&](const Resisted& entry) {
-        return entry.type == typeOf(effect) && entry.state == state;
-    });
-    const bool resists = resisted != std::end(kResisted) && (isAlly || state != K::Delay) &&
-                         isImmune(field, state, *resisted);
-    if (state != K::None && (resists || areEnemiesGuarded(field, state, effect)) &&
-        !(isAlly && cancelsImmunity(battle, state) &&
-          !(resists && status.isInForce(resisted->rival)))) {
-        return K::None;
+    if (state != K::None && areImmune(field, user, effect, state)) {
+        const Resisted* const resisted = resistedBy(effect, state);
+        const bool hasOther = resisted && status.isInForce(resisted->rival);
+        if (!isAlly || hasOther || !cancelsImmunity(battle, state)) {
+            return K::None;
+        }
     }
     if (status.isInForce(K::PartyImmunity) &&
         contains(status.state(K::PartyImmunity).badStates, state)) {
@@ -429,7 +454,8 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
     const TeamStatus& status = field.status;
     const K kind = stateOf(battle, user, effect);
     const CharacterAbnormalState& own = target.abnormalState;
-    if (kind == K::None || hasRival(status, kind)) {
+    const bool isBurn = kind == K::Burn || kind == K::SuperBurn;
+    if (kind == K::None || hasRival(status, kind) || (isBurn && status.isInForce(kind))) {
         return false;
     }
     const AbnormalState& state = status.state(kind);
@@ -497,6 +523,9 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     AbnormalState& state = status.state(kind);
     const bool isOverwritten = state.isInForce() && state.overwriteable;
+    const bool isInSpite = user.team == Team::Allies && areImmune(battle.field, user, effect, kind);
+    // What binds the ship adds to what is left of an older bind.
+    const int turnsBefore = kind == K::ShipBind ? std::max(0, state.left()) : 0;
     const bool staysBeside =
         !isGivenBySkill(battle.memory, effect) && doubleState(battle, user, kind, outcome);
     if (state.isInForce() && !staysBeside && !isOverwritten && !effect.args.has("force") &&
@@ -513,7 +542,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         state.overwriteRequested = isOverwritten;
     }
     if (!isOverwritten && (state.pileUpCount == 0 || !state.pileUpThisTurn)) {
-        state.turn = static_cast<int>(effect.args.integer("turn"));
+        state.turn = static_cast<int>(effect.args.integer("turn")) + turnsBefore;
     }
     state.abnormalState = kind;
     fill(user, effect, state);
@@ -522,10 +551,11 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     if (typeOf(effect) == E::PileUpAttack) {
         pileUp(effect, state);
     }
-    if (isUnder(battle.field, user, K::BuffIncrease) && state.pileUpCount <= 1) {
+    const bool isPiledUp = state.pileUpCount > 1;
+    if (isUnder(battle.field, user, K::BuffIncrease) && !isPiledUp) {
         raiseNewState(battle, kind);
     }
-    const bool isPressed = isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1;
+    const bool isPressed = isUnder(battle.field, user, K::Pressure) && !isPiledUp;
     if (state.isDuplication) {
         status.nextAfterAttackInfo = secondStrike(battle, user, effect);
     }
@@ -536,6 +566,12 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     if (changesBonuses(kind)) {
         refreshBonuses(battle, outcome);
+    }
+    if (kind == K::NoPotentialSkills) {
+        forgetReadiness(battle.field);
+    }
+    if (isInSpite) {
+        cancelsImmunity(battle, kind, &outcome);
     }
     return true;
 }

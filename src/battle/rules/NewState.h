@@ -24,6 +24,8 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
 // they protect the enemies.
 bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
                    int64_t percent, Outcome& outcome);
+// With these the skills of captains are to be weighed anew.
+bool changesBonuses(StateKind state);
 // Before a tap or skill: whether the party has all the good states that it may have.
 void noteBuffLimit(Battle& battle);
 

@@ -43,7 +43,6 @@ struct Blow {
     int64_t told = 0;
     DamageKind kind = DamageKind::Attack;
     NumberPlace place = NumberPlace::Default;
-    bool recoils = true;
     bool showsNumber = true;
     bool asksWhoDied = true;
     bool isCommitted = false;
@@ -131,6 +130,8 @@ struct Came {
     SkillEffect effect;
     std::vector<engine::Ref<Actor>> touched;
     Look look = Look::Usual;
+    // It was put off, and calls out as it comes.
+    bool isHeard = false;
 };
 
 // A change that can't be read off a number.
@@ -138,6 +139,8 @@ enum class CueKind {
     SlotDrawn,
     TurnCounterUp,
     TurnCounterDown,
+    // The first skill that a passing turn has charged; the others get ready unheard.
+    SkillReady,
     CriticallyStruck,
     // A blow by chance has spared an enemy.
     Missed,
@@ -155,6 +158,9 @@ enum class CueKind {
     HelpCame,
     // An ally was spared a hindrance, or some turns of it.
     Resisted,
+    // A skill has taken something off a hindrance of an ally's; the amount is what is left.
+    Relieved,
+    HealedByMap,
     // What an ally's attack has knocked out of an enemy is kept for the turn's end.
     SorbelCollected,
     BombCaught,
@@ -166,6 +172,8 @@ enum class CueKind {
     CancelPrevented,
     // A state that an ally had kept has come again.
     StateKept,
+    // Luck lets a captain do something after the attacks, for the first time in the turn.
+    LuckyStrike,
     // An enemy has emptied what an ally had saved up.
     StocksCleared,
 };

@@ -243,6 +243,19 @@ int64_t withEventEffects(const Battle& battle, const Actor& actor, Strength stre
     return percent == 0 ? value : scaled(value, percent / 100.0 + 1);
 }
 
+BoardFactors boardFactors(const Battle& battle, const Actor& ally) {
+    constexpr int kAttack = 1;
+    BoardFactors factors;
+    for (const MapGameEffect& effect : battle.quest.mapGameEffect.effects) {
+        const EffectNumbers& numbers = EffectNumbers::of(effect.args);
+        if (effect.statusId == kAttack && numbers.coefficient && *numbers.coefficient != 1 &&
+            isSupported(battle.field, numbers, ally)) {
+            (*numbers.coefficient > 1 ? factors.raised : factors.lowered) = *numbers.coefficient;
+        }
+    }
+    return factors;
+}
+
 int64_t withShip(const Battle& battle, const Actor& actor, Strength strength, int64_t value) {
     const ShipReinforcement& ship = battle.quest.shipReinforcement;
     if (!isAlly(actor) || battle.field.status.isInForce(StateKind::ShipBind)) {

@@ -28,6 +28,12 @@ bool boostInfluencesAll(const Battle& battle, const Actor& actor);
 // The board game with its intruders, the supporters of a raid, and the trail.
 int64_t withEventEffects(const Battle& battle, const Actor& actor, Strength strength,
                          int64_t value);
+// By how much the board game makes an ally's attack stronger and weaker; 0 for not at all.
+struct BoardFactors {
+    double raised = 0;
+    double lowered = 0;
+};
+BoardFactors boardFactors(const Battle& battle, const Actor& ally);
 // How the ship was improved, while it isn't bound.
 int64_t withShip(const Battle& battle, const Actor& actor, Strength strength, int64_t value);
 

@@ -122,7 +122,7 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     const bool isSavedByState =
         !battle.memory.gutsUsed && party.isInForce(StateKind::Guts) &&
         share >= static_cast<double>(party.state(StateKind::Guts).gutsCondition);
-    const bool isSavedByCrew = party.crewGutsUsed == 0 && crewSkill(battle, TEAM_SKILL_GUTS) != 0;
+    const bool isSavedByCrew = party.crewGutsUsed == 0 && party.crewGutsHold != 0;
     if (party.teamHp > damage || (!isSavedByState && !isSavedByCrew)) {
         return damage;
     }

@@ -24,20 +24,18 @@ Slot slotOn(const Actor& ally) {
     return ally.abnormalState.slotDisabledTurns > 0 ? Slot::Blank : ally.status.chanceSlot;
 }
 
-bool isPerfect(Timing timing) {
-    return timing == Timing::Perfect || timing >= Timing::HungryPerfect;
-}
-
 // Whatever the party eats shortens its hunger.
 void eat(Battle& battle, Outcome& outcome) {
     shortenState(battle, StateKind::Hunger, 1, outcome);
 }
 
 // All who are there heal with it.
-int64_t healingOfParty(const Battle& battle, Outcome& outcome) {
+int64_t healingOfParty(const Battle& battle, const Actor& eater, Outcome& outcome) {
     auto healing = static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_MORE_HEALING, outcome));
     battle.field.allies.each([&](const Actor& ally) {
-        healing += ally.isBlownAway() ? 0 : recoveryWithStates(battle, ally);
+        // Who strengthens the others isn't seen.
+        Outcome* const seen = &ally == &eater ? &outcome : nullptr;
+        healing += ally.isBlownAway() ? 0 : recoveryWithStates(battle, ally, seen);
     });
     return healing;
 }
@@ -50,7 +48,7 @@ struct Meal {
 
 Meal mealOf(const Battle& battle, const Actor& ally, int meatStreak, Outcome& outcome) {
     const auto rate = static_cast<double>(meatFactor(battle.field, meatStreak));
-    const int64_t healing = scaled(healingOfParty(battle, outcome), rate);
+    const int64_t healing = scaled(healingOfParty(battle, ally, outcome), rate);
     const int64_t extra = extraMealHealing(battle, ally, outcome);
     return {healing + extra, extra};
 }
@@ -93,18 +91,20 @@ int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap) {
 
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    const bool wasPerfect = isPerfect(ally.lastStopTiming);
+    const bool wasPerfect = ally.lastStopTiming == Timing::Perfect;
     if (wasPerfect && party.isInForce(StateKind::SuperBurn)) {
         hurtParty(battle, party.state(StateKind::SuperBurn).value, DamageKind::OverTime, outcome);
     }
     const Slot slot = slotOn(ally);
+    const bool isMeal = slot == Slot::Meat || slot == Slot::Sorbel;
     // Without another tap in time, whatever has come out is lost.
-    // A perfect tap comes too late for a meal, but for the only hit there is none before it.
-    const bool isLost =
-        ally.lastStopTiming == Timing::None || ally.lastStopTiming > Timing::Perfect ||
-        (wasPerfect && ally.attackHitFrames.count() != 1 &&
-         !((slot == Slot::Meat || slot == Slot::Sorbel) && keepsMeal(battle, ally, slot)));
-    if (isLost) {
+    if (ally.lastStopTiming == Timing::None || ally.lastStopTiming > Timing::Perfect) {
+        return;
+    }
+    // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
+    // is no other one.
+    if (wasPerfect && !(isMeal && (ally.attackHitFrames.count() == 1 ||
+                                   keepsMeal(battle, ally, slot, &outcome)))) {
         return;
     }
     switch (slot) {
@@ -115,7 +115,7 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
         break;
     case Slot::Sorbel:
         ++party.sorbelCount;
-        party.sorbelAmount += healingOfParty(battle, outcome);
+        party.sorbelAmount += healingOfParty(battle, ally, outcome);
         outcome.entries.push_back(Cue{CueKind::SorbelCollected, &ally});
         eat(battle, outcome);
         break;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <numeric>
 
 #include "battle/actors/Battle.h"
@@ -35,10 +36,26 @@ std::vector<Extra> extraSlots(const BattleField& field, const Actor& actor, bool
     const AbnormalState& state = field.status.state(StateKind::SlotRateWithDamage);
     std::vector<Extra> extras;
     const size_t count = state.turn > 0 ? std::min(state.slots.size(), state.rates.size()) : 0;
+    int all = 0;
+    int left = 0;
     for (size_t i = 0; i < count; ++i) {
         const Slot slot = slotOf(state.slots[i], Attribute::None);
+        const int percent = std::max(0, state.rates[i]);
+        all += percent;
         if (!isRedraw || !isBarred(field, actor, slot)) {
-            extras.push_back({slot, std::max(0, state.rates[i])});
+            left += percent;
+            extras.push_back({slot, percent});
+        }
+    }
+    // They share the part of those that can't come; the last one takes what rounding leaves.
+    if (left > 0 && left < all) {
+        int rest = all;
+        for (Extra& extra : extras) {
+            extra.percent = &extra == &extras.back()
+                                ? rest
+                                : static_cast<int>(
+                                      std::lround(static_cast<double>(extra.percent) * all / left));
+            rest -= extra.percent;
         }
     }
     return extras;
@@ -200,7 +217,7 @@ int slotResult(const Actor& actor) {
                                                    : 0;
 }
 
-float slotFactor(const Battle& battle, const Actor& actor) {
+float slotFactor(const BattleField& field, const Actor& actor) {
     if (actor.abnormalState.slotDisabledTurns > 0) {
         return 1;
     }
@@ -209,7 +226,7 @@ float slotFactor(const Battle& battle, const Actor& actor) {
     if (actor.team != Team::Allies) {
         return result > 0 ? 2 * actor.enemyAI.chargeCoefficient : result < 0 ? 0.5f : 1;
     }
-    float factor = stateSlotFactor(battle.field, actor, slot, result);
+    float factor = stateSlotFactor(field, actor, slot, result);
     if (factor < 0) {
         // Passive skills may have made good ones of bad ones.
         factor = slot == Slot::Wa                                                 ? 2.5f
@@ -219,16 +236,20 @@ float slotFactor(const Battle& battle, const Actor& actor) {
                  : result < 0                                                     ? 0.5f
                                                                                   : 1;
     }
-    const float influence = stateSlotInfluence(battle.field, actor);
+    const float influence = stateSlotInfluence(field, actor);
     return factor > 1 ? factor * influence : factor < 1 ? factor / influence : 1;
 }
 
 Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outcome* outcome) {
-    const TeamStatus& status = battle.field.status;
     if (isFixed(slot)) {
         return slot;
     }
-    slot = convertedByCaptains(battle, actor, slot, outcome);
+    return convertedByStates(battle, actor, convertedByCaptains(battle, actor, slot, outcome),
+                             keeps);
+}
+
+Slot convertedByStates(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
+    const TeamStatus& status = battle.field.status;
     if (isFixed(slot)) {
         return slot;
     }
@@ -316,6 +337,15 @@ void releaseSlot(Actor& actor) {
         actor.status.hasChanceSlot = false;
         actor.status.previousChanceSlot = actor.status.chanceSlot;
     }
+}
+
+void releaseBlankSlots(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        if (battle.memory.chanceSlotEnabled && !ally.isBlownAway() &&
+            ally.status.chanceSlot == Slot::Blank) {
+            ally.status.hasChanceSlot = false;
+        }
+    });
 }
 
 void useSlot(Actor& actor) {

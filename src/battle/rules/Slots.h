@@ -28,9 +28,10 @@ void workOutSlotResults(Battle& battle);
 int slotResult(const Actor& actor);
 
 // What its slot makes of a character's hits.
-float slotFactor(const Battle& battle, const Actor& actor);
-// A slot that is about to be given to a character, after captains and states have changed it. With
-// "keeps" those that must stay are left alone.
+float slotFactor(const BattleField& field, const Actor& actor);
+// A slot that is about to be given to a character, after captains and states have changed it, or
+// the states alone. With "keeps" those that must stay are left alone.
+Slot convertedByStates(Battle& battle, const Actor& actor, Slot slot, bool keeps);
 Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps,
                  Outcome* outcome = nullptr);
 // Whether a state keeps such slots from coming to a character by redraws and changes.
@@ -49,6 +50,8 @@ void redrawSlots(Battle& battle, Outcome& outcome);
 // An attack lets go of its slot, unless it must stay; a new one that comes before the character is
 // back in its place is not used up.
 void releaseSlot(Actor& actor);
+// Who holds nothing at all draws a slot with the next turn, whether he has attacked or not.
+void releaseBlankSlots(Battle& battle);
 void useSlot(Actor& actor);
 // The slot with which it has struck; one that stays is still there.
 Slot usedSlot(const Actor& actor);

@@ -84,6 +84,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::SlotFavour:
     case K::NoBadSlots:
     case K::EnemyGainedTypes:
+    case K::ShipBind:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
     case K::AilmentDamageUp: second.keptByAilmentDamageUp = second.isInForce(); break;
@@ -130,16 +131,22 @@ bool liesOn(Team team, const StateInfo& info) {
     return team == Team::None || (info.side == StateSide::Party) == (team == Team::Allies);
 }
 
+// Who has set a state may guard it against the other side. From allies that keeps only slots.
+bool isGuarded(const AbnormalState& state, Team side, Team by) {
+    const K kind = state.abnormalState;
+    const bool keepsFromAllies = (changesSlots(kind) || kind == K::SlotFactorChange) &&
+                                 kind != K::OwnSlotRateDown && kind != K::LosingSlotRateUp;
+    return state.versus && (by == Team::Allies ? side == Team::Allies && keepsFromAllies
+                                               : side == Team::Enemies || belongsToCaster(kind));
+}
+
 std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) {
     std::vector<K> curable;
     for (const StateInfo& info : STATES) {
         const AbnormalState& state = battle.field.status.state(info.kind);
-        // Who has set a state may guard it against the other side.
-        const bool isGuarded = state.versus && by != Team::Allies &&
-                               (side == Team::Enemies || belongsToCaster(info.kind));
-        if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
-            state.isInForce() && !isResistance(info.kind) && !counterOf(info.kind) &&
-            isBadFor(side, state) && liesOn(on, info) && !state.ignoreObliterate && !isGuarded) {
+        if (info.kind != K::None && info.kind != K::TurnDamageMap && state.isInForce() &&
+            !isResistance(info.kind) && !counterOf(info.kind) && isBadFor(side, state) &&
+            liesOn(on, info) && !state.ignoreObliterate && !isGuarded(state, side, by)) {
             curable.push_back(info.kind);
         }
     }
@@ -177,14 +184,6 @@ bool isPartBadFor(Team side, const AbnormalState& part) {
     return side == Team::Allies ? part.value >= 0 : part.value <= 0;
 }
 
-template <class Visit>
-void eachResistance(BattleField& field, const Visit& visit) {
-    for (int number = static_cast<int>(K::TypeResistanceFight);
-         number <= static_cast<int>(K::AttributeResistanceIntellect); ++number) {
-        visit(field.status.state(static_cast<K>(number)));
-    }
-}
-
 }  // namespace
 
 bool isResistance(StateKind kind) {
@@ -198,6 +197,31 @@ void sumUp(AbnormalState& state) {
         state.turn = std::max(state.turn, part.left());
         state.value += part.value;
     }
+}
+
+std::vector<StateKind> resistancesBadFor(Team side, const TeamStatus& status) {
+    std::vector<K> found;
+    for (const StateInfo& info : STATES) {
+        const std::vector<AbnormalState>& parts = status.state(info.kind).subStates;
+        if (isResistance(info.kind) && std::ranges::any_of(parts, [side](const auto& part) {
+                return isPartBadFor(side, part);
+            })) {
+            found.push_back(info.kind);
+        }
+    }
+    return found;
+}
+
+void shortenParts(Battle& battle, Team side, StateKind kind, int turns, Outcome& outcome) {
+    AbnormalState& state = battle.field.status.state(kind);
+    for (AbnormalState& part : state.subStates) {
+        if (isPartBadFor(side, part)) {
+            part.turn = turns > 0 ? part.turn - turns : 0;
+        }
+    }
+    std::erase_if(state.subStates, [](const auto& part) { return !part.isInForce(); });
+    sumUp(state);
+    endIfOver(battle, state, outcome, false);
 }
 
 void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
@@ -258,9 +282,13 @@ bool countsTurns(const AbnormalState& state) {
            state.abnormalState != K::CountedDamageCut;
 }
 
+bool canLengthen(const AbnormalState& state) {
+    return state.isInForce() && countsTurns(state) && !isDoubled(state.abnormalState);
+}
+
 bool lengthenState(Battle& battle, StateKind kind, int turns) {
     AbnormalState& state = battle.field.status.state(kind);
-    if (!state.isInForce() || !countsTurns(state) || isDoubled(kind) || turns <= 0) {
+    if (!canLengthen(state) || turns <= 0) {
         return false;
     }
     for (int* const left : {&state.turn, &state.remainingCount}) {
@@ -293,17 +321,15 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
             free(battle, enemy, counter, outcome);
         }
     });
-    eachResistance(battle.field, [&](AbnormalState& state) {
-        if (std::erase_if(state.subStates,
-                          [side](const auto& part) { return isPartBadFor(side, part); }) > 0) {
-            sumUp(state);
-            endIfOver(battle, state, outcome, false);
-        }
-    });
+    for (const K kind : resistancesBadFor(side, battle.field.status)) {
+        shortenParts(battle, side, kind, 0, outcome);
+    }
 }
 
 bool canCure(const Battle& battle, Team side, Team by, Team on) {
-    if (!curableStates(battle, side, by, on).empty()) {
+    // Hunger goes with the rest, but is no reason by itself.
+    if (std::ranges::any_of(curableStates(battle, side, by, on),
+                            [](K kind) { return kind != K::Hunger; })) {
         return true;
     }
     const auto suffers = [side](const Actor& enemy) {
@@ -311,13 +337,8 @@ bool canCure(const Battle& battle, Team side, Team by, Team on) {
             return turnsOf(enemy, counter) > 0;
         });
     };
-    const auto hasPart = [side](const AbnormalState& state) {
-        return isResistance(state.abnormalState) &&
-               std::ranges::any_of(state.subStates,
-                                   [side](const auto& part) { return isPartBadFor(side, part); });
-    };
     return on != Team::Allies && (battle.field.enemies.find(suffers) ||
-                                  std::ranges::any_of(battle.field.status.states, hasPart));
+                                  !resistancesBadFor(side, battle.field.status).empty());
 }
 
 void endOwnStates(Battle& battle, const Actor& enemy, Outcome& outcome) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "battle/data/Codes.h"
 #include "battle/data/StateKind.h"
 
@@ -18,6 +20,7 @@ void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp = 
 bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome);
 // Whether it could be lengthened; some count no turns.
 bool lengthenState(Battle& battle, StateKind kind, int turns);
+bool canLengthen(const AbnormalState& state);
 
 // Ends all states that are bad for a side; "by" is whose skill it is. Some states resist the other
 // side's skills. With a side given, only those that lie on that side.
@@ -37,6 +40,10 @@ bool countsTurns(const AbnormalState& state);
 // last as long as the longest of these.
 bool isResistance(StateKind kind);
 void sumUp(AbnormalState& state);
+// Those with parts that are bad for a side. Taking turns off these parts may end the whole; 0 ends
+// them.
+std::vector<StateKind> resistancesBadFor(Team side, const TeamStatus& status);
+void shortenParts(Battle& battle, Team side, StateKind kind, int turns, Outcome& outcome);
 
 // An enemy whose turn was put off acts again, or has fallen.
 void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);

@@ -128,9 +128,6 @@ double underHighChain(const View& view) {
 double ofHunger(const View& view) {
     return view.state.attackCoefficient;
 }
-double weakened(const View& view) {
-    return view.state.coefficient > 0 ? 1 - view.state.coefficient : 0;
-}
 
 double superCooperation(const View& view) {
     constexpr int kMostLevel = 30;
@@ -150,7 +147,6 @@ constexpr Multiplier kEnemysAttack[] = {
     {StateKind::EnemyAttackUp, plain},
     {StateKind::Berserk, plain},
     {StateKind::EnemyAttackDown, plain},
-    {StateKind::Weakened, weakened},
 };
 // The chain counts from the tap on; those before it always count, and so do those after it.
 constexpr Multiplier kAllysAttack[] = {
@@ -283,6 +279,11 @@ int64_t withStatesAttackMultiplied(const Battle& battle, const Actor& actor, int
             const double factor = factorOf({battle, actor, battle.field.status.state(kind)});
             attack = factor > 0 ? scaled(attack, factor) : attack;
         }
+    }
+    // This one can take all of it.
+    if (actor.team == Team::Enemies && isUnder(battle.field, actor, StateKind::Weakened)) {
+        const double taken = battle.field.status.state(StateKind::Weakened).coefficient;
+        attack = taken > 0 ? scaled(attack, std::max(0.0, 1 - taken)) : attack;
     }
     return withTerritories(battle.field, actor, attack);
 }

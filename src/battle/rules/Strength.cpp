@@ -18,10 +18,12 @@ enum TypePlus { PLUS_STAMINA = 0, PLUS_ATTACK = 1, PLUS_HEALING = 2 };
 
 using Family = int64_t (*)(const Battle&, ValueStep, int64_t, const Purpose&);
 
+// Captains aren't seen to do anything for what a character is worth by itself.
 int64_t ask(const Battle& battle, std::initializer_list<Family> families, ValueStep step,
-            int64_t value, const Actor& actor) {
-    const Purpose purpose{.actor = &actor};
+            int64_t value, const Actor& actor, Outcome* outcome = nullptr) {
     for (const Family family : families) {
+        const Purpose purpose{.actor = &actor,
+                              .outcome = family == withCaptains ? nullptr : outcome};
         value = family(battle, step, value, purpose);
     }
     return value;
@@ -45,16 +47,16 @@ int64_t withExceededTypes(const BattleField& field, const Actor& actor, TypePlus
 
 }  // namespace
 
-int64_t attackWithoutStates(const Battle& battle, const Actor& actor) {
+int64_t attackWithoutStates(const Battle& battle, const Actor& actor, Outcome* outcome) {
     if (actor.team != Team::Allies) {
         return actor.parameter.attack;
     }
     int64_t attack = actor.parameter.baseAttack;
     attack = ask(battle, {withSupporters, withMembers, withCaptains, withPotentials},
-                 ValueStep::BaseAttackAdded, attack, actor);
+                 ValueStep::BaseAttackAdded, attack, actor, outcome);
     attack = withStatesBaseAttack(battle.field, actor, attack);
-    attack =
-        ask(battle, {withPotentials, withCaptains}, ValueStep::LateBaseAttackAdded, attack, actor);
+    attack = ask(battle, {withPotentials, withCaptains}, ValueStep::LateBaseAttackAdded, attack,
+                 actor, outcome);
     for (const SpecialValues* special : battle.evaluators.specials()) {
         attack += std::max<int64_t>(0, special->baseAttack) +
                   std::max<int64_t>(0, special->baseAttackByHealth);
@@ -64,31 +66,31 @@ int64_t attackWithoutStates(const Battle& battle, const Actor& actor) {
     }
     attack = withShip(battle, actor, Strength::Attack, attack);
     attack = ask(battle, {withSupporters, withMembers, withCaptains, withPotentials},
-                 ValueStep::BaseAttackMultiplied, attack, actor);
+                 ValueStep::BaseAttackMultiplied, attack, actor, outcome);
     attack = withEventEffects(battle, actor, Strength::Attack, attack);
     return withExceededTypes(battle.field, actor, PLUS_ATTACK, attack);
 }
 
-int64_t recoveryWithoutStates(const Battle& battle, const Actor& actor) {
+int64_t recoveryWithoutStates(const Battle& battle, const Actor& actor, Outcome* outcome) {
     if (actor.team != Team::Allies) {
         return actor.status.recovery;
     }
     int64_t recovery = actor.status.baseRecovery;
     recovery = ask(battle, {withSupporters, withMembers, withCaptains}, ValueStep::BaseHealingAdded,
-                   recovery, actor);
+                   recovery, actor, outcome);
     recovery = withShip(battle, actor, Strength::Healing, recovery);
     recovery = ask(battle, {withSupporters, withMembers, withCaptains},
-                   ValueStep::BaseHealingMultiplied, recovery, actor);
+                   ValueStep::BaseHealingMultiplied, recovery, actor, outcome);
     recovery = withEventEffects(battle, actor, Strength::Healing, recovery);
     return withExceededTypes(battle.field, actor, PLUS_HEALING, recovery);
 }
 
-int64_t mostHealthOf(const Battle& battle, const Actor& ally) {
+int64_t mostHealthOf(const Battle& battle, const Actor& ally, Outcome* outcome) {
     const auto atLeastOne = [](int64_t health) { return std::max<int64_t>(1, health); };
     int64_t health = withShip(battle, ally, Strength::Stamina, ally.parameter.baseMaxHealth);
     for (const ValueStep step : {ValueStep::BaseStaminaAdded, ValueStep::BaseStaminaMultiplied}) {
         health = atLeastOne(
-            ask(battle, {withSupporters, withMembers, withCaptains}, step, health, ally));
+            ask(battle, {withSupporters, withMembers, withCaptains}, step, health, ally, outcome));
     }
     health = withEventEffects(battle, ally, Strength::Stamina, health);
     for (const ValueStep step : {ValueStep::StaminaAdded, ValueStep::StaminaMultiplied}) {
@@ -101,9 +103,11 @@ int64_t mostHealthOf(const Battle& battle, const Actor& ally) {
     return atLeastOne(withMapMultiplied(battle, ally, Strength::Stamina, health));
 }
 
-int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* tap) {
-    const Purpose purpose{.actor = &actor, .tap = tap};
-    int64_t attack = withStatesAttackAdded(battle, actor, attackWithoutStates(battle, actor));
+int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* tap,
+                         Outcome* outcome) {
+    const Purpose purpose{.actor = &actor, .tap = tap, .outcome = outcome};
+    int64_t attack =
+        withStatesAttackAdded(battle, actor, attackWithoutStates(battle, actor, outcome));
     if (actor.team != Team::Allies) {
         return withStatesAttackMultiplied(battle, actor, attack);
     }
@@ -120,9 +124,9 @@ int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* ta
     return attack;
 }
 
-int64_t recoveryWithStates(const Battle& battle, const Actor& actor) {
+int64_t recoveryWithStates(const Battle& battle, const Actor& actor, Outcome* outcome) {
     const BattleField& field = battle.field;
-    const Purpose purpose{.actor = &actor};
+    const Purpose purpose{.actor = &actor, .outcome = outcome};
     const bool isAlly = actor.team == Team::Allies;
     int64_t healing = withStatesHealingAdded(field, actor, recoveryWithoutStates(battle, actor));
     if (isAlly) {
@@ -139,11 +143,12 @@ int64_t recoveryWithStates(const Battle& battle, const Actor& actor) {
     return withStatesHealingDown(field, actor, healing);
 }
 
-int64_t skillDamageOf(const Battle& battle, const Actor& user, int64_t damage) {
+int64_t skillDamageOf(const Battle& battle, const Actor& user, int64_t damage, Outcome& outcome) {
     if (user.team != Team::Allies) {
         return damage;
     }
-    damage = withCaptains(battle, ValueStep::SkillDamage, damage, {.actor = &user});
+    damage =
+        withCaptains(battle, ValueStep::SkillDamage, damage, {.actor = &user, .outcome = &outcome});
     return withSkillBoost(battle, user, damage);
 }
 

@@ -11,13 +11,17 @@ using K = StateKind;
 
 constexpr K kOfEnemies[]{K::EnemyPoison, K::EnemyDamageUpPoison, K::EnemyBurn, K::Weakened,
                          K::MaxHpPoison};
-constexpr K kOfAllies[]{K::Poison,    K::DamageUpPoison, K::Hunger,  K::SlotRateWithDamage,
-                        K::NoHealing, K::Burn,           K::Bleeding};
+constexpr K kOfAllies[]{K::NoHealing, K::Burn, K::Bleeding};
+// A party that stands as one doesn't show these.
+constexpr K kOfSingleAllies[]{K::Poison, K::DamageUpPoison, K::Hunger, K::SlotRateWithDamage};
+
+bool isHindered(const CharacterAbnormalState& own) {
+    return own.bindTurns > 0 || own.leaderSkillBindTurns > 0 || own.skillBindTurns > 0 ||
+           own.paralyzeTurns > 0 || own.fainted || own.skillTurnFixedTurns > 0;
+}
 
 bool suffersItself(const CharacterAbnormalState& own) {
-    return own.bindTurns > 0 || own.leaderSkillBindTurns > 0 || own.memberSkillBindTurns > 0 ||
-           own.skillBindTurns > 0 || own.blownTurns > 0 || own.paralyzeTurns > 0 || own.fainted ||
-           own.skillTurnFixedTurns > 0;
+    return isHindered(own) || own.memberSkillBindTurns > 0 || own.blownTurns > 0;
 }
 
 }  // namespace
@@ -32,12 +36,19 @@ bool isTired(const BattleField& field, const Actor& actor) {
         return suffersItself(own) || own.deadlyPoisonTurns > 0 || own.amoramTurns > 0 ||
                own.amoramLockedTurns > 0 || std::ranges::any_of(kOfEnemies, isInForce);
     }
+    const bool isCombined = field.isCombined();
+    // Who stands for all is as tired as any of them.
+    if ((isCombined || field.fortressActor() == &actor) &&
+        field.allies.find([](const Actor& ally) { return isHindered(ally.abnormalState); })) {
+        return true;
+    }
     // Hunger and toys have a look of their own.
     if (actor.isHungry() || actor.uniqueAbnormalState.toyTurns > 0) {
         return false;
     }
     return suffersItself(own) || actor.uniqueAbnormalState.tiredByTransform ||
-           std::ranges::any_of(kOfAllies, isInForce);
+           std::ranges::any_of(kOfAllies, isInForce) ||
+           (!isCombined && std::ranges::any_of(kOfSingleAllies, isInForce));
 }
 
 void forceTiredness(BattleField& field, const ForcedTiredness& forced, const Actor& except) {

@@ -14,6 +14,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/SlotUses.h"
+#include "framework/json/UtilityForJson.h"
 
 namespace Quest {
 namespace {
@@ -44,8 +45,10 @@ int64_t amountOf(Battle& battle, const SkillEffect& effect) {
     if (effect.type != RandomDamage && effect.type != RandomHealing) {
         return effect.args.integer("value");
     }
-    const std::vector<int> range = effect.args.integers("range");
-    return range.size() == 2 ? range[0] + battle.random.below(range[1] - range[0]) : 0;
+    const auto range = UtilityForJson::json2vector<int64_t>(effect.args.text("range"));
+    return range.size() == 2 ? range[0] + battle.random.below(static_cast<int>(std::clamp<int64_t>(
+                                              range[1] - range[0], 0, INT32_MAX)))
+                             : 0;
 }
 
 void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
@@ -96,9 +99,13 @@ void healSide(Battle& battle, Team team, int64_t amount, Outcome& outcome) {
     int64_t ofParty = 0;
     battle.field.party(team).each([&](Actor& actor) {
         const int64_t felt = actor.isOnField() ? resisted(actor, mapType, amount) : 0;
+        if (felt <= 0) {
+            return;
+        }
+        outcome.entries.push_back(Cue{CueKind::HealedByMap, &actor});
         if (team == Team::Allies) {
             ofParty += felt;
-        } else if (felt > 0) {
+        } else {
             heal(battle, actor, felt, outcome);
         }
     });
@@ -130,12 +137,30 @@ bool hurtsItself(const Battle& battle) {
 void hurtItself(Battle& battle, Outcome& outcome) {
     const int64_t health = battle.field.status.teamHp;
     double share = 0;
+    // Of one skill the last effect counts.
+    const PassiveSkill* last = nullptr;
+    double ofLast = 0;
     eachActing(battle, CaptainEffect::HurtSelf,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   share += effect.coefficient.value_or(0);
+                   const double own = effect.coefficient.value_or(0);
+                   share += own - (last == &skill ? ofLast : 0);
+                   last = &skill;
+                   ofLast = own;
                    noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                });
-    hurtParty(battle, std::max<int64_t>(1, scaled(health, share)), DamageKind::OverTime, outcome);
+    // It is the party's own price: nothing raises it, and nobody takes revenge for it.
+    if (Actor* const payer = battle.field.allies.find(&Actor::isOnField)) {
+        hurt(battle,
+             {.attacker = payer,
+              .target = payer,
+              .amount = std::max<int64_t>(1, scaled(health, share)),
+              .kind = DamageKind::OverTime,
+              .place = NumberPlace::Middle,
+              .isSkill = true,
+              .hasAttribute = false},
+             outcome);
+    }
+    wakeAll(battle.field);
 }
 
 void explodeBombs(Battle& battle, Outcome& outcome) {

@@ -7,8 +7,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/PersistRandoms.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainCounts.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
@@ -25,6 +27,8 @@
 #include "battle/skills/Conditions.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/CaptainPower.h"
+#include "battle/special/ExceedForms.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SentEffects.h"
 #include "battle/special/SpecialMoments.h"
@@ -50,8 +54,12 @@ constexpr Counter kPaidCounters[]{
 
 void countDown(Battle& battle, Team team, std::span<const Counter> counters, Outcome& outcome) {
     for (const Counter counter : counters) {
-        battle.field.party(team).each(
-            [&](Actor& actor) { relieve(battle, actor, counter, 1, outcome); });
+        battle.field.party(team).each([&](Actor& actor) {
+            // A kept slot waits for who is away.
+            if (counter != Counter::KeptSlot || !actor.isBlownAway()) {
+                relieve(battle, actor, counter, 1, outcome);
+            }
+        });
     }
 }
 
@@ -60,14 +68,23 @@ void tell(Battle& battle, Moment moment, Outcome& outcome, const MomentDetail& d
     specialsAt(battle, moment, detail, outcome);
 }
 
-void chargeSkills(Battle& battle) {
-    fillVersusGauges(battle, VersusEvent::TurnPassed);
-    battle.field.allies.each([&battle](Actor& ally) {
+void chargeSkills(Battle& battle, Outcome& outcome) {
+    const Actor* firstReady = nullptr;
+    battle.field.allies.each([&](Actor& ally) {
         if (ally.isBlownAway() || ally.abnormalState.skillTurnFixedTurns > 0 || !ally.hasSkill) {
             return;
         }
-        ally.abnormalState.stockedCount += ally.skill.remainingTurns <= 0;
-        chargeSkill(ally.skill, chargeStep(battle, ally));
+        const bool wasReady = ally.skill.remainingTurns <= 0;
+        ally.abnormalState.stockedCount += wasReady;
+        const int step = chargeStep(battle, ally, outcome);
+        chargeSkill(ally.skill, step);
+        if (step > 1) {
+            outcome.entries.emplace_back(Cue{CueKind::TurnCounterDown, &ally});
+        }
+        if (!wasReady && !firstReady && ally.skill.remainingTurns <= 0) {
+            firstReady = &ally;
+            outcome.entries.emplace_back(Cue{CueKind::SkillReady, &ally});
+        }
     });
     addToStock(battle, Stock::Charges, 1);
     TeamStatus& party = battle.field.status;
@@ -109,10 +126,10 @@ void passForms(Battle& battle, Outcome& outcome) {
     countDownCaptainActions(battle, outcome);
 }
 
-void charge(Battle& battle) {
+void charge(Battle& battle, Outcome& outcome) {
     if (!battle.marks.turnActionTaken) {
         battle.marks.firstAttackRequested = false;
-        chargeSkills(battle);
+        chargeSkills(battle, outcome);
     }
 }
 
@@ -134,7 +151,6 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     }
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
-    countForcedTiredness(battle.field);
     if (!battle.marks.turnActionTaken) {
         restoreBarriers(battle, outcome);
     }
@@ -166,6 +182,17 @@ void holdEnemiesBack(Battle& battle) {
     });
 }
 
+// Whoever has become another character counts as both.
+void noteGroups(Battle& battle, const Actor& user) {
+    std::vector<int>& groups = battle.field.status.usedSkillGroupIds;
+    groups.push_back(user.parameter.characterGroupId);
+    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.members;
+    const auto place = static_cast<size_t>(user.originalSlotIndex);
+    if (user.uniqueAbnormalState.changeCharacterTurns > 0 && place < records.size()) {
+        groups.push_back(records[place].characterGroupId);
+    }
+}
+
 void raiseParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     holdEnemiesBack(battle);
@@ -187,7 +214,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 }  // namespace
 
 void passTurn(Battle& battle, Outcome& outcome, bool alsoForms) {
-    charge(battle);
+    charge(battle, outcome);
     if (alsoForms) {
         passForms(battle, outcome);
     }
@@ -199,6 +226,11 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     const SkillData& ship = battle.quest.shipAbility;
     party.hasShipSkill = !ship.isEmpty;
     party.shipChargeTurns = party.shipTurnsLeft = std::max(0, ship.interval);
+    Deck& deck = battle.quest.allyDeck;
+    deck.firstCharacters.clear();
+    for (const CharacterRecord& member : deck.members) {
+        deck.firstCharacters.push_back(member.characterId);
+    }
     shufflePersistRandoms(battle);
     setUpPassives(battle);
     beginWithBonuses(battle, outcome);
@@ -208,9 +240,11 @@ void beginBattle(Battle& battle, Outcome& outcome) {
 
 void leaveWave(Battle& battle, Outcome& outcome) {
     if (battle.marks.firstAttackRequested) {
-        chargeSkills(battle);
+        chargeSkills(battle, outcome);
     }
+    fillVersusGauges(battle, VersusEvent::TurnPassed);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    releaseBlankSlots(battle);
     passForms(battle, outcome);
     followOutOfWave(battle, outcome);
 }
@@ -262,6 +296,8 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([](Actor& ally) {
         ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
     });
+    const double guts = crewSkill(battle, TEAM_SKILL_GUTS);
+    party.crewGutsHold = guts > 0 && battle.random.below(100) < guts;
     applyLaterEffects(battle, outcome);
     tell(battle, Moment::TurnBegins, outcome);
     refreshReadiness(battle, outcome);
@@ -294,7 +330,10 @@ void endTurn(Battle& battle, Outcome& outcome) {
     settleAttacks(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    changeFormsByExceed(battle, outcome);
     countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
+    countForcedTiredness(battle.field);
+    releaseBlankSlots(battle);
     tell(battle, Moment::TurnEnds, outcome);
     forgetTurn(battle);
     ++battle.progress.waveTurns;
@@ -307,13 +346,18 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
-    charge(battle);
+    if (!battle.marks.turnActionTaken) {
+        fillVersusGauges(battle, VersusEvent::TurnPassed);
+    }
+    charge(battle, outcome);
     drawSlots(battle, outcome);
     // States in their last turn still work.
     wearPartyDown(battle, outcome);
     healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
+    countForcedTiredness(battle.field);
+    battle.marks.hasAttackedForTurnCountdown = false;
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);
@@ -357,13 +401,17 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         user.abnormalState.stockedCount = 0;
         battle.field.allies.each([&user](Actor& ally) {
             int& count = ally.skill.usedAllySkillCount;
-            count = &ally == &user ? 0 : ally.isBlownAway() ? count : count + 1;
+            count = ally.isBlownAway() ? count : &ally == &user ? 0 : count + 1;
         });
         countLimitedUse(party, skill);
         ++party.turnSkillUses;
+        AbnormalState& counted = party.state(StateKind::CountedSkills);
+        if (counted.isInForce() && !contains(battle.memory.begunStates, StateKind::CountedSkills)) {
+            counted.stockCount = std::max(0, counted.stockCount - 1);
+        }
         ++party.skillUseCounts[skill.skillId];
         ++party.skillUseCountsByGroup[user.parameter.characterGroupId];
-        party.usedSkillGroupIds.push_back(user.parameter.characterGroupId);
+        noteGroups(battle, user);
         battle.memory.lastUsedSkillAlly = &user;
     } else if (kind == SkillKind::Ship) {
         battle.field.status.shipTurnsLeft = battle.field.status.shipChargeTurns;
@@ -373,6 +421,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
 }
 
 void continueBattle(Battle& battle, Outcome& outcome) {
+    battle.marks.turnActionTaken = false;
     battle.field.status.killTurnCount = 0;
     battle.field.status.killedThisTurn = false;
     for (const Counter counter : kPaidCounters) {
@@ -386,6 +435,9 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     forgetSentEffects(battle);
     forgetSavings(battle);
     refreshBonuses(battle, outcome);
+    if (battle.marks.firstAttackRequested || battle.marks.hasAttackedForTurnCountdown) {
+        drainPower(battle, outcome);
+    }
     raiseParty(battle, outcome);
     passTurn(battle, outcome);
     redrawSlots(battle, outcome);
@@ -394,12 +446,14 @@ void continueBattle(Battle& battle, Outcome& outcome) {
 
 void reviveParty(Battle& battle, Outcome& outcome) {
     const GameOverReason reason = battle.field.status.gameOverReason;
+    battle.marks.turnActionTaken = false;
     raiseParty(battle, outcome);
     if (reason == GameOverReason::AfterAttack) {
         countDown(battle, Team::Allies, kAllyCounters, outcome);
     }
     // The party fell before the turn could pass.
     if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
+        fillVersusGauges(battle, VersusEvent::TurnPassed);
         passTurn(battle, outcome);
     }
     drawSlots(battle, outcome);

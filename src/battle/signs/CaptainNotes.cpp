@@ -9,7 +9,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
-#include "battle/data/Contains.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/signs/StockTexts.h"
 #include "framework/core/TextFormat.h"
@@ -90,9 +89,7 @@ std::string noteOn(const PassiveSkillState& skill, const SkillEffect& effect, si
         return usesOf(arguments, skill.memberUsedSkillTriggerTurnCount,
                       skill.memberUsedSkillTriggerCount);
     case C::StoreLastTap: return storedStrength(skill.storedLastTapEnhanceCoefficient);
-    case C::CriticalAttack:
-        return usesOf(arguments, skill.criticalAttackTriggerTurnCount,
-                      skill.criticalAttackTriggerCount);
+    case C::CriticalAttack: return usesOf(arguments, {}, skill.criticalAttackTriggerCount);
     case C::InHpBand:
         return usesOf(arguments, countAt(skill.hpConditionTriggerTurnCounts, index),
                       countAt(skill.hpConditionTriggerCounts, index));
@@ -158,13 +155,10 @@ std::vector<std::string> exceedCounts(const ExceedEffects& party, const Argument
 
 std::string captainNotes(const Battle& battle, const Actor& captain) {
     const PassiveSkillState& skill = captain.leaderSkill;
-    // The same line may come from several conditions.
-    std::vector<std::string> lines;
-    const auto add = [&lines](std::string line) {
-        if (!line.empty() && !contains(lines, line)) {
-            lines.push_back(std::move(line));
-        }
-    };
+    std::string notes;
+    const auto add = [&notes](const std::string& line) { notes += line; };
+    // Several conditions may ask for the same health.
+    std::set<std::string> bands;
     bool tellsOfSkillUse = false;
     for (size_t i = 0; i < skill.effects.size(); ++i) {
         const SkillEffect& effect = skill.effects[i];
@@ -172,8 +166,8 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         if (static_cast<C>(effect.type) != C::OnSkillUse || !std::exchange(tellsOfSkillUse, true)) {
             add(noteOn(skill, effect, i));
         }
-        if (i == 0 && skill.awakenFlag && skill.awakenValue > 0) {
-            add(formatText(AWAKE_LEADER_SKILL_DESCRIPTION.get(), skill.awakenValue));
+        if (i == 0 && skill.awakenCount > 0) {
+            add(formatText(AWAKE_LEADER_SKILL_DESCRIPTION.get(), skill.awakenCount));
         }
     }
     std::set<int> told;
@@ -191,13 +185,10 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         } else if ((condition.is(N::HealthShare) || condition.is(N::Health)) &&
                    condition.args.has("turn") && border != skill.hpBorderCounts.end() &&
                    border->second >= 0) {
-            add(formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(), healthBand(condition.args),
-                           border->second));
+            const std::string band = formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(),
+                                                healthBand(condition.args), border->second);
+            add(bands.insert(band).second ? band : "");
         }
-    }
-    std::string notes;
-    for (const std::string& line : lines) {
-        notes += line;
     }
     return notes;
 }

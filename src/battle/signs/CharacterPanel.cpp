@@ -72,12 +72,17 @@ void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
         return y;
     };
     const float row = addLabel(ATTRIBUTE_TYPE, kHalf + 31);
-    addIcon(UtilityForCharacter::getQuestAttributeIconFilename(
-                std::max(1, static_cast<int>(actor.attributeInForce()))),
-            kHalf - 14, row, 0.67f);
-    addIcon(iconOf(typeInForce(field, actor)), kHalf + 39, row);
-    if (const CharacterType sub = subTypeInForce(field, actor); sub != CharacterType::None) {
-        addIcon(iconOf(sub), kHalf + 55, row);
+    const Attribute attribute = actor.attributeInForce();
+    if (attribute >= Attribute::Power && attribute <= Attribute::Intellect) {
+        addIcon(UtilityForCharacter::getQuestAttributeIconFilename(static_cast<int>(attribute)),
+                kHalf - 14, row, 0.67f);
+    }
+    float x = kHalf + 39;
+    for (const CharacterType type : {typeInForce(field, actor), subTypeInForce(field, actor)}) {
+        if (type != CharacterType::None) {
+            addIcon(iconOf(type), x, row);
+        }
+        x += 16;
     }
     if (actor.parameter.weakCharacterType != CharacterType::None) {
         const float weak = addLabel(WEAK_TYPE, kHalf + 31);
@@ -141,7 +146,7 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
     const Battle& battle = *m_run.battle;
     const CharacterParameter& own = actor.parameter;
     const auto now = static_cast<int64_t>(static_cast<double>(attackWithStates(battle, actor)) *
-                                          slotFactor(battle, actor));
+                                          slotFactor(battle.field, actor));
     addTrend(column,
              formatText(ATTACK.get(), colourOf(own.attack, own.baseAttack, kRaised), own.attack,
                         colourOf(now, own.attack, kStronger), now),

@@ -53,16 +53,17 @@ void EnemyTurnNumber::tick() {
     m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
                        m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
     m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
-    m_node->setPosition(EnemyBar::endOf(*m_run.battle, *m_enemy));
+    m_node->setPosition(EnemyBar::endOf(m_run, *m_enemy));
     showNumber();
     m_charm.update(*m_enemy);
     m_charmHelp.tick();
 }
 
-void EnemyTurnNumber::pulse(bool isLater) {
+void EnemyTurnNumber::pulse(bool isLater, int added) {
     constexpr int kTicks = 20;
     m_pulse.start();
     m_ticksUntilSound = isLater ? kTicks : 0;
+    m_added = added;
 }
 
 void EnemyTurnNumber::showNumber() {
@@ -72,7 +73,8 @@ void EnemyTurnNumber::showNumber() {
     if (!m_number) {
         return;
     }
-    const int turns = std::clamp(m_enemy->enemyAI.attackTurns, 0, kMost);
+    const int unseen = m_ticksUntilSound > 0 ? m_added : 0;
+    const int turns = std::clamp(m_enemy->enemyAI.attackTurns - unseen, 0, kMost);
     if (turns != m_shown) {
         m_shown = turns;
         m_number->setString(turns > 0 ? std::to_string(turns) : "");

@@ -22,8 +22,9 @@ public:
     void tick() override;
     bool message(const Message& message) override;
     const Actor& bearer() const override { return *m_enemy; }
-    // Its turns have changed: the number grows for a moment. That they are more is heard, too.
-    void pulse(bool isLater);
+    // Its turns have changed: the number grows for a moment. That they are more is heard, too, and
+    // what captains have added shows a little later.
+    void pulse(bool isLater, int added = 0);
 
 private:
     void showNumber();
@@ -34,6 +35,7 @@ private:
     int m_shown = -1;
     Pulse m_pulse{20, 11, 0.05f};
     int m_ticksUntilSound = 0;
+    int m_added = 0;
     // The bar changes its colour meanwhile.
     Attribute m_attribute;
     int m_hiddenTicks = 0;

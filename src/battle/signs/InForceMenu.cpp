@@ -24,10 +24,6 @@ constexpr float kWidth = 290;
 constexpr int kBar = 11;
 constexpr int kLockTicks = 10;
 
-bool hasCooperation(const Actor& ally) {
-    return ally.hasSuperCooperation;
-}
-
 std::string pictureOfTab(size_t page, bool isOpen) {
     return std::string(page == 0 ? "coop_tab_captain" : "coop_tab_coop") +
            (isOpen ? "_on.png" : "_off.png");
@@ -59,6 +55,7 @@ void InForceMenu::addTabs() {
     for (size_t i = 0; i < m_tabs.size(); ++i) {
         m_tabs[i] = UtilityForLayout::safeCreateForCCSprite(pictureOfTab(i, false));
         auto* tab = RZMenuItemSprite::create(m_tabs[i]);
+        tab->enableTapAnimation();
         tab->setCallback([this, page = static_cast<Page>(i)] {
             if (page != m_page && !hasAnswered() && m_lockedTicks == 0) {
                 m_lockedTicks = kLockTicks;
@@ -82,7 +79,7 @@ void InForceMenu::addTabs() {
             m_tabs[i]->addChild(m_calls[i]);
         }
     }
-    if (!m_run.battle->field.allies.find(hasCooperation)) {
+    if (!hasCooperations(*m_run.battle)) {
         // Nothing to choose from.
         std::ranges::for_each(tabs, [](engine::MenuItem* tab) { tab->setEnabled(false); });
         m_tabs.back()->setOpacity(128);

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "battle/actors/Battle.h"
 #include "battle/signs/CaptainNotes.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/special/Cooperations.h"
+#include "battle/special/SpecialConditions.h"
 #include "battle/special/SpecialSkills.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -137,11 +139,8 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
     addTitle(column, SUPER_COOPERATION_DETAIL_CONDITION_TITLE, skill.superCooperationLevel);
     column.addText(skill.conditionDescription, kText);
     std::vector<const Actor*> members{&owner};
-    for (const WeakPointer<Actor>& member : owner.status.superCooperationMembers) {
-        if (member && member.get() != &owner) {
-            members.push_back(member.get());
-        }
-    }
+    std::ranges::copy_if(candidatesOf(battle, owner), std::back_inserter(members),
+                         [&owner](const Actor* member) { return member != &owner; });
     addIcons(column, battle, members, owner);
     addTitle(column, SUPER_COOPERATION_DETAIL_EFFECT_TITLE, skill.superCooperationLevel);
     column.addText(skill.description, kText);
@@ -152,6 +151,10 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
         addIcons(column, battle, fellows, owner);
     }
     column.addSpace(2 * kGap);
+}
+
+bool hasCooperation(const Battle& battle, const Actor& ally) {
+    return ally.hasSuperCooperation && !candidatesOf(battle, ally).empty();
 }
 
 }  // namespace
@@ -169,12 +172,16 @@ engine::Node* createCaptainsPage(const Battle& battle, float width) {
     return column.createPage();
 }
 
+bool hasCooperations(const Battle& battle) {
+    return battle.field.allies.find(
+        [&battle](const Actor& ally) { return hasCooperation(battle, ally); });
+}
+
 engine::Node* createCooperationsPage(Battle& battle, float width) {
     HelpColumn column(width);
     int number = 0;
     battle.field.allies.each([&](const Actor& ally) {
-        // Some can't be joined by anybody of this crew.
-        if (ally.hasSuperCooperation && !ally.status.superCooperationMembers.empty()) {
+        if (hasCooperation(battle, ally)) {
             addCooperation(column, battle, ally, ++number);
         }
     });

@@ -8,6 +8,7 @@
 #include "battle/actors/ExceedReach.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillTexts.h"
+#include "battle/special/ExceedSkills.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -131,7 +132,7 @@ void addExceedSkill(Sections& sections, const Actor& actor) {
 
 void addSkillSections(HelpColumn& column, const Actor& actor) {
     Sections sections{column};
-    if (actor.memberSkillEnabled && !actor.hasCaptainMark()) {
+    if (actor.memberSkillEnabled && (!actor.hasCaptainMark() || actor.leaderSkill.isEmpty())) {
         Lines lines;
         Lines icons;
         const size_t count = actor.secondMemberSkillEnabled ? 2 : 1;
@@ -173,7 +174,8 @@ void addSkillSections(HelpColumn& column, const Actor& actor) {
             {"quest_ui_pop_potentialskill_frame_line.png", "quest_ui_pop_potentialskill_name.png"},
             lines);
     }
-    if (actor.hasExceedSkill()) {
+    const bool isByAttribute = exceedKindOf(actor) == ExceedKind::Attribute;
+    if (mayExceed(actor) && isByAttribute) {
         addExceedSkill(sections, actor);
     }
     if (actor.hasVersusSkill) {
@@ -183,6 +185,9 @@ void addSkillSections(HelpColumn& column, const Actor& actor) {
     if (actor.hasLastTapSkill) {
         sections.add({"quest_ui_pop_lasttapskill_frame_line.png"},
                      conditionAndEffect(actor.lastTapSkill));
+    }
+    if (mayExceed(actor) && !isByAttribute) {
+        addExceedSkill(sections, actor);
     }
     if (actor.hasRushAttack) {
         sections.add({"quest_ui_pop_rushtapskill_frame_line.png"},

@@ -76,13 +76,17 @@ void SideStates::add(K kind) {
 void SideStates::removeEnded() {
     std::erase_if(m_shown, [this](const Shown& shown) {
         AbnormalState& state = status().state(shown.icon->kind());
-        if (std::exchange(state.obliterateRequested, false)) {
+        const bool isCancelled = std::exchange(state.obliterateRequested, false);
+        // What it has put off acts now.
+        const bool isDue = std::exchange(state.specifiedTurnBuffEnded, false);
+        if (isCancelled || isDue) {
             m_ticksOfEnd = kTicksOfEnd;
             const bool isBlow = endsByBlow(m_run.battle->memory.lastSkillEffectType);
-            const engine::Point place =
-                m_node->getPosition() + shown.icon->node().getBoundingBox().center();
             m_run.elements->add<Effect>(
-                isBlow ? "state_icon_effect_cancel_red.ssd" : "state_icon_effect_cancel.ssd", place,
+                isDue    ? "state_icon_effect_extension.ssd"
+                : isBlow ? "state_icon_effect_cancel_red.ssd"
+                         : "state_icon_effect_cancel.ssd",
+                m_node->getPosition() + shown.icon->node().getBoundingBox().center(),
                 ScreenDepth::AutoPlayButton + 1);
         }
         return !state.isInForce();

@@ -19,6 +19,7 @@
 #include "battle/signs/SlotStock.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillNotes.h"
+#include "battle/special/ExceedSkills.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
@@ -145,14 +146,12 @@ void SkillWindow::openSkill(const Actor& member) {
             formatText("common_someturn_stage%d.png", shown)));
     }
     column.addSpace(kGap);
-    const std::string name = member.skill.name.empty() ? "" : member.skill.name + "\n";
     const std::string notes = m_isPartners ? ""
                                            : skillNotes(battle, member, stage) +
                                                  skillWarning(battle, member, stage) +
                                                  liveNotes(battle, member, stage);
-    column.addText(
-        name + descriptionOf(member.skill, stage) + notes + levelNotes(battle, member, stage),
-        {.isCentred = true});
+    column.addText(descriptionOf(member.skill, stage) + notes + levelNotes(battle, member, stage),
+                   {.isCentred = true});
     const float top = column.bottom();
     for (size_t i = 0; i < stages; ++i) {
         column.addSpace(kGap);
@@ -181,7 +180,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
     }
     // Of several characters in one, who can't change, the exceed skill counts.
     const bool isExceeding =
-        member.hasExceedSkill() && member.uniqueAbnormalState.changeCharacterTurns > 0;
+        mayExceed(member) && member.uniqueAbnormalState.changeCharacterTurns > 0;
     if (member.hasChangeAction && !isExceeding) {
         const bool isGreat = isSuperChangeReady(member);
         const PassiveSkillState& change = isGreat ? member.superChangeSkill : member.changeSkill;
@@ -200,7 +199,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
         }
         return others;
     }
-    if (member.hasExceedSkill()) {
+    if (mayExceed(member)) {
         struct Kind {
             const rzresource::StringResource& title;
             const char* icon;

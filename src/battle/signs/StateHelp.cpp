@@ -61,7 +61,7 @@ SignFile iconOf(const AbnormalState& state, const Actor* bearer, size_t step) {
     const bool cutsDamage = state.abnormalState == K::DamageCut ||
                             state.abnormalState == K::EnemyDamageCut ||
                             state.abnormalState == K::CountedDamageCut;
-    return cutsDamage ? marksOf(state).front().sign : lookOf(state, step).staying;
+    return cutsDamage ? lookOf(state).coming : lookOf(state, step).staying;
 }
 
 // The two that mean the same stand there once, and what has no icon not at all.

@@ -216,9 +216,9 @@ std::string linesUnder(const AbnormalState& state, const TeamStatus& status) {
     case K::AttackUp:
     case K::SecondAttackUp:
     case K::AttributeInfluence:
-    case K::SecondAttributeInfluence: return worthLines(state, status);
+    case K::SecondAttributeInfluence:
     case K::SlotFactorUp:
-    case K::SecondSlotFactorUp: return worthLines(state, status) + slotLines(state);
+    case K::SecondSlotFactorUp: return worthLines(state, status);
     case K::AttributeAndTypePlus: return addedStrengths(state);
     case K::GainedTypes:
     case K::EnemyGainedTypes: return gainedTypes(state);
@@ -242,6 +242,9 @@ std::string helpTextOf(const AbnormalState& state, const TeamStatus& status, con
     std::string text = sentenceOf(state, status, bearer) + linesUnder(state, status);
     if (state.hpCondition > 0) {
         text += formatText(SKILL_HP_CONDITION_REMAIN_DAMAGE.get(), state.hpCondition);
+    }
+    if (kind == K::SlotFactorUp || kind == K::SecondSlotFactorUp) {
+        text += slotLines(state);
     }
     if (bearer && (kind == K::Charm || kind == K::CharmLock)) {
         text += charmLines(kind, *bearer);

@@ -28,7 +28,6 @@ struct Request {
 constexpr Request kRequests[]{
     {&AbnormalState::extendTurnRequested, kTurnsChanged, 12, false, true},
     {&AbnormalState::decreaseRequested, kTurnsChanged, 12, false, true},
-    {&AbnormalState::specifiedTurnBuffEnded, kTurnsChanged, 12},
     {&AbnormalState::countDownRequested, kTurnsChanged, 12},
     {&AbnormalState::overwriteRequested, "state_icon_l88_skill_overtext.ssd", 16, true},
     {&AbnormalState::multiLastTapEnhanceRequested, "state_icon_246_up_skill.ssd", 18, true},

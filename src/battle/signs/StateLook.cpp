@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <initializer_list>
+#include <utility>
 
 #include "battle/actors/AbnormalState.h"
 #include "battle/data/Contains.h"
@@ -239,28 +240,30 @@ std::string attributePicture(const char* format, int attribute) {
     return formatText(format, wordOfAttribute(attribute));
 }
 
-void addShield(const AbnormalState& state, std::vector<StateMark>& marks) {
+// That of one attribute or of all, or those of several in turn.
+SignFile shieldOf(const AbnormalState& state, const char* one, const char* several) {
     const std::vector<int>& attributes = state.whom.trademarks;
     if (attributes.size() > 1) {
-        SignFile shield =
-            cycleOf("state_icon_damagecut_cycle_wait_%d.ssd", "damagecut_shield_dummy_%d.png",
-                    attributes, [](int attribute) {
-                        return attributePicture("quest_effect_shield_%s.png", attribute);
-                    });
-        for (size_t i = 0; i < attributes.size(); ++i) {
-            shield.changes.emplace_back(
-                formatText("damagecut_aura_dummy_%d.png", i + 1),
-                attributePicture("quest_effect_shield_aura_%s.png", attributes[i]));
-        }
-        marks.push_back({.sign = shield, .repeats = true});
-    } else {
-        const int attribute = attributes.empty() ? 0 : attributes[0];
-        marks.push_back({.sign = {formatText("state_icon_damagecut_%s_wait.ssd",
-                                             attribute > 0 && attribute <= kAllAttributes
-                                                 ? wordOfAttribute(attribute)
-                                                 : "allcolor")},
-                         .repeats = true});
+        return cycleOf(several, "damagecut_shield_dummy_%d.png", attributes, [](int attribute) {
+            return attributePicture("quest_effect_shield_%s.png", attribute);
+        });
     }
+    const int attribute = attributes.empty() ? 0 : attributes[0];
+    return {formatText(one, attribute > 0 && attribute <= kAllAttributes
+                                ? wordOfAttribute(attribute)
+                                : "allcolor")};
+}
+
+void addShield(const AbnormalState& state, std::vector<StateMark>& marks) {
+    const std::vector<int>& attributes = state.whom.trademarks;
+    SignFile shield = shieldOf(state, "state_icon_damagecut_%s_wait.ssd",
+                               "state_icon_damagecut_cycle_wait_%d.ssd");
+    for (size_t i = 0; attributes.size() > 1 && i < attributes.size(); ++i) {
+        shield.changes.emplace_back(
+            formatText("damagecut_aura_dummy_%d.png", i + 1),
+            attributePicture("quest_effect_shield_aura_%s.png", attributes[i]));
+    }
+    marks.push_back({.sign = std::move(shield), .repeats = true});
     if (state.abnormalState == K::CountedDamageCut) {
         marks.push_back({.sign = {"state_icon_11_times_skill_wait.ssd"}, .repeats = true});
     }
@@ -450,10 +453,12 @@ std::string stillLookOf(const AbnormalState& state) {
 StateLook lookOf(const AbnormalState& state, size_t step) {
     std::string name = infoOf(state.abnormalState).picture;
     switch (state.abnormalState) {
-    // The shield that lies over it is all that is seen of it.
+    // It comes as a shield; later the one that lies over it is all that is seen of it.
     case K::DamageCut:
     case K::EnemyDamageCut:
-    case K::CountedDamageCut: return {{name + ".ssd"}, {name + ".ssd"}};
+    case K::CountedDamageCut:
+        return {shieldOf(state, "state_icon_damagecut_%s.ssd", "state_icon_cycle_damagecut_%d.ssd"),
+                {name + ".ssd"}};
     case K::SlotFavour: return favouredSlots(state);
     case K::TurnDamage: return plainLook(state.isDuplication ? name + "_double" : name);
     case K::BlankSlots: return plainLook(name + (state.isDebuff ? "_debuff" : "_buff"));

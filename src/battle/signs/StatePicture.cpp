@@ -6,6 +6,7 @@
 #include "battle/signs/StateLook.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {
@@ -71,8 +72,11 @@ engine::Node* createStatePicture(const AbnormalState& state, int turns) {
     for (const StateMark& mark : marksOf(state)) {
         addLoop(*icon, mark);
     }
-    if (engine::Node* number =
-            turns > 0 ? createStateNumber(state.abnormalState, turns) : nullptr) {
+    if (state.hpCondition > 0) {
+        // It lasts until so much damage was taken.
+        addPicture(*icon, "quest_effect_sub_lifebar.png", {0, -9}, 20);
+    } else if (engine::Node* number =
+                   turns > 0 ? createStateNumber(state.abnormalState, turns) : nullptr) {
         number->setPosition(number->getPosition() + engine::Point{0, -13});
         icon->addChild(number, 20);
     }

@@ -64,6 +64,8 @@ TerritoryMenu::TerritoryMenu(BattleRun& run) : BattleMenu(run) {
     popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addTitle(QUEST_TERRITORY_HELP_INFO_TITLE);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     popup->resizeHeight();
     slideIn(popup);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
@@ -9,7 +10,9 @@
 #include "battle/rules/Health.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/SlotRates.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/rules/StateFields.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
@@ -21,8 +24,8 @@ namespace {
 
 constexpr int kMostPicks = 9;
 
-Offer offerOf(const AbnormalState& state) {
-    return {state.abnormalState, state.left(), state.hpCondition > 0, {}};
+StateKind kindOf(const Offer& offer) {
+    return offer.state.abnormalState;
 }
 
 // Each step of strength is paid with health; the party never falls by it.
@@ -43,8 +46,14 @@ std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
         const bool isWorthIt =
             SkillEngine(const_cast<Battle&>(battle)).hasTarget(*choice.user, effect);
         if (state != StateKind::None && isWorthIt) {
-            offers.push_back({state, static_cast<int>(effect.args.integer("turn")),
-                              effect.args.has("hp_condition"), effect});
+            Offer offer{.effect = effect};
+            offer.state.abnormalState = state;
+            readState(effect, offer.state);
+            offer.state.hpCondition = effect.args.integer("hp_condition");
+            offer.state.turn = state == StateKind::CountedDamageCut
+                                   ? offer.state.count
+                                   : static_cast<int>(effect.args.integer("turn"));
+            offers.push_back(std::move(offer));
         }
     }
     return offers;
@@ -56,9 +65,11 @@ void shorten(Battle& battle, const Choice& choice, StateKind state, Outcome& out
 }
 
 // The skill brings the state back when it is used again.
-void keep(Battle& battle, const Choice& choice, StateKind state) {
+void keep(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
     AbnormalState& kept = choice.user->skill.keptAbnormalState;
     kept = battle.field.status.state(state);
+    battle.field.status.state(state).keepRequested = true;
+    outcome.entries.push_back(Cue{CueKind::StateKept, choice.user});
     kept.turn = static_cast<int>(choice.effects.front().args.integer("keep_turn"));
     kept.remainingCount = -1;
     if (state == StateKind::SecondAilmentDamageUp) {
@@ -66,24 +77,26 @@ void keep(Battle& battle, const Choice& choice, StateKind state) {
     }
 }
 
-// Target and amounts stand at the same place of their lists.
-SkillEffect raising(const Choice& choice, StateKind state) {
+// Target and amounts stand at the same place of their lists. A buff may grow by its share and then
+// by its value.
+std::vector<SkillEffect> raisings(const Choice& choice, StateKind state) {
     const SkillEffect& effect = choice.effects.front();
     const std::vector<int> targets = effect.args.integers("target_abnormal_types");
     const auto place =
         static_cast<size_t>(std::ranges::find(targets, static_cast<int>(state)) - targets.begin());
-    const std::vector<double> coefficients = effect.args.numbers("coefficients");
-    const std::vector<int> values = effect.args.integers("values");
-    SkillEffect step = effect;
-    step.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(state)) + "]");
-    step.type = static_cast<int>(EffectType::IncreaseBuff);
-    if (place < coefficients.size() && coefficients[place] != 0) {
-        step.args.set("plus_coefficient", std::to_string(coefficients[place]));
-    }
-    if (place < values.size() && values[place] != 0) {
-        step.args.set("plus_value", std::to_string(values[place]));
-    }
-    return step;
+    std::vector<SkillEffect> steps;
+    const auto add = [&](const char* key, const auto& amounts) {
+        if (place < amounts.size() && amounts[place] != 0) {
+            SkillEffect& step = steps.emplace_back(effect);
+            step.type = static_cast<int>(EffectType::IncreaseBuff);
+            step.args.set("target_abnormal_types",
+                          "[" + std::to_string(static_cast<int>(state)) + "]");
+            step.args.set(key, std::to_string(amounts[place]));
+        }
+    };
+    add("plus_coefficient", effect.args.numbers("coefficients"));
+    add("plus_value", effect.args.integers("values"));
+    return steps;
 }
 
 // Those that can grow. Two of one kind are raised together, so one is enough.
@@ -92,12 +105,14 @@ std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
     for (const int code : choice.effects.front().args.integers("target_abnormal_types")) {
         const AbnormalState& state = battle.field.status.state(static_cast<StateKind>(code));
         const StateKind same = infoOf(state.abnormalState).same;
-        const bool isThere = same != StateKind::None &&
-                             std::ranges::find(offers, same, &Offer::state) != offers.end();
+        const bool isThere =
+            same != StateKind::None && std::ranges::find(offers, same, kindOf) != offers.end();
+        const auto canGrow = [&](const SkillEffect& raising) {
+            return SkillEngine(const_cast<Battle&>(battle)).hasTarget(*choice.user, raising);
+        };
         if (state.isInForce() && !isThere &&
-            SkillEngine(const_cast<Battle&>(battle))
-                .hasTarget(*choice.user, raising(choice, state.abnormalState))) {
-            offers.push_back(offerOf(state));
+            std::ranges::any_of(raisings(choice, state.abnormalState), canGrow)) {
+            offers.push_back({.state = state});
         }
     }
     return offers;
@@ -124,7 +139,14 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
     case ChoiceKind::CancelledStates:
         for (const StateKind state : badStates(party)) {
             if (!party.state(state).ignoreObliterate) {
-                offers.states.push_back(offerOf(party.state(state)));
+                offers.states.push_back({.state = party.state(state)});
+            }
+        }
+        // Rarer slots can be ended whoever has made them so.
+        for (const SlotRateStates& each : SLOT_RATE_STATES) {
+            const AbnormalState& state = party.state(each.down);
+            if (state.isInForce() && state.casterTeam == Team::Allies && !state.ignoreObliterate) {
+                offers.states.push_back({.state = state});
             }
         }
         break;
@@ -136,10 +158,10 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
     case ChoiceKind::KeptState:
         for (const StateKind state : withAlike(effect.args.integers("selectable_states"))) {
             if (party.isInForce(state)) {
-                offers.states.push_back(offerOf(party.state(state)));
+                offers.states.push_back({.state = party.state(state)});
             }
         }
-        std::ranges::sort(offers.states, {}, &Offer::state);
+        std::ranges::sort(offers.states, {}, kindOf);
         offers.most = 1;
         break;
     default: break;
@@ -161,12 +183,15 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
         }
         ++picked;
         const Offer& offer = offers.states[static_cast<size_t>(pick)];
+        const StateKind state = kindOf(offer);
         switch (choice.kind) {
-        case ChoiceKind::CancelledStates: shorten(battle, choice, offer.state, outcome); break;
+        case ChoiceKind::CancelledStates: shorten(battle, choice, state, outcome); break;
         case ChoiceKind::RaisedStates:
-            SkillEngine(battle).apply(*choice.user, raising(choice, offer.state), outcome);
+            for (const SkillEffect& raising : raisings(choice, state)) {
+                SkillEngine(battle).apply(*choice.user, raising, outcome);
+            }
             break;
-        case ChoiceKind::KeptState: keep(battle, choice, offer.state); break;
+        case ChoiceKind::KeptState: keep(battle, choice, state, outcome); break;
         default: SkillEngine(battle).apply(*choice.user, offer.effect, outcome); break;
         }
     }
@@ -183,6 +208,18 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
              outcome);
     }
     refreshReadiness(battle, outcome);
+}
+
+bool mayMoveSlot(const Actor& ally) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    return ally.isOnField() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0 &&
+           !ally.isHeld();
+}
+
+bool canMoveSlots(const BattleField& field) {
+    return field.allies.count(mayMoveSlot) > 1 && field.allies.find([](const Actor& ally) {
+        return mayMoveSlot(ally) && ally.status.chanceSlot != Slot::Blank;
+    });
 }
 
 void changeKind(Battle& battle, Actor& user, Attribute attribute, CharacterType type,

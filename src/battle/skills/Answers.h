@@ -2,26 +2,24 @@
 
 #include <vector>
 
+#include "battle/actors/AbnormalState.h"
 #include "battle/data/SkillData.h"
-#include "battle/data/StateKind.h"
 #include "battle/rules/Outcome.h"
 
 // What a skill lets the player choose, and what his answer does.
 namespace Quest {
 
 struct Battle;
+struct BattleField;
 
 // Whether an effect that is for chosen members would do anything for this one.
 bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally);
 
 // One of the states that he can pick.
 struct Offer {
-    StateKind state = StateKind::None;
-    int turns = 0;
-    // It lasts until so much damage was taken.
-    bool countsDamage = false;
-    // What sets the state, where it isn't in force yet.
-    SkillEffect effect;
+    AbnormalState state = {};
+    // What sets it, where it isn't in force yet.
+    SkillEffect effect = {};
 };
 struct Offers {
     std::vector<Offer> states;
@@ -32,6 +30,11 @@ Offers offersOf(const Battle& battle, const Choice& choice);
 // By their places among the offers, in the order in which they were picked.
 void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
                 const std::vector<int>& picks, Outcome& outcome);
+
+// A slot can be taken from this ally, or given to him.
+bool mayMoveSlot(const Actor& ally);
+// Two have to be free, and one of them needs a slot to give.
+bool canMoveSlots(const BattleField& field);
 
 // The user gets another attribute and other types; the second type may be none.
 void changeKind(Battle& battle, Actor& user, Attribute attribute, CharacterType type,

@@ -214,8 +214,10 @@ std::optional<bool> membersHaveTags(const Asked& asked) {
         return std::nullopt;
     }
     const Criteria tags = tagsOf(asked);
+    const bool isLeftOut =
+        asked.moment.sparesUser && asked.user && matches(asked.field, tags, *asked.user);
     return !tags.characterTags.empty() &&
-           isWithinRange(asked.arguments, countAllies(asked, tags), 0, Party::PLACES);
+           isWithinRange(asked.arguments, countAllies(asked, tags) - isLeftOut, 0, Party::PLACES);
 }
 
 // ---- slots ----

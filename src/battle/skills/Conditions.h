@@ -22,6 +22,8 @@ struct ConditionMoment {
     bool isForeseen = false;
     // Taps that a movie skill has collected; -1 without one.
     int movieCombo = -1;
+    // Among members with certain tags the user himself doesn't count.
+    bool sparesUser = false;
 };
 
 // Whether the condition of a skill of this character holds. One without what it needs doesn't.

@@ -30,13 +30,6 @@ struct Passing {
     bool hasAttribute = true;
 };
 
-void wakeAll(BattleField& field) {
-    field.allies.each([](Actor& ally) {
-        ally.abnormalState.fainted = false;
-        ally.abnormalState.faintFactor = 1;
-    });
-}
-
 int64_t atLeastOne(int64_t damage) {
     return std::max<int64_t>(1, damage);
 }
@@ -62,7 +55,7 @@ Passing passingOf(const EffectRun& run, const Actor& target, bool isShare = fals
         .protection = isUnhindered || run.arguments.has("shield_penetration") ||
                       (isAlly ? skillPenetrates(run.battle, run.user, target) ||
                                     (!isShare && ignoresDefence(run.battle, run.user, target))
-                              : penetrates(run.battle)),
+                              : penetrates(run.battle, &run.outcome)),
         .influences = isFixed(run.type()),
         .armour = run.arguments.has("armor_penetration"),
         .limit = isUnhindered || run.arguments.has("without_normal_attack_penetration"),
@@ -75,7 +68,8 @@ int64_t strengthened(const EffectRun& run, const Actor& target, int64_t damage,
     if (passing.hasAttribute && !isWithoutAttribute(run.field, run.user)) {
         const float factor =
             attributeFactor(run.user.attributeInForce(), target.attributeInForce());
-        damage = scaled(skillDamageOf(run.battle, run.user, damage), static_cast<double>(factor));
+        damage = scaled(skillDamageOf(run.battle, run.user, damage, run.outcome),
+                        static_cast<double>(factor));
     }
     return atLeastOne(damage);
 }
@@ -132,6 +126,10 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
     damage = std::clamp<int64_t>(damage, 0, kMostAmount);
     const bool passesKind = run.isAllys() && ignoresDefence(run.battle, run.user, target);
+    const bool passesBarrier = passesKind || run.type() == EffectType::UnhinderedDamage ||
+                               skillPenetrates(run.battle, run.user, target) ||
+                               run.user.uniqueParameter.stealthTurns > 0 ||
+                               isHungryCaptain(run.battle, run.user);
     hurt(run.battle,
          {.attacker = &run.user,
           .target = &target,
@@ -140,7 +138,7 @@ void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing)
           .isSkill = true,
           .hasAttribute = passing.hasAttribute,
           .isBarrage = isBarrage(run.type()),
-          .sparesBarrier = run.type() == EffectType::UnhinderedDamage},
+          .sparesBarrier = passesBarrier},
          run.outcome);
     if (run.countsDamage) {
         countTurnDamage(run.battle, run.user, damage);
@@ -163,8 +161,13 @@ void showForAll(std::span<Outcome::Entry> entries) {
 // All of a side are struck, but the party has one health: one takes the blow, the others recoil.
 template <class Strike>
 bool strikeAll(EffectRun& run, const Strike& strike) {
+    constexpr std::array kNeverByChance{EffectType::PercentDamage,
+                                        EffectType::PercentPiercingDamage, EffectType::DamageForHp,
+                                        EffectType::FixedDamageForHp};
     const std::vector<Actor*> targets =
-        reached(run, {.side = run.opponents(), .singleIsTarget = true});
+        reached(run, {.side = run.opponents(),
+                      .singleIsTarget = true,
+                      .drawsOne = !contains(kNeverByChance, run.type())});
     const bool isForParty = !run.isAllys() && run.arguments.text("location") != "single";
     for (Actor* const target : targets) {
         if (run.isAllys() || target == targets.front()) {
@@ -262,7 +265,11 @@ bool strikeShare(EffectRun& run) {
             damage = shareAfterFortress(battle, damage, share, run.outcome);
         }
         deal(run, target, afterGuts(battle, target, run.user, damage, run.outcome), passing);
-        wakeAll(run.field);
+        // Only a blow at one that passes shields lets them lie.
+        if (run.type() != EffectType::PercentPiercingDamage ||
+            run.arguments.text("location") != "single") {
+            wakeAll(run.field);
+        }
     });
 }
 

@@ -114,7 +114,6 @@ bool raiseBarrier(EffectRun& run);
 bool strikeBack(EffectRun& run);
 bool changeAttribute(EffectRun& run);
 bool taunt(EffectRun& run);
-bool bindShip(EffectRun& run);
 bool blowAway(EffectRun& run);
 bool callHelp(EffectRun& run);
 bool exceedAll(EffectRun& run);

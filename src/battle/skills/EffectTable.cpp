@@ -176,7 +176,7 @@ constexpr std::array kRows{
     Row{EffectType::Counter, strikeBack},
     Row{EffectType::AttributeChange, changeAttribute},
     Row{EffectType::Taunt, taunt},
-    Row{EffectType::ShipBind, bindShip},
+    Row{EffectType::ShipBind, giveState},
     Row{EffectType::Blow, blowAway},
     Row{EffectType::RandomBlow, blowAway},
     Row{EffectType::TimedBlow, blowAway},

@@ -21,6 +21,7 @@
 #include "battle/special/Readiness.h"
 #include "battle/taps/Targets.h"
 #include "engine/Geometry.h"
+#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
@@ -99,7 +100,8 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
     enemy->transform.y = home.y;
     enemy->transform.currentX = start.x;
     enemy->transform.currentY = start.y;
-    enemy->status.actedThisTurn = enemy->status.aiActDone = true;
+    enemy->status.actedThisTurn = true;
+    enemy->enemyAI.actState = EnemyAI::HAS_ACTED;
     const AbnormalState& change = run.status.state(StateKind::EnemyAttributeChange);
     if (change.isInForce()) {
         enemy->parameter.changedAttribute = static_cast<Attribute>(change.altTrademark);
@@ -161,20 +163,22 @@ bool curePoisonWithDamage(EffectRun& run) {
         run.field.enemies.each(
             [&](Actor& enemy) { free(run.battle, enemy, Counter::DeadlyPoison, run.outcome); });
     }
-    const std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies});
-    for (Actor* const enemy : enemies) {
-        const int64_t health = enemy->parameter.health;
+    run.field.enemies.each([&run](Actor& enemy) {
+        if (!enemy.isOnField()) {
+            return;
+        }
+        const int64_t health = enemy.parameter.health;
         const int64_t damage =
             shareAfterCut(run.battle, scaled(health, run.arguments.number("coefficient")), health);
         hurt(run.battle,
              {.attacker = &run.user,
-              .target = enemy,
+              .target = &enemy,
               .amount = std::max<int64_t>(1, damage),
               .kind = DamageKind::OverTime,
               .isSkill = true},
              run.outcome);
-    }
-    return !enemies.empty();
+    });
+    return true;
 }
 
 bool raiseBarrier(EffectRun& run) {
@@ -224,16 +228,6 @@ bool taunt(EffectRun& run) {
     }
     run.status.lockSelectTarget = cellOf(run.user);
     moveCursor(run.battle, &run.user);
-    return true;
-}
-
-// What is left of an older one adds to it.
-bool bindShip(EffectRun& run) {
-    const int before = run.status.state(StateKind::ShipBind).left();
-    if (!giveState(run)) {
-        return false;
-    }
-    run.status.state(StateKind::ShipBind).turn += std::max(before, 0);
     return true;
 }
 
@@ -381,12 +375,19 @@ bool storeForNextTurn(EffectRun& run) {
     constexpr int kUsual = 8;
     const auto next = static_cast<E>(run.arguments.integer("next_skill_type", kUsual));
     if (contains(kUnsupported, next)) {
+        logMessage(LogLevel::Error, "EnemyEffects", "effect %d can't wait for the next turn",
+                   static_cast<int>(next));
         return false;
     }
     if (run.isAsked) {
         return canPutOffToNextTurn(run.battle);
     }
     const auto timing = static_cast<Timing>(run.arguments.integer("chain_timing"));
+    if (run.arguments.has("chain_timing") && timing != Timing::Good && timing != Timing::Great &&
+        timing != Timing::Perfect) {
+        logMessage(LogLevel::Error, "EnemyEffects", "nothing waits for taps of timing %d",
+                   static_cast<int>(timing));
+    }
     const int place = timing == Timing::Good ? 2 : timing == Timing::Great ? 1 : 0;
     const StateKind first = run.arguments.has("tap_count") ? StateKind::NextTurnByPerfectCount
                                                            : StateKind::NextTurnByPerfect;

@@ -60,23 +60,12 @@ std::vector<Actor*> newCaptains(const EffectRun& run) {
     }
     std::vector<Actor*> members;
     run.field.allies.each([&](Actor& ally) {
-        if (run.means(ally) && standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
+        if (!run.status.isInForce(StateKind::CaptainExchange) && run.means(ally) &&
+            standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
             members.push_back(&ally);
         }
     });
     return members;
-}
-
-// Two have to be free, and one of them needs a slot to give.
-bool canReplaceSlots(const BattleField& field) {
-    const auto isFree = [](const Actor& ally) {
-        const CharacterAbnormalState& own = ally.abnormalState;
-        return ally.isOnField() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0 &&
-               !ally.isHeld();
-    };
-    return field.allies.count(isFree) > 1 && field.allies.find([&isFree](const Actor& ally) {
-        return isFree(ally) && ally.status.chanceSlot != Slot::Blank;
-    });
 }
 
 }  // namespace
@@ -204,9 +193,10 @@ bool exchangeByEffect(EffectRun& run) {
 
 // The user himself, or the first captain again.
 bool chooseCaptain(EffectRun& run) {
+    const bool isExchanged = run.status.isInForce(StateKind::CaptainExchange);
     const bool canChoose = run.type() == EffectType::ChooseCaptainAgain
-                               ? run.status.isInForce(StateKind::CaptainExchange)
-                               : canExchangeCaptain(run.battle, run.user);
+                               ? isExchanged
+                               : !isExchanged && canExchangeCaptain(run.battle, run.user);
     ask(run, ChoiceKind::Captain, canChoose);
     return run.isAsked && canChoose;  // the exchange itself counts, later
 }
@@ -232,7 +222,7 @@ bool chooseAttributeAndTypes(EffectRun& run) {
 }
 
 bool replaceSlots(EffectRun& run) {
-    return ask(run, ChoiceKind::Slots, canReplaceSlots(run.field));
+    return ask(run, ChoiceKind::Slots, canMoveSlots(run.field));
 }
 
 }  // namespace Quest

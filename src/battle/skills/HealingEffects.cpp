@@ -41,7 +41,8 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
     const int64_t most = enemy ? enemy->parameter.maxHealth : run.status.totalMaxHp;
     const int64_t health = enemy ? enemy->parameter.health : run.status.teamHp;
     switch (run.type()) {
-    case EffectType::Heal: return scaled(recoveryWithoutStates(run.battle, run.user), coefficient);
+    case EffectType::Heal:
+        return scaled(recoveryWithoutStates(run.battle, run.user, &run.outcome), coefficient);
     case EffectType::FixedHeal: return run.arguments.integer("value");
     case EffectType::RandomHeal: return drawAmount(run);
     case EffectType::HealUpTo: return missing(most, health, enemy ? 1 : coefficient);
@@ -83,7 +84,8 @@ bool heal(EffectRun& run) {
         healParty(run.battle, std::clamp<int64_t>(amountFor(run, nullptr), 0, kMostAmount),
                   run.outcome,
                   {.isWhole = run.type() == EffectType::HealUpTo,
-                   .goesBeyond = run.arguments.integer("over_heal") != 0});
+                   .goesBeyond = run.arguments.integer("over_heal") != 0,
+                   .recoils = !run.user.hasChangeAction});
         run.status.conditionHp = run.status.teamHp;
         return true;
     }

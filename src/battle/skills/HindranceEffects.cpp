@@ -131,6 +131,8 @@ bool endHindrance(EffectRun& run) {
     const Counter counter = counterOf(run.type());
     const char* const key = counter == Counter::LockedSlot ? "count" : "turn";
     const int turns = static_cast<int>(run.arguments.number(key));
+    const bool isOfSlot = counter == Counter::LockedSlot || counter == Counter::DisabledSlot;
+    const std::optional<Hindrance> hindrance = hindranceOf(counter);
     bool hasEnded = false;
     run.field.allies.each([&](Actor& ally) {
         const bool isMeant = run.means(ally) && ally.isStanding() &&
@@ -138,8 +140,12 @@ bool endHindrance(EffectRun& run) {
                              matches(run.field, run.arguments.criteria(), ally, &run.user);
         if (isMeant && turnsOf(ally, counter) > 0) {
             hasEnded = true;
-            if (!run.isAsked) {
+            // Of binds nothing is taken off without a number; the others end then.
+            if (!run.isAsked && (turns > 0 || counter != Counter::Bind)) {
                 relieve(run.battle, ally, counter, turns, run.outcome);
+                // A slot that is freed by no number at all is seen as if some were left.
+                const int left = isOfSlot && turns <= 0 ? 1 : turnsOf(ally, counter);
+                run.outcome.entries.push_back(Cue{CueKind::Relieved, &ally, left, *hindrance});
             }
         }
     });
@@ -172,7 +178,7 @@ bool delayEnemies(EffectRun& run) {
             state.delayTargets.push_back(enemy->originalSlotIndex);
         }
         run.outcome.entries.push_back(StateChange{StateKind::Delay, enemy, true});
-        run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});
+        run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy, turns - asked});
     }
     state.turn = longest;
     state.turnAtSet = turns;

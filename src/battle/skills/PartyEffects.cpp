@@ -2,8 +2,8 @@
 #include <array>
 
 #include "battle/data/Contains.h"
+#include "battle/passives/AwaitedStates.h"
 #include "battle/passives/Bonuses.h"
-#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
@@ -265,8 +265,10 @@ bool keepState(EffectRun& run) {
     }
     AbnormalState& state = run.status.state(kind);
     // One that makes room leaves its turns.
-    const int turns = state.isInForce() ? state.left() : kept.turn;
+    const bool isOverwritten = state.isInForce();
+    const int turns = isOverwritten ? state.left() : kept.turn;
     state = kept;
+    state.overwriteRequested = isOverwritten;
     state.abnormalState = kind;
     state.turn = turns;
     state.hpCondition = 0;
@@ -275,6 +277,9 @@ bool keepState(EffectRun& run) {
         raiseNewState(run.battle, kind);
     }
     beginState(run.battle, kind, run.outcome);
+    if (changesBonuses(kind)) {
+        refreshBonuses(run.battle, run.outcome);
+    }
     if (isUnder(run.field, run.user, StateKind::Pressure)) {
         pressNewState(run.battle, kind, run.outcome);
     }

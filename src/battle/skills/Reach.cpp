@@ -52,7 +52,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
             actors.push_back(&actor);
         }
     });
-    if (location == "random" && !run.isAsked) {
+    if (location == "random" && reach.drawsOne && !run.isAsked) {
         // Whoever was drawn when the skill began.
         const std::vector<int> drawn = run.arguments.integers("positions");
         if (!drawn.empty()) {

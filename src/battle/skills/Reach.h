@@ -20,6 +20,8 @@ struct Reach {
     bool isByCriteria = false;
     // Not those who avoid states now.
     bool sparesAvoiding = false;
+    // Some kinds of blows strike all whom others strike by chance.
+    bool drawsOne = true;
 };
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
 

@@ -104,18 +104,25 @@ private:
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     const InSkill inSkill(m_battle.memory, skill.kind);
     const bool isFirst = skill.hit == 0;
+    // Supporters answer what such a skill has brought.
+    const bool isOfEnemy = skill.kind == SkillKind::Skill && user.team == Team::Enemies;
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         m_battle.memory.currentSkillEffects.clear();
         m_battle.memory.begunStates.clear();
         noteSlots(m_battle);
+        if (isOfEnemy) {
+            m_battle.memory.appliedEnemyEffects.clear();
+        }
     }
     m_battle.memory.enhanceAppendSkills.clear();
     noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
-    std::vector<SkillEffect> effects =
-        changedByCaptains(m_battle, user, {skill.effects.begin(), skill.effects.end()}, &outcome);
+    std::vector<SkillEffect> effects(skill.effects.begin(), skill.effects.end());
+    if (!skill.isChanged) {
+        effects = changedByCaptains(m_battle, user, std::move(effects), &outcome);
+    }
     for (size_t i = 0; i < effects.size(); ++i) {
         SkillEffect& effect = effects[i];
         if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
@@ -150,6 +157,9 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (!isWorthIt || !hasActed) {
             continue;
         }
+        if (isOfEnemy) {
+            m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
+        }
         if (isFirst && !effect.args.has("is_replace_effect")) {
             m_battle.memory.currentSkillEffects.push_back(effect);
         }
@@ -183,9 +193,6 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
     m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);
-    if (hasActed && user.team == Team::Enemies) {
-        m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
-    }
     return hasActed;
 }
 

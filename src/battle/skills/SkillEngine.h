@@ -20,6 +20,8 @@ struct SkillUse {
     int hit = 0;
     // Its barrages have struck already, blow by blow.
     bool hasDoneBarrages = false;
+    // Captains have made of its effects what they do.
+    bool isChanged = false;
     // Its damage counts as the turn's, as that of a cooperation does.
     bool countsDamage = false;
     // Of a movie skill; -1 without one.

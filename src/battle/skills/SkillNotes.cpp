@@ -55,7 +55,20 @@ constexpr std::array kTaken{
     EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
     EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,
     EffectType::LosingSlotRate, EffectType::SpecifiedTurnBuff, EffectType::DelayedSkill,
-    EffectType::VersusUp,
+    EffectType::VersusUp,       EffectType::NextTurn,
+};
+// Any of these states keeps the effect from coming again.
+struct Rivals {
+    EffectType type;
+    std::array<StateKind, 2> states;
+};
+constexpr std::array kRivals{
+    Rivals{EffectType::DamageCut, {StateKind::DamageCut, StateKind::CountedDamageCut}},
+    Rivals{EffectType::Evasion, {StateKind::Evasion, StateKind::CountedEvasion}},
+    Rivals{EffectType::CountedEvasion, {StateKind::Evasion, StateKind::CountedEvasion}},
+    Rivals{EffectType::ExchangeCaptain, {StateKind::CaptainExchange}},
+    Rivals{EffectType::ChooseNewCaptain, {StateKind::CaptainExchange}},
+    Rivals{EffectType::ChooseCaptainFromMembers, {StateKind::CaptainExchange}},
 };
 
 constexpr ConditionMoment kForeseen{.isForeseen = true};
@@ -64,8 +77,21 @@ const EffectInfo& infoOf(const SkillEffect& effect) {
     return infoOf(static_cast<EffectType>(effect.type));
 }
 
+bool hasRival(const TeamStatus& party, const SkillEffect& effect) {
+    const auto rivals = std::ranges::find(kRivals, infoOf(effect).type, &Rivals::type);
+    return rivals != kRivals.end() && std::ranges::any_of(rivals->states, [&](StateKind state) {
+               // Further evasions come on top of those that are left.
+               const bool isAddedTo =
+                   state == StateKind::CountedEvasion && effect.args.has("additional");
+               return !isAddedTo && party.isInForce(state);
+           });
+}
+
 bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effect) {
     const EffectInfo& info = infoOf(effect);
+    if (std::ranges::count(kRivals, info.type, &Rivals::type) > 0) {
+        return hasRival(battle.field.status, effect);
+    }
     const StateInfo& state = infoOf(info.allyState);
     return contains(kTaken, info.type) || state.side == StateSide::Enemy ||
            battle.field.status.isInForce(state.kind) ||
@@ -102,18 +128,32 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
         const StateKind state = infoOf(effect).allyState;
         const StateSide side = infoOf(state).side;
         const bool isOnEnemies = side == StateSide::Enemies || side == StateSide::Enemy;
-        return isOnEnemies && stateOf(battle, user, effect) == StateKind::None;
+        switch (infoOf(effect).type) {
+        case EffectType::AttackDown: return false;
+        case EffectType::AilmentDamageUp: return battle.field.status.isInForce(StateKind::Immunity);
+        default: return isOnEnemies && stateOf(battle, user, effect) == StateKind::None;
+        }
     });
 }
 
-std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
-    if (areUsesGone(battle)) {
-        return {};
+bool areUsesGone(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+                 size_t effects) {
+    bool areGone = areUsesGone(battle);
+    for (size_t i = 0; i < effects && !areGone; ++i) {
+        areGone = isOutOfUses(user, conditions, i) &&
+                  !effectActs(battle, conditions, i, &user, kForeseen);
     }
+    return areGone;
+}
+
+std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
     const int stage = nextStageOf(user.skill);
     const std::vector<SkillEffect> effects =
         changedByCaptains(battle, user, effectsOf(user.skill, stage));
     const std::vector<SkillCondition>& conditions = conditionsOf(user.skill, stage);
+    if (areUsesGone(battle, user, conditions, effects.size())) {
+        return {};
+    }
     const SkillEngine engine(battle);
     std::vector<SkillEffect> acting;
     for (size_t i = 0; i < effects.size(); ++i) {
@@ -130,6 +170,9 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
     const std::vector<SkillEffect> effects =
         changedByCaptains(battle, user, effectsOf(user.skill, stage));
     const std::vector<SkillCondition>& conditions = conditionsOf(user.skill, stage);
+    if (areUsesGone(battle, user, conditions, effects.size())) {
+        return SkillNote::UsesGone;
+    }
     const SkillEngine engine(battle);
     bool isAnyMet = false;
     bool isAnyInForce = false;
@@ -137,25 +180,22 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
     for (size_t i = 0; i < effects.size(); ++i) {
         const EffectType type = infoOf(effects[i]).type;
         if (!effectActs(battle, conditions, i, &user, kForeseen)) {
-            if (isOutOfUses(user, conditions, i)) {
-                return SkillNote::UsesGone;
-            }
             // The form that was chosen needs no other one.
             note = type == EffectType::ChooseTransform ? note : SkillNote::SomeConditions;
             continue;
         }
         isAnyMet = true;
-        if (engine.hasTarget(user, effects[i])) {
+        if (type == EffectType::NoAdvantages) {
+            isAnyInForce |= battle.field.status.noAdvantages;
+        } else if (engine.hasTarget(user, effects[i])) {
             continue;
-        }
-        if (contains(kIdle, type)) {
+        } else if (contains(kIdle, type) && !hasRival(battle.field.status, effects[i])) {
             note = SkillNote::NoTarget;
         } else {
             isAnyInForce |= isInForce(battle, user, effects[i]);
         }
     }
-    return areUsesGone(battle)               ? SkillNote::UsesGone
-           : !isAnyMet                       ? SkillNote::NoCondition
+    return !isAnyMet                         ? SkillNote::NoCondition
            : !isAnyInForce                   ? note
            : isSealed(battle, user, effects) ? SkillNote::Sealed
                                              : SkillNote::InForce;

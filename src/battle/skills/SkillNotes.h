@@ -29,6 +29,9 @@ std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user);
 
 // Several skills may share how often they are used.
 bool areUsesGone(const Battle& battle);
+// Or one of the skill's effects is only for a turn that has more uses left.
+bool areUsesGone(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+                 size_t effects);
 // The enemies are immune to something that the skill would do to them.
 bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffect> effects);
 

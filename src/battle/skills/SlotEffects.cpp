@@ -2,6 +2,7 @@
 
 #include "battle/data/Contains.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/SlotSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -76,8 +77,13 @@ bool giveOwn(EffectRun& run, Actor& ally) {
 
 template <class Change>
 bool changeEach(EffectRun& run, bool changesSpecial, const Change& change) {
+    // A change of the neighbours' slots means all of them.
+    const bool isOfNeighbours =
+        (run.type() == EffectType::ChangeSlot || run.type() == EffectType::ChangeAnySlot) &&
+        run.arguments.text("location") == "neighbor";
     bool hasChanged = false;
-    for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
+    for (Actor* const ally :
+         reached(run, {.side = Team::Allies, .isByCriteria = !isOfNeighbours})) {
         if (isOpen(*ally) && (changesSpecial || !isFixed(ally->status.chanceSlot))) {
             hasChanged |= change(*ally);
         }
@@ -143,7 +149,7 @@ bool giveOwnSlot(EffectRun& run) {
 
 bool redrawChosenSlots(EffectRun& run) {
     const std::vector<int> kept = run.arguments.integers("except_from");
-    return changeEach(run, false, [&](Actor& ally) {
+    const bool isAny = changeEach(run, false, [&](Actor& ally) {
         if (isAmong(run, kept, ally) || run.isAsked) {
             return !isAmong(run, kept, ally);
         }
@@ -154,13 +160,21 @@ bool redrawChosenSlots(EffectRun& run) {
         ally.status.hasChanceSlot = true;
         if (isNew) {
             run.outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
-            noteCrewActed(run.battle, TEAM_SKILL_SLOT_RATE, run.outcome);
         }
         return isNew;
     });
+    if (isAny && !run.isAsked) {
+        noteSlotRates(run.battle, run.outcome);
+        noteCrewActed(run.battle, TEAM_SKILL_SLOT_RATE, run.outcome);
+    }
+    return isAny;
 }
 
 bool changeObstacles(EffectRun& run) {
+    const CharacterAbnormalState& own = run.user.abnormalState;
+    if (run.isAsked && (own.slotDisabledTurns > 0 || own.tapTimingLockSlotTurns > 0)) {
+        return false;
+    }
     const std::vector<int> to = run.arguments.integers("to");
     return changeEach(run, true, [&](Actor& ally) {
         return ally.status.chanceSlot == Slot::Obstacle &&
@@ -204,6 +218,16 @@ bool strikeWithSlots(EffectRun& run) {
 bool stockSlots(EffectRun& run) {
     std::vector<int>& stock = run.user.skill.slotStock;
     const bool isStocking = std::ranges::all_of(stock, [](int slot) { return slot == -1; });
+    const auto canTakeBack = [&stock](const Actor& ally) {
+        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const Slot slot = ally.status.chanceSlot;
+        return place < stock.size() && stock[place] != -1 && isOpen(ally) &&
+               (!isFixed(slot) || slot == Slot::Obstacle);
+    };
+    // They stay until somebody can take his.
+    if (!isStocking && !run.field.allies.find(canTakeBack)) {
+        return false;
+    }
     bool hasChanged = false;
     run.field.allies.each([&](Actor& ally) {
         const auto place = static_cast<size_t>(ally.originalSlotIndex);
@@ -218,8 +242,7 @@ bool stockSlots(EffectRun& run) {
                 setSlot(ally, Slot::Blank, run.outcome);
             }
             hasChanged = true;
-        } else if (!isStocking && stock[place] != -1 && isOpen(ally) &&
-                   (!isFixed(slot) || slot == Slot::Obstacle)) {
+        } else if (!isStocking && canTakeBack(ally)) {
             const Slot kept =
                 convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true, &run.outcome);
             if (!isBarred(run.field, ally, kept)) {

@@ -74,9 +74,9 @@ bool isThere(const Battle& battle, StateKind kind) {
             [&](const Actor& enemy) { return suffersFrom(field, enemy, kind); });
     default: break;
     }
+    // A worse form stands for the plain one, not the other way round.
     const StateKind same = infoOf(kind).same;
-    return field.status.isInForce(kind) ||
-           (same != StateKind::None && field.status.isInForce(same));
+    return field.status.isInForce(kind) || (same > kind && field.status.isInForce(same));
 }
 
 // Coefficients within so much of a bound count as equal to it.
@@ -116,6 +116,19 @@ double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
     }
     default: return state.coefficient;
     }
+}
+
+// What a changed slot factor is worth at its best, for who may be spared bad slots.
+double coefficientFor(const Battle& battle, const AbnormalState& state, const Actor& ally) {
+    if (state.abnormalState != StateKind::SlotFactorChange || state.isDebuff) {
+        return coefficientOf(battle.field.status, state);
+    }
+    const bool isSpared = isUnder(battle.field, ally, StateKind::NoBadSlots);
+    double best = 0;
+    for (const float each : state.coefficients) {
+        best = each > 0 ? std::max<double>(best, isSpared ? std::max(1.0f, each) : each) : best;
+    }
+    return best;
 }
 
 // Turns, coefficient and value, as far as the condition asks for them.
@@ -222,6 +235,18 @@ bool hasStatesAsGiven(const Battle& battle, const StateQuery& query) {
     const auto test = [&](StateKind state) { return askAsGiven(battle, query, state) == true; };
     return query.hasList && (query.needsAllStates ? std::ranges::all_of(query.states, test)
                                                   : std::ranges::any_of(query.states, test));
+}
+
+bool hasStrongState(const Battle& battle, const Actor& ally, const Arguments& arguments) {
+    const Bounds coefficient = Bounds::comparisons(arguments, "coefficient_");
+    const Bounds value = Bounds::comparisons(arguments, "value_");
+    return std::ranges::any_of(arguments.integers("badstates"), [&](int number) {
+        const AbnormalState& state = battle.field.status.state(static_cast<StateKind>(number));
+        return state.turn > 0 &&
+               ((!coefficient.isEmpty() &&
+                 coefficient.holds(coefficientFor(battle, state, ally))) ||
+                (!value.isEmpty() && value.holds(static_cast<double>(state.value))));
+    });
 }
 
 bool isStrengthened(const Battle& battle) {

@@ -5,6 +5,7 @@
 // Conditions of skills that ask for states.
 namespace Quest {
 
+class Actor;
 class Arguments;
 struct Battle;
 struct StateQuery;
@@ -14,6 +15,8 @@ bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll)
 bool hasStates(const Battle& battle, const Arguments& arguments);
 // The same with their turns, coefficients and values.
 bool hasStatesAsGiven(const Battle& battle, const StateQuery& query);
+// Whether one of the listed states is as strong as the bounds say, for this ally.
+bool hasStrongState(const Battle& battle, const Actor& ally, const Arguments& arguments);
 // Whether any state makes the party strike harder.
 bool isStrengthened(const Battle& battle);
 

@@ -134,14 +134,25 @@ void endForms(EffectRun& run) {
     }
 }
 
+// Those that endForms() would end, but for a form that a captain has taken to save the party.
+bool hasForms(const EffectRun& run) {
+    return run.status.fortressActive || run.field.allies.find([](const Actor& ally) {
+        const CharacterForm& form = ally.uniqueAbnormalState;
+        return form.transformTurns > 0 && !form.transformResistsCure &&
+               form.transformType == static_cast<int>(EffectType::GenericTransform);
+    });
+}
+
 bool cureSide(EffectRun& run, Team side) {
     const auto on = static_cast<Team>(run.arguments.integer("target_team"));
     const bool freesAllies = on != Team::Enemies && freeAllies(run, side);
     const bool endsExceed = endExceed(run);
+    const bool takesForms = !run.isAllys() && side == Team::Enemies && on != Team::Enemies;
     if (run.isAsked) {
-        return freesAllies || endsExceed || canCure(run.battle, side, run.user.team, on);
+        return freesAllies || endsExceed || (takesForms && hasForms(run)) ||
+               canCure(run.battle, side, run.user.team, on);
     }
-    if (!run.isAllys() && side == Team::Enemies && on != Team::Enemies) {
+    if (takesForms) {
         endForms(run);
     }
     cure(run.battle, side, run.user.team, run.outcome, on);
@@ -213,7 +224,14 @@ bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
     return isAny;
 }
 
-// Takes turns off a state, or ends it; captains may take off more.
+// Captains may take off more turns.
+int turnsTaken(const EffectRun& run, StateKind kind, int turns, Outcome* outcome) {
+    return run.isAllys() && run.battle.memory.isInOwnSkill
+               ? turnsCured(run.battle, run.user, kind, turns, outcome)
+               : turns;
+}
+
+// Takes turns off a state, or ends it.
 bool cancelOne(EffectRun& run, StateKind kind, int turns) {
     // The part of the damage over turns that comes on top.
     if (kind == StateKind::DoubleTurnDamage) {
@@ -226,13 +244,8 @@ bool cancelOne(EffectRun& run, StateKind kind, int turns) {
     if (isSpared) {
         return false;
     }
-    const auto takenBy = [&](Outcome* outcome) {
-        return run.isAllys() && run.battle.memory.isInOwnSkill
-                   ? turnsCured(run.battle, run.user, kind, turns, outcome)
-                   : turns;
-    };
-    const bool isThere = state.isInForce();
-    const int taken = takenBy(run.isAsked || !isThere ? nullptr : &run.outcome);
+    const bool isSeen = !run.isAsked && state.isInForce();
+    const int taken = turnsTaken(run, kind, turns, isSeen ? &run.outcome : nullptr);
     const bool isOwned = shortenOwned(run, kind, taken);
     if (!run.isAsked && state.isInForce()) {
         const AbnormalState before = state;
@@ -257,8 +270,7 @@ bool extendEach(EffectRun& run, const std::vector<StateKind>& states) {
     const int turns = run.turns();
     bool isLonger = false;
     for (const StateKind kind : states) {
-        const AbnormalState& state = run.status.state(kind);
-        isLonger |= run.isAsked ? state.isInForce() && countsTurns(state)
+        isLonger |= run.isAsked ? canLengthen(run.status.state(kind))
                                 : lengthenState(run.battle, kind, turns);
     }
     return isLonger;
@@ -269,6 +281,12 @@ bool extendEach(EffectRun& run, const std::vector<StateKind>& states) {
 bool giveState(EffectRun& run) {
     if (!run.isAsked) {
         return setState(run.battle, run.user, run.effect, run.outcome);
+    }
+    // Further evasions come on top of those that are left.
+    if (run.type() == EffectType::CountedEvasion && run.arguments.has("additional") &&
+        run.status.isInForce(StateKind::CountedEvasion) &&
+        stateOf(run.battle, run.user, run.effect) != StateKind::None) {
+        return true;
     }
     const auto fits = [&run](const Actor& actor) {
         return run.means(actor) && actor.isStanding() &&
@@ -339,7 +357,15 @@ bool cancelPartyDisadvantages(EffectRun& run) {
 bool cancelEnemyAdvantages(EffectRun& run) {
     std::vector<StateKind> states = enemyAdvantages(run.status);
     states.insert(states.end(), {StateKind::EnemyGuts, StateKind::ComboBarrier});
-    return cancelEach(run, states);
+    bool isAny = cancelEach(run, states);
+    for (const StateKind kind : resistancesBadFor(Team::Allies, run.status)) {
+        isAny = true;
+        if (!run.isAsked) {
+            shortenParts(run.battle, Team::Allies, kind,
+                         turnsTaken(run, kind, run.turns(), &run.outcome), run.outcome);
+        }
+    }
+    return isAny;
 }
 
 bool cancelListedStates(EffectRun& run) {
@@ -363,8 +389,9 @@ bool extendGoodStates(EffectRun& run) {
         codes.push_back(static_cast<int>(kind));
     }
     std::vector<StateKind> states = withAlike(codes);
-    std::erase_if(
-        states, [&run](StateKind kind) { return isBadFor(Team::Allies, run.status.state(kind)); });
+    std::erase_if(states, [&run](StateKind kind) {
+        return kind == StateKind::SlotFactorChange && run.status.state(kind).isDebuff;
+    });
     return extendEach(run, states);
 }
 

@@ -98,7 +98,8 @@ bool shortenShipTurns(EffectRun& run) {
 
 bool endShipBind(EffectRun& run) {
     return run.isAsked ? run.status.isInForce(StateKind::ShipBind)
-                       : shortenState(run.battle, StateKind::ShipBind, run.turns(), run.outcome);
+                       : run.turns() > 0 && shortenState(run.battle, StateKind::ShipBind,
+                                                         run.turns(), run.outcome);
 }
 
 // Enemies strike at once, and in another rhythm from then on.

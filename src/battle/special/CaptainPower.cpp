@@ -7,7 +7,6 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/Health.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Numbers.h"
 
 namespace Quest {
@@ -104,7 +103,6 @@ bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect act
 void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome) {
     captain.uniqueAbnormalState.transformLevel = nextForm(captain, action);
     takeForm(battle, captain, outcome);
-    payForAttack(battle, outcome);
 }
 
 void leaveGear(Battle& battle, Actor& captain, Outcome& outcome) {

@@ -92,8 +92,14 @@ void standTogether(Battle& battle, const Actor& captain, Outcome& outcome) {
 }
 
 void standApart(Battle& battle, Outcome& outcome) {
+    const std::vector<CharacterRecord>& members = battle.quest.allyDeck.members;
     battle.field.allies.each([&](Actor& ally) {
-        if (const CharacterRecord* const record = recordInForce(battle, ally)) {
+        // Of some forms the server tells nothing: they stand and strike as the member does.
+        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const CharacterRecord* const own = recordInForce(battle, ally);
+        const CharacterRecord* const record =
+            own || place >= members.size() ? own : &members[place];
+        if (record) {
             fillStrikes(ally, *record);
             sendHome(ally, *record);
         }

@@ -67,6 +67,11 @@ Members runOf(const TapTurn& taps) {
     return run;
 }
 
+bool canJoinIn(const Actor& owner, const Actor& ally) {
+    return std::ranges::any_of(owner.status.superCooperationMembers,
+                               [&ally](const auto& member) { return member.get() == &ally; });
+}
+
 std::optional<Joined> superCooperationOf(const Battle& battle, Actor& owner, const Members& run) {
     const auto stranger = std::ranges::find_if_not(
         run.rbegin(), run.rend(), [&owner](const Actor* ally) { return canJoinIn(owner, *ally); });
@@ -106,8 +111,8 @@ std::optional<Joined> superCooperationOf(Battle& battle, const Members& run) {
 // Which character stands here, whatever it has changed into.
 int characterOf(const Battle& battle, const Actor& ally) {
     const auto place = static_cast<size_t>(ally.originalSlotIndex);
-    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.members;
-    return place < records.size() ? records[place].characterId : ally.parameter.characterId;
+    const std::vector<int>& first = battle.quest.allyDeck.firstCharacters;
+    return place < first.size() ? first[place] : ally.parameter.characterId;
 }
 
 // The quest names characters who strike together when they are tapped in this order.
@@ -231,6 +236,30 @@ bool isLeft(const Actor* member) {
     return isUnhindered(*member) && member->status.tapOrder < 0;
 }
 
+unsigned bitOf(const Actor& ally) {
+    return 1U << static_cast<unsigned>(ally.slotIndex);
+}
+
+// All that are enough, whatever slots they hold.
+std::vector<unsigned> crewsOf(const Battle& battle, const Actor& owner,
+                              const CrewMembers& candidates) {
+    std::vector<unsigned> crews;
+    for (unsigned choice = 1; choice < 1U << candidates.size(); ++choice) {
+        CrewMembers members;
+        unsigned crew = 0;
+        for (size_t i = 0; i < candidates.size(); ++i) {
+            if ((choice >> i & 1U) != 0) {
+                members.push_back(candidates[i]);
+                crew |= bitOf(*candidates[i]);
+            }
+        }
+        if (isCooperationPossible(battle, owner, members)) {
+            crews.push_back(crew);
+        }
+    }
+    return crews;
+}
+
 }  // namespace
 
 std::vector<GuidedTap> guidedTaps(Battle& battle) {
@@ -267,25 +296,55 @@ std::vector<GuidedTap> guidedTaps(Battle& battle) {
     return taps;
 }
 
-bool canJoinIn(const Actor& owner, const Actor& ally) {
-    return std::ranges::any_of(owner.status.superCooperationMembers,
-                               [&ally](const auto& member) { return member.get() == &ally; });
+bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
+    if (!canLead(battle, owner)) {
+        return false;
+    }
+    unsigned free = 0;
+    unsigned withSlot = 0;
+    battle.field.allies.each([&](const Actor& each) {
+        free |= isFree(each) && each.status.tapOrder < 0 ? bitOf(each) : 0;
+        withSlot |= hasCooperationSlot(battle, each) ? bitOf(each) : 0;
+    });
+    // It may go on with the latest taps, however many of them.
+    const Members run = runOf(battle.taps);
+    unsigned tapped = 0;
+    for (auto latest = run.rbegin();; ++latest) {
+        for (const unsigned crew : owner.status.superCooperationCrews) {
+            const bool isComplete = (crew & tapped) == tapped && (crew & ~(tapped | free)) == 0;
+            if (isComplete && (crew & bitOf(ally)) != 0 && (crew & withSlot) != 0) {
+                return true;
+            }
+        }
+        if (latest == run.rend() || !canJoinIn(owner, **latest)) {
+            return false;
+        }
+        tapped |= bitOf(**latest);
+    }
 }
 
 void findPartners(Battle& battle) {
     battle.field.allies.each([&battle](Actor& owner) {
         CharacterStatus& status = owner.status;
-        const bool wasReady = !std::exchange(status.superCooperationMembers, {}).empty();
-        if (owner.hasSuperCooperation && status.canDemonstrateSuperCooperation) {
+        status.superCooperationMembers.clear();
+        status.superCooperationCrews.clear();
+        if (owner.hasSuperCooperation) {
             const CrewMembers candidates = candidatesOf(battle, owner);
             battle.field.allies.each([&](Actor& ally) {
                 if (contains(candidates, &ally)) {
                     status.superCooperationMembers.emplace_back(&ally);
                 }
             });
+            status.superCooperationCrews = crewsOf(battle, owner, candidates);
         }
-        status.needSuperCooperationAttention = !status.superCooperationMembers.empty() &&
-                                               (!wasReady || status.needSuperCooperationAttention);
+        const bool canJoin = battle.field.allies.find(
+            [&](const Actor& ally) { return canStillJoin(battle, owner, ally); });
+        // While the party strikes it may come to nothing without being news in the next turn.
+        const bool isReady = canJoin || (status.superCooperationReady && canLead(battle, owner) &&
+                                         !battle.allStopped(Team::Allies));
+        const bool wasReady = std::exchange(status.superCooperationReady, isReady);
+        status.needSuperCooperationAttention =
+            isReady && (!wasReady || status.needSuperCooperationAttention);
     });
 }
 

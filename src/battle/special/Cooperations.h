@@ -41,8 +41,8 @@ struct GuidedTap {
 // then the next.
 std::vector<GuidedTap> guidedTaps(Battle& battle);
 
-// Whether he can join the owner's super cooperation.
-bool canJoinIn(const Actor& owner, const Actor& ally);
+// Whether the owner's super cooperation can still come about in this turn with a tap on this ally.
+bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally);
 // Works out anew who can join whose super cooperation, and calls attention to what is new.
 void findPartners(Battle& battle);
 

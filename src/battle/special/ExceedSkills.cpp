@@ -6,8 +6,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
-#include "battle/data/StateQuery.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Strength.h"
@@ -33,17 +33,37 @@ bool isWithin(const Arguments& arguments, int64_t base, int64_t value) {
            Bounds::comparisons(arguments, "value_").holds(static_cast<double>(value));
 }
 
+// With the slot that he holds, or what he has charged.
+int64_t attackNow(const Battle& battle, const Actor& actor) {
+    return static_cast<int64_t>(static_cast<float>(attackWithStates(battle, actor)) *
+                                slotFactor(battle.field, actor));
+}
+
 bool isStrong(const Asked& a) {
-    const int64_t attack = static_cast<int64_t>(
-        static_cast<float>(attackWithStates(a.battle, a.actor)) * slotFactor(a.battle, a.actor));
-    return isWithin(a.arguments, a.actor.parameter.baseAttack, attack);
+    return isWithin(a.arguments, a.actor.parameter.baseAttack, attackNow(a.battle, a.actor));
 }
 
 bool isEnemyStrong(const Asked& a) {
     return a.battle.field.enemies.find([&a](const Actor& enemy) {
         return !enemy.isBlownAway() &&
-               isWithin(a.arguments, enemy.parameter.baseAttack, attackWithStates(a.battle, enemy));
+               isWithin(a.arguments, enemy.parameter.baseAttack, attackNow(a.battle, enemy));
     });
+}
+
+// Tags don't count where all that is asked for has to hold; quests are balanced with that.
+bool hasAskedCrew(const Asked& a) {
+    Arguments arguments = a.arguments;
+    if (arguments.integer("is_evaluate_and") != 0) {
+        arguments.remove("character_tags");
+    }
+    return hasCrew(a.battle, a.actor, arguments, isAskedFor);
+}
+
+bool hasPotentials(const Battle& battle, const Actor& member, const Arguments& arguments) {
+    const bool isRestricted =
+        !arguments.integers("trademarks").empty() || !arguments.integers("character_types").empty();
+    return hasAskedPotentials(battle, member, arguments) &&
+           (!isRestricted || isAskedFor(battle, member, arguments));
 }
 
 bool hasHealth(const Asked& a) {
@@ -74,7 +94,7 @@ bool hasTaggedMembers(const Asked& a) {
     SkillCondition condition;
     condition.type = static_cast<int>(SkillConditionType::MemberTags);
     condition.args = a.arguments;
-    return conditionHolds(a.battle, condition, &a.actor);
+    return conditionHolds(a.battle, condition, &a.actor, {.sparesUser = true});
 }
 
 // Marks that others set with 1, and that count from the next look on.
@@ -83,7 +103,7 @@ bool holds(ExceedConditionType type, const Asked& a) {
     using T = ExceedConditionType;
     const Skill& skill = a.actor.exceedSkill();
     switch (type) {
-    case T::Crew: return hasCrew(a.battle, a.actor, a.arguments, isAskedFor);
+    case T::Crew: return hasAskedCrew(a);
     case T::Attack: return isStrong(a);
     case T::EnemyAttack: return isEnemyStrong(a);
     case T::PartyHealth: return hasHealth(a);
@@ -100,9 +120,9 @@ bool holds(ExceedConditionType type, const Asked& a) {
     // It means another character, not another form of the same one.
     case T::Transformed:
     case T::Changed: return a.actor.uniqueAbnormalState.changeCharacterTurns > 0;
-    case T::Potentials: return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials);
+    case T::Potentials: return hasCrew(a.battle, a.actor, a.arguments, hasPotentials);
     case T::FelledEnemy: return a.battle.memory.hasFelledWanted;
-    case T::StatesAsGiven: return hasStatesAsGiven(a.battle, StateQuery(a.arguments));
+    case T::StatesAsGiven: return hasStrongState(a.battle, a.actor, a.arguments);
     case T::CaptainExchange: return isAfterExchange(a);
     case T::Form: return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform;
     case T::MemberTags: return hasTaggedMembers(a);
@@ -121,10 +141,15 @@ bool hasCondition(const Skill& skill, ExceedConditionType type) {
 
 }  // namespace
 
+bool mayExceed(const Actor& actor) {
+    return actor.hasExceedSkill() &&
+           (actor.hasCaptainMark() ||
+            hasCondition(actor.exceedSkill(), ExceedConditionType::NoCaptainNeeded));
+}
+
 bool isExceedReady(const Battle& battle, const Actor& actor) {
     const Skill& skill = actor.exceedSkill();
-    if (!actor.hasExceedSkill() || skill.exceedSkillStatus != ExceedStatus::Wait ||
-        !(actor.hasCaptainMark() || hasCondition(skill, ExceedConditionType::NoCaptainNeeded))) {
+    if (!mayExceed(actor) || skill.exceedSkillStatus != ExceedStatus::Wait) {
         return false;
     }
     const auto isMet = [&](const SkillCondition& condition) {
@@ -187,11 +212,20 @@ void exceed(Battle& battle, Actor& user, Outcome& outcome) {
     skill.exceedSkillStatus = ExceedStatus::Active;
     TeamStatus& party = battle.field.status;
     const ExceedReach reach = exceedReachOf(user);
-    party.exceedAttributes.insert(party.exceedAttributes.end(), reach.attributes.begin(),
-                                  reach.attributes.end());
-    party.exceedTypes.insert(party.exceedTypes.end(), reach.types.begin(), reach.types.end());
+    // Each counts once, however many have switched it on.
+    const auto add = [](auto& list, const auto& entry) {
+        if (!contains(list, entry)) {
+            list.push_back(entry);
+        }
+    };
+    for (const Attribute attribute : reach.attributes) {
+        add(party.exceedAttributes, attribute);
+    }
+    for (const CharacterType type : reach.types) {
+        add(party.exceedTypes, type);
+    }
     party.lastTriggeredExceedType = static_cast<int>(reach.kind);
-    party.triggeredExceedTypes.push_back(party.lastTriggeredExceedType);
+    add(party.triggeredExceedTypes, party.lastTriggeredExceedType);
     refreshBonuses(battle, outcome);
 }
 

@@ -15,6 +15,8 @@ enum class ExceedCount { SkillUses, WeaknessAttacks };
 void countForExceed(Battle& battle, const Actor& who, ExceedCount count);
 // A few skills have an animation of their own.
 bool hasExceedAnimation(const Actor& actor);
+// Some exceed skills need a captain: others can never use them, and needn't know of them.
+bool mayExceed(const Actor& actor);
 bool isExceedNew(const Actor& actor);
 // Who has not been told of it yet, and whose can be used from now on; null when all were.
 Actor* announceExceed(Battle& battle);

@@ -74,7 +74,7 @@ void fallFortress(Battle& battle, Outcome& outcome) {
         outcome.entries.push_back(Order{&ally, orders::LeaveFortress{}});
     });
     fortress->uniqueAbnormalState.transformTurns = 0;
-    takeForm(battle, *fortress, outcome);
+    takeForm(battle, *fortress, outcome, orders::ChangeSign::None);
     replanCooperation(battle);
 }
 

@@ -8,10 +8,19 @@
 
 namespace Quest {
 
+namespace {
+
+// The friend's captain, or the partner's; each side has marks of its own.
+bool isGuest(const Actor& captain) {
+    return !captain.parameter.isLeader;
+}
+
+}  // namespace
+
 bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) {
     const bool isTolu = kind == Rescue::Kind::Tolu;
     const auto& used = isTolu ? battle.marks.tolu : battle.marks.revival;
-    return !used[&captain == battle.field.friendCaptain() ? 1 : 0] && !captain.isBlownAway() &&
+    return captain.hasCaptainMark() && !used[isGuest(captain) ? 1 : 0] && !captain.isBlownAway() &&
            captain.abnormalState.leaderSkillBindTurns <= 0 &&
            !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&
            firstOfType(captain.leaderSkill.effects,
@@ -27,16 +36,16 @@ std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
         party.enemyTurnLeaderSkillFlag) {
         return std::nullopt;
     }
-    const Actor* const captains[]{battle.field.captain(), battle.field.friendCaptain()};
-    for (const Rescue::Kind kind : {Rescue::Kind::Skill, Rescue::Kind::Tolu}) {
-        for (size_t i = 0; i < std::size(captains); ++i) {
-            if (captains[i] && holdsRescue(battle, *captains[i], kind) &&
-                (mayBeTolu || kind != Rescue::Kind::Tolu)) {
-                return Rescue{kind, i == 1, const_cast<Actor*>(captains[i])};
+    std::optional<Rescue> rescue;
+    battle.field.allies.each([&](const Actor& ally) {
+        for (const Rescue::Kind kind : {Rescue::Kind::Skill, Rescue::Kind::Tolu}) {
+            if (!rescue && (mayBeTolu || kind != Rescue::Kind::Tolu) &&
+                holdsRescue(battle, ally, kind)) {
+                rescue = Rescue{kind, isGuest(ally), const_cast<Actor*>(&ally)};
             }
         }
-    }
-    return std::nullopt;
+    });
+    return rescue;
 }
 
 void useRescue(Battle& battle, const Rescue& rescue, Outcome& outcome) {

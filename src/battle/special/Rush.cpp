@@ -41,7 +41,6 @@ void pay(Battle& battle, Actor& actor, Outcome& outcome) {
               .target = &actor,
               .amount = cost,
               .kind = DamageKind::Exempt,
-              .recoils = false,
               .isSkill = true},
              outcome);
     }
@@ -93,7 +92,8 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
     const bool isFirst = rush.strikes == 0;
     const bool isTimed = timing == Timing::Perfect || timing == Timing::RushPerfect;
     const bool goesOn = (isFirst || isTimed) && canPayRush(battle, actor);
-    rush.chainTaps += !isFirst && isTimed;
+    // Only taps on later strikes are timed so.
+    rush.chainTaps += timing == Timing::RushPerfect;
     ++rush.strikes;
     if (goesOn) {
         pay(battle, actor, outcome);

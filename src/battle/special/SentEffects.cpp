@@ -1,7 +1,6 @@
 #include "battle/special/SentEffects.h"
 
 #include <algorithm>
-#include <map>
 #include <string>
 #include <utility>
 
@@ -15,6 +14,7 @@ namespace {
 
 // All that one sender has due. The first of those who wait says what.
 struct Delivery {
+    int sender = 0;
     std::vector<SkillEffect> effects;
     std::vector<const Actor*> receivers;
 };
@@ -51,24 +51,26 @@ void countDownSentEffects(Battle& battle) {
 }
 
 void deliverSentEffects(Battle& battle, Outcome& outcome) {
-    std::map<int, Delivery> deliveries;
+    // In the order in which the first of those who wait for each stands.
+    std::vector<Delivery> deliveries;
     battle.field.allies.each([&deliveries](Actor& ally) {
         CharacterUniqueParameter& own = ally.uniqueParameter;
         if (!own.zemaZemaDue) {
             return;
         }
-        Delivery& delivery = deliveries[own.zemaZemaCaster];
-        if (delivery.receivers.empty()) {
-            delivery.effects = effectsFor(own);
+        auto delivery = std::ranges::find(deliveries, own.zemaZemaCaster, &Delivery::sender);
+        if (delivery == deliveries.end()) {
+            deliveries.push_back({own.zemaZemaCaster, effectsFor(own), {}});
+            delivery = deliveries.end() - 1;
         }
-        delivery.receivers.push_back(&ally);
+        delivery->receivers.push_back(&ally);
         forget(own);
     });
     if (!deliveries.empty()) {
         noteBuffLimit(battle);
     }
-    for (auto& [place, delivery] : deliveries) {
-        Actor* const sender = battle.field.allies.at(place);
+    for (Delivery& delivery : deliveries) {
+        Actor* const sender = battle.field.allies.at(delivery.sender);
         for (SkillEffect& effect : delivery.effects) {
             effect.args.set("positions", positionsOf(delivery.receivers));
         }

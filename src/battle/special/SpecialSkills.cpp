@@ -79,9 +79,11 @@ bool mark(const Use& use, StateKind kind) {
 }
 
 int64_t strengthOf(const Battle& battle, const Actor& ally, const std::string& status) {
+    // Captains ask for the turn's taps.
+    const Tap tap{.tapResults = battle.taps.tapResults, .tapAttributes = battle.taps.tapAttributes};
     return status == "stamina"   ? ally.parameter.maxHealth
            : status == "healing" ? recoveryWithStates(battle, ally)
-           : status == "attack"  ? attackWithStates(battle, ally)
+           : status == "attack"  ? attackWithStates(battle, ally, &tap)
                                  : 0;
 }
 
@@ -109,6 +111,9 @@ int64_t damageAdded(const Use& use, const Arguments& arguments) {
         return arguments.integer("value");
     }
     const DamageTally& tally = use.battle.taps.damage;
+    if (use.row.special == Special::SuperCooperation) {
+        return scaled(tally.total, arguments.number("coefficient"));
+    }
     const std::vector<int> types = arguments.integers("character_types");
     const std::vector<int> attributes = arguments.integers("trademarks");
     const bool isByAttribute = !attributes.empty() && attributes.front() >= 0 &&
@@ -153,28 +158,13 @@ void keepValue(const Use& use, const SkillEffect& effect) {
     case CHAIN_ADDITION: values.chainAddition = coefficient; break;
     case BASE_ATTACK: values.baseAttack = arguments.integer("value"); break;
     case BASE_ATTACK_BY_HEALTH:
-        values.baseAttackByHealth = baseAttackByHealth(use.battle, arguments);
+        // A super cooperation doesn't know it.
+        values.baseAttackByHealth = use.row.special == Special::SuperCooperation
+                                        ? 0
+                                        : baseAttackByHealth(use.battle, arguments);
         break;
     default: break;
     }
-}
-
-// Of a rush those that name the place of its tap, else those that name none, else all.
-std::vector<SkillEffect> effectsOf(const Actor& owner, const Row& row) {
-    const std::vector<SkillEffect>& all = (owner.*row.skill).effects;
-    if (row.special != Special::Rush) {
-        return all;
-    }
-    std::vector<SkillEffect> meant;
-    std::vector<SkillEffect> unnamed;
-    for (const SkillEffect& effect : all) {
-        if (!effect.args.has("tap_level")) {
-            unnamed.push_back(effect);
-        } else if (effect.args.integer("tap_level") == owner.status.tapOrder + 1) {
-            meant.push_back(effect);
-        }
-    }
-    return !meant.empty() ? meant : !unnamed.empty() ? unnamed : all;
 }
 
 void applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
@@ -209,10 +199,28 @@ bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
            isSpecialPossible(battle, owner, special);
 }
 
+// Of a rush those that name the place of its tap, else those that name none, else all.
+std::vector<SkillEffect> specialEffects(const Actor& owner, Special special) {
+    const std::vector<SkillEffect>& all = (owner.*rowOf(special).skill).effects;
+    if (special != Special::Rush) {
+        return all;
+    }
+    std::vector<SkillEffect> meant;
+    std::vector<SkillEffect> unnamed;
+    for (const SkillEffect& effect : all) {
+        if (!effect.args.has("tap_level")) {
+            unnamed.push_back(effect);
+        } else if (effect.args.integer("tap_level") == owner.status.tapOrder + 1) {
+            meant.push_back(effect);
+        }
+    }
+    return !meant.empty() ? meant : !unnamed.empty() ? unnamed : all;
+}
+
 void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
     const Use use{battle, owner, attacker, rowOf(special), outcome};
     noteBuffLimit(battle);
-    applyAll(use, effectsOf(owner, use.row));
+    applyAll(use, specialEffects(owner, special));
     if (special == Special::SuperCooperation) {
         for (Actor* const fellow : fellowsOf(battle, owner)) {
             SkillEngine(battle).use(

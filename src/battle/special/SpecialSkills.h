@@ -12,6 +12,8 @@ struct Battle;
 // Whether its owner can use it now.
 bool isSpecialReady(const Battle& battle, const Actor& owner, Special special);
 
+// What it would do with the tap that its owner has got.
+std::vector<SkillEffect> specialEffects(const Actor& owner, Special special);
 // All that the skill does. The attacker is who strikes; of a super cooperation it may be another
 // than its owner.
 void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome);

@@ -50,6 +50,12 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
 
 void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
     fillActor(toy, recordOf(battle, toy, effect.args), {.groups = FILL_TOY});
+    // Toys are mute and run to whom they strike.
+    toy.attackVoices.clear();
+    toy.dyingVoice.clear();
+    toy.knockbackVoice.clear();
+    toy.changeVoice.clear();
+    toy.parameter.attackType = 0;
     if (effect.args.has("name")) {
         toy.parameter.characterName = effect.args.text("name");
         toy.subName = effect.args.text("sub_name");

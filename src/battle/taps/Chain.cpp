@@ -37,10 +37,10 @@ float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
     return usualGain(battle, previous, timing) + stateGain(battle, previous, timing);
 }
 
-float rateOf(const Battle& battle) {
+float rateOf(const Battle& battle, Outcome& outcome) {
     const AbnormalState& slowed = battle.field.status.state(StateKind::ChainRateDown);
     const double rate = slowed.isInForce() && slowed.coefficient > 0 ? slowed.coefficient : 1;
-    return static_cast<float>(rate * static_cast<double>(chainRate(battle)));
+    return static_cast<float>(rate * static_cast<double>(chainRate(battle, &outcome)));
 }
 
 bool keepsChain(const Battle& battle, Timing timing) {
@@ -74,7 +74,8 @@ void noteTiming(Battle& battle, Timing timing, Outcome& outcome) {
     }
 }
 
-void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap) {
+void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
+               Outcome& outcome) {
     TapTurn& taps = battle.taps;
     const bool mayBreak = tap == ChainTap::OfAttack || tap == ChainTap::OfFirstRush;
     const bool isMissed = breaksChain(timing);
@@ -87,11 +88,16 @@ void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap ta
     }
     const float gain = gainOf(battle, previous, taps.latestTapTiming);
     if (gain > 0) {
-        taps.chainFactor = gain * rateOf(battle) + chainStart(battle.field, taps.chainFactor);
+        taps.chainFactor =
+            gain * rateOf(battle, outcome) + chainStart(battle.field, taps.chainFactor);
     } else if (keepsChain(battle, taps.latestTapTiming)) {
         taps.chainFactor = chainStart(battle.field, taps.chainFactor);
     } else if (mayBreak) {
         taps.chainFactor = 1;
+    }
+    // Who adds to it is seen with each tap, whatever has become of the chain.
+    if (const Actor* const captain = battle.field.captain()) {
+        chainAddition(battle, *captain, &outcome);
     }
     taps.shownChainValue = shownChain(battle);
 }

@@ -18,8 +18,8 @@ enum class ChainTap { OfAttack, OfFirstRush, OfLaterRush, AfterRush };
 
 // The chain goes on with a tap that was judged, or breaks. It grows by the skills of the character
 // who was tapped before.
-void moveChain(Battle& battle, const Actor* previous, Timing timing,
-               ChainTap tap = ChainTap::OfAttack);
+void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
+               Outcome& outcome);
 // What the chain multiplies damage by now.
 float shownChain(const Battle& battle);
 

@@ -80,14 +80,16 @@ void moveCursor(Battle& battle, Actor* enemy) {
     }
 }
 
-void keepCursor(Battle& battle) {
+bool keepCursor(Battle& battle) {
     const Actor* const target = battle.taps.targetActor.get();
     const Actor* const other = battle.taps.subTargetActor.get();
     const Actor* const locked = lockedTarget(battle);
+    const bool needsOther = battle.field.enemies.count(isTarget) > 2;
     if (!target || !isTarget(*target) || (other && !isTarget(*other)) ||
-        (locked && locked != target)) {
+        (locked && locked != target) || needsOther != (other != nullptr)) {
         moveCursor(battle, target && isTarget(*target) ? battle.taps.targetActor.get() : nullptr);
     }
+    return needsOther && !other && battle.taps.subTargetActor;
 }
 
 bool touchTarget(Battle& battle, Actor& enemy) {

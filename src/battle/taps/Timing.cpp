@@ -114,14 +114,17 @@ HitFrames hitFramesOf(const Actor& attacker) {
 }
 
 bool canTap(const Battle& battle, const Actor& ally) {
-    if (!ally.isOnField() || ally.isHungry() || ally.uniqueAbnormalState.jumpTurns > 1 ||
-        (battle.taps.areOver && battle.field.isCombined())) {
+    return !(battle.taps.areOver && battle.field.isCombined()) && canStrike(battle, ally);
+}
+
+bool canStrike(const Battle& battle, const Actor& ally) {
+    if (!ally.isOnField() || ally.isHungry() || ally.uniqueAbnormalState.jumpTurns > 1) {
         return false;
     }
     if (isToy(ally)) {
         // It strikes along with whoever carries it.
         const Actor* const carrier = battle.field.allies.at(ally.uniqueParameter.toyOwner);
-        return carrier && !isToy(*carrier) && canTap(battle, *carrier);
+        return carrier && !isToy(*carrier) && canStrike(battle, *carrier);
     }
     return !ally.isHeld();
 }

@@ -23,8 +23,9 @@ HitFrames hitFramesOf(const Actor& attacker);
 // The lottery of a paralysed character has stopped it in this turn.
 bool isParalysed(const Actor& actor);
 
-// Whether a tap on the ally is accepted now.
+// Whether a tap on the ally is accepted now, and whether it is in this turn at all.
 bool canTap(const Battle& battle, const Actor& ally);
+bool canStrike(const Battle& battle, const Actor& ally);
 // How many taps a state leaves the party in this turn; -1 where it leaves all.
 int tapsLeft(const Battle& battle);
 // Whether all who can be tapped have been.

@@ -69,13 +69,19 @@ const ArenaChange& ArenaChange::get() {
 }
 
 void ArenaChange::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    callServer(agent, {.path = "/zurovez_eraro_stages/changing_effect", .batchTag = batchTag}, take,
-               std::move(done));
+    callServer(agent,
+               {.path = "/zurovez_eraro_stages/changing_effect",
+                .batchTag = batchTag,
+                .errorHandling = HTTPERROR_HANDLING_RETRY},
+               take, std::move(done));
 }
 
 void ArenaChange::confirm(RZHttpAgent& agent, AsyncCallback done) {
     const std::string body =
         rizud::alt_json::jsonObject({{"effect_status", static_cast<int>(get().status)}});
-    callServer(agent, {.path = "/zurovez_eraro_stages/update_changing_effect", .body = body}, take,
-               std::move(done));
+    callServer(agent,
+               {.path = "/zurovez_eraro_stages/update_changing_effect",
+                .body = body,
+                .errorHandling = HTTPERROR_HANDLING_RETRY},
+               take, std::move(done));
 }

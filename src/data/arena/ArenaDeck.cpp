@@ -38,6 +38,15 @@ void ArenaDeck::exchange(int place, int other) {
     }
 }
 
+std::array<DeckCharacter, ArenaDeck::PLACES> ArenaDeck::getPacked() const {
+    auto members = m_members;
+    const auto reserves = members.begin() + MAIN_PLACES;
+    const auto isThere = [](const DeckCharacter& member) { return member != nullptr; };
+    std::stable_partition(members.begin(), reserves, isThere);
+    std::stable_partition(reserves, members.end(), isThere);
+    return members;
+}
+
 bool ArenaDeck::hasMainMember() const {
     return std::any_of(m_members.begin(), m_members.begin() + MAIN_PLACES,
                        [](const DeckCharacter& member) { return member != nullptr; });

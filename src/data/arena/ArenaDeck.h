@@ -32,6 +32,8 @@ public:
     // An empty place has none.
     void setLeaderPlace(int place) { m_leader = at(place) ? place : NOBODY; }
 
+    // Without gaps, fighters and reserves each.
+    std::array<DeckCharacter, PLACES> getPacked() const;
     bool hasMainMember() const;
     // The first member; null for none.
     const DeckCharacter& getFirst() const;

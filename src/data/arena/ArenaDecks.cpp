@@ -249,6 +249,11 @@ void ArenaDecks::save(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done) {
     send(kind, {.offersRetry = true}, false, agent, std::move(done));
 }
 
+void ArenaDecks::saveInLesson(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done) {
+    send(kind, {.errorHandling = HTTPERROR_HANDLING_RETRY, .offersRetry = true}, false, agent,
+         std::move(done));
+}
+
 void ArenaDecks::saveFirstCrews(RZHttpAgent& agent, AsyncCallback done) {
     send(ArenaKind::AssaultRumble, {.statusHandling = {{400, HTTPERROR_HANDLING_CALLBACK}}}, true,
          agent, std::move(done));
@@ -294,6 +299,13 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
             m_changed[index(kind)].insert(sent.begin(), sent.end());
         }
         done(same, result);
+    };
+    // Nothing has changed there, and the next save sends the same again.
+    call.judge = [](const RZHttpError& error) {
+        if (error.isRefusal()) {
+            kSaveState.set(ENDED);
+        }
+        return ASYNC_RESULT_FAILURE;
     };
     kSaveState.set(UNKNOWN);
     callServer(agent, call, read, end);

@@ -59,8 +59,8 @@ PlaceFault ArenaDraft::findFormFault(const CharacterDataLite& form, int place) c
         }
         isSame |= !isReplaced && CharacterGroups::isIdentical(*member, form);
     }
-    if (standsInOtherCrew(form, place)) {
-        return PlaceFault::InOtherCrew;
+    if (const PlaceFault fault = findFaultInOtherCrews(form, place); fault != PlaceFault::None) {
+        return fault;
     }
     if (isSame) {
         return PlaceFault::SameCharacter;
@@ -73,15 +73,22 @@ PlaceFault ArenaDraft::findFormFault(const CharacterDataLite& form, int place) c
                                                                      : PlaceFault::None;
 }
 
-bool ArenaDraft::standsInOtherCrew(const CharacterDataLite& form, int place) const {
-    return std::ranges::any_of(m_crews, [&](const ArenaDeck& crew) {
+// He himself, or another of his kind.
+PlaceFault ArenaDraft::findFaultInOtherCrews(const CharacterDataLite& form, int place) const {
+    PlaceFault fault = PlaceFault::None;
+    for (const ArenaDeck& crew : m_crews) {
         for (int i = 0; i < ArenaDeck::PLACES && &crew != &crewOf(place); ++i) {
-            if (crew.at(i) && crew.at(i)->characterId == form.characterId) {
-                return true;
+            const DeckCharacter& member = crew.at(i);
+            if (!member || member->characterId != form.characterId) {
+                continue;
             }
+            if (member->userCharacterId == form.userCharacterId) {
+                return PlaceFault::InOtherCrew;
+            }
+            fault = PlaceFault::SameCharacter;
         }
-        return false;
-    });
+    }
+    return fault;
 }
 
 // ---- changes ------------------------------------------------------------------------------------

@@ -31,7 +31,7 @@ private:
     ArenaDeck& crewOf(int place) { return m_crews.at(place / ArenaDeck::PLACES); }
     const ArenaDeck& crewOf(int place) const { return m_crews.at(place / ArenaDeck::PLACES); }
     PlaceFault findFormFault(const CharacterDataLite& form, int place) const;
-    bool standsInOtherCrew(const CharacterDataLite& form, int place) const;
+    PlaceFault findFaultInOtherCrews(const CharacterDataLite& form, int place) const;
     void chooseLeader();
 
     const ArenaKind m_kind;

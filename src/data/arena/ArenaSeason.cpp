@@ -41,8 +41,11 @@ void ArenaSeason::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         ArenaPlayer::getInstance().setHighestGrade(
             static_cast<int>(root.integer("highest_pirates_grade_id")));
     };
-    callServer(agent, {.path = "/zurovez_eraro/current", .batchTag = batchTag}, read,
-               std::move(done));
+    callServer(agent,
+               {.path = "/zurovez_eraro/current",
+                .batchTag = batchTag,
+                .errorHandling = HTTPERROR_HANDLING_RETRY},
+               read, std::move(done));
 }
 
 bool ArenaSeason::isUpToDate() const {
@@ -85,6 +88,11 @@ std::optional<Stage> ArenaSeason::getStage() const {
 
 int ArenaSeason::getStageId() const {
     return static_cast<int>(serverIdOf(getStage()));
+}
+
+std::string ArenaSeason::getBackground() const {
+    const auto stage = getStage();
+    return stage ? stage->topScreenBackgroundSsdFileName.value() : "";
 }
 
 int ArenaSeason::getStageNum() const {

@@ -44,6 +44,8 @@ public:
     std::optional<MstZurovezEraroModel> getSeason() const;
     std::optional<MstZurovezEraroStageModel> getStage() const;
     int getStageId() const;
+    // The picture behind the arena's screens; empty without a stage.
+    std::string getBackground() const;
     // 0 while none is open.
     int getStageNum() const;
     State getState() const;

@@ -32,7 +32,9 @@ void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent,
         }
         return ASYNC_RESULT_SUCCESS;
     };
+    outcome->isUnreadable = true;
     const auto judge = [outcome](const RZHttpError& error) {
+        outcome->isUnreadable = false;
         outcome->isMatchGone = isFightRefused(FightType::GrandParty, error);
         if (outcome->isMatchGone) {
             GrandPartyMatch::clear();
@@ -41,7 +43,8 @@ void GrandPartyOutcome::report(const GrandPartyMatch& match, RZHttpAgent& agent,
     };
     ServerCall call = repeatedForFight(FightType::GrandParty, "finish", match.openFight.report);
     call.judge = judge;
-    callServer(agent, call, ReplyReader(read), [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+    callServer(agent, call, ReplyReader(read),
+               [outcome, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
                    done(same, result, *outcome);
                });
 }

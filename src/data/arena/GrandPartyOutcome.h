@@ -11,6 +11,8 @@ struct GrandPartyOutcome {
     bool hasMatchEnded = false;
     // The server knows the match no more.
     bool isMatchGone = false;
+    // It has answered, but not with a result.
+    bool isUnreadable = false;
     // As it goes on, and is kept.
     GrandPartyMatch match;
 

@@ -89,20 +89,12 @@ private:
             self->m_isUnreadable = !self->m_isReadable(description);
             if (!self->m_isUnreadable) {
                 self->fight().description = description;
-                self->takeStrength(ServerObject(reply).object("ally"));
                 self->m_underWay.keep();
             }
             return ASYNC_RESULT_SUCCESS;
         };
         callServer(agent, request("execute", rizud::alt_json::jsonObject(members)),
                    ReplyReader(read), next());
-    }
-
-    // A trail's bonuses make a crew stronger than it was at home.
-    void takeStrength(const ServerObject& own) {
-        if (fight().getType() == FightType::Trail && own.integer("before_battle_strength") != 0) {
-            fight().ownPower = static_cast<int>(own.integer("battle_strength"));
-        }
     }
 
     ServerCall request(const char* step, const std::string& body) {

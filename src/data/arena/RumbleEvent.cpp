@@ -5,6 +5,7 @@
 
 #include "data/start/Login.h"
 #include "data/user/ConfirmAndExecute.h"
+#include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
@@ -77,9 +78,16 @@ RumbleEvent::State RumbleEvent::getState() const {
     if (!event || now < event->startAt) {
         return State::None;
     }
-    return now <= event->endAt              ? State::Open
+    // An end that was never set doesn't come.
+    const bool isEndless = event->endAt == UtilityForDateTime::getUnsetTime();
+    return isEndless || now <= event->endAt ? State::Open
            : now <= event->aggregationEndAt ? State::Counting
                                             : State::Ranking;
+}
+
+bool RumbleEvent::isAtHighestLevel() const {
+    return m_standing.level ==
+           MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(m_standing.eventId);
 }
 
 int RumbleEvent::getChallengesLeft() const {

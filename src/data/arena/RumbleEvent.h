@@ -33,6 +33,8 @@ public:
     const Standing& get() const { return m_standing; }
     std::optional<MstAssaultRumbleEventModel> getEvent() const;
     State getState() const;
+    // No stronger enemies come.
+    bool isAtHighestLevel() const;
     // The game's next day gives back what this one has taken.
     int getChallengesLeft() const;
 

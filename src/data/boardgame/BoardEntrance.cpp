@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "data/SessionCheck.h"
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
@@ -165,18 +164,21 @@ void BoardEntrance::begun(bool isFresh) {
     }
 }
 
+void BoardEntrance::check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done) {
+    checkSession(agent, {.path = "/map_games/exist" + query(play), .needsReply = false}, kGone,
+                 ignore(), std::move(done));
+}
+
 // The server says where the play stands.
 void BoardEntrance::renew() {
     m_table.record.saveUnsure();
     const auto state = std::make_shared<SessionState>(SessionState::Unknown);
     m_table.ask(
-        [state, path = "/map_games/exist" + query(m_table.play())](RZHttpAgent& agent,
-                                                                   AsyncCallback done) {
-            checkSession(agent, {.path = path, .needsReply = false}, kGone, ignore(),
-                         [state, done](RZHttpAgent& same, SessionState answer) {
-                             *state = answer;
-                             done(same, ASYNC_RESULT_SUCCESS);
-                         });
+        [this, state](RZHttpAgent& agent, AsyncCallback done) {
+            check(m_table.play(), agent, [state, done](RZHttpAgent& same, SessionState answer) {
+                *state = answer;
+                done(same, ASYNC_RESULT_SUCCESS);
+            });
         },
         [this, state](ASYNC_RESULT) {
             if (*state == SessionState::Gone) {
@@ -278,6 +280,9 @@ void BoardEntrance::enter() {
     }
     m_table.map = std::move(*map);
     m_table.area = BoardAreas::find(play.mapGameId);
+    if (m_table.map.islandId < 1 && m_table.area) {
+        m_table.map.islandId = m_table.area->row.islandId;
+    }
     if (!m_table.spot()) {
         play.spot = m_table.map.find(m_table.map.startId) ? m_table.map.startId
                                                           : m_table.map.spots.front().id;

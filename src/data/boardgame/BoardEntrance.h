@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/SessionCheck.h"
 #include "data/boardgame/BoardTable.h"
 
 // The way onto the board: with a new play, the kept one, or as the server says that it stands.
@@ -11,6 +12,9 @@ public:
 
     void open();
     void renew();
+
+    // Whether the server still has this play.
+    static void check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done);
 
 private:
     void start();

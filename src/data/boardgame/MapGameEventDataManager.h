@@ -92,8 +92,8 @@ private:
         int64_t missingForRate = 0;
         int nextGoal = -1;
         int64_t missingForGoal = 0;
-        bool isBeingCounted = false;
-        bool isResultKnown = false;
+        bool isBeingCounted = true;
+        bool isResultKnown = true;
         std::vector<Leader> leaders;
         std::map<int, int> lapLevels;
         std::map<int, BonusVoyages> bonusVoyages;

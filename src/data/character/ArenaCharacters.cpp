@@ -18,6 +18,9 @@ std::unique_ptr<CharacterDataDetail> createArenaOpponent(const ArenaOpponentChar
         character->piratesPassiveSkillLevel = opponent.piratesPassiveSkillLevel;
         character->piratesGpAbilityLevel = opponent.piratesGpAbilityLevel;
         character->levelLimitBreakCompositionCount = opponent.levelLimitBreakCompositionCount;
+        character->toldArenaHealth = opponent.health;
+        character->toldArenaAttack = opponent.attack;
+        character->toldArenaRestoration = opponent.restoration;
         updatePiratesLimitBreakStatus(*character, opponent.piratesLimitBreakStatus != 0);
         applyLevelLimitBreak(*character);
     }

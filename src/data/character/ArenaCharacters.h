@@ -20,6 +20,9 @@ struct ArenaOpponentCharacter {
     int piratesGpAbilityLevel = 0;
     int levelLimitBreakCompositionCount = 0;
     int piratesLimitBreakStatus = 0;
+    int health = 0;
+    int attack = 0;
+    int restoration = 0;
 };
 std::unique_ptr<CharacterDataDetail> createArenaOpponent(const ArenaOpponentCharacter& opponent);
 

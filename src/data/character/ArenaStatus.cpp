@@ -76,10 +76,14 @@ ArenaFigures getArenaFigures(const CharacterDataLite& character) {
     };
     using Row = MstPiratesLimitBreak;
     const float trained = training(character);
+    const auto orTold = [](int told, int figure) { return told != 0 ? told : figure; };
     return {
-        grown(character.health, trained, 0.015f, 1.6f, coefficient(&Row::staminaCoefficient)),
-        grown(character.attackDamage, trained, 0.0075f, 1.3f, coefficient(&Row::attackCoefficient)),
-        grown(character.restoration, trained, 0.0025f, 1.1f, coefficient(&Row::healingCoefficient)),
+        orTold(character.toldArenaHealth, grown(character.health, trained, 0.015f, 1.6f,
+                                                coefficient(&Row::staminaCoefficient))),
+        orTold(character.toldArenaAttack, grown(character.attackDamage, trained, 0.0075f, 1.3f,
+                                                coefficient(&Row::attackCoefficient))),
+        orTold(character.toldArenaRestoration, grown(character.restoration, trained, 0.0025f, 1.1f,
+                                                     coefficient(&Row::healingCoefficient))),
         fixed(character.piratesDefense, coefficient(&Row::defenseCoefficient)),
         fixed(character.piratesSpeed, coefficient(&Row::speedCoefficient)),
     };

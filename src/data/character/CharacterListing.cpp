@@ -45,7 +45,7 @@ int replaceOrder(ListConditionModel::LIST_TYPE list, int order) {
         const bool isOfBox = order == SORT_ORDER_FAVORITE || order == SORT_ORDER_GET_TIMING;
         return isOld || isOfBox ? int{SORT_ORDER_LOGBOOK_ID} : order;
     }
-    return !isOld              ? order
+    return !isOld             ? order
            : order == kGpCost ? int{SORT_ORDER_GET_TIMING}
                               : int{SORT_ORDER_FAVORITE};
 }
@@ -86,6 +86,11 @@ Condition CharacterListing::getConditionToChange() const {
     return condition;
 }
 
+bool CharacterListing::isFiltered() const {
+    return isFiltering(m_condition) &&
+           !ListConditionModel::createConditionWithListType(m_list).isFirstSort;
+}
+
 void CharacterListing::setCondition(const Condition& condition, bool hasSeenFilters) {
     m_condition = condition;
     auto stored = ListConditionModel::createConditionWithListType(m_list);
@@ -112,13 +117,11 @@ bool CharacterListing::hasArenaFilters() const {
 
 void CharacterListing::update(LiteCharacterList all, const ReinforceContext* growth) {
     m_characters = std::move(all);
-    m_count =
-        filterAndSortCharacters(m_characters, m_condition, hasArenaFilters(), m_context);
+    m_count = filterAndSortCharacters(m_characters, m_condition, hasArenaFilters(), m_context);
     m_firstCount = 0;
     m_hasParts = growth || isOfCoop(m_condition.sortOrder);
     if (growth) {
-        m_firstCount =
-            putMaterialsFirst(m_characters, m_count, growth->kind, growth->selection);
+        m_firstCount = putMaterialsFirst(m_characters, m_count, growth->kind, growth->selection);
     } else if (m_hasParts) {
         const auto shown = getShown();
         m_firstCount = std::ranges::count_if(

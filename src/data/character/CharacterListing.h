@@ -24,6 +24,8 @@ public:
     // For this visit, without storing it.
     void adjust(const std::function<void(SortFilterCondition&)>& change) { change(m_condition); }
     void search(const std::string& name) { m_condition.nameFilter = name; }
+    // Whether the player filters; until he has chosen any, he doesn't.
+    bool isFiltered() const;
 
     // Filters and sorts. With a power-up its materials come first.
     void update(LiteCharacterList all, const ReinforceContext* growth = nullptr);

@@ -169,16 +169,17 @@ void readSpecialPotentialSkills(CharacterDataDetail& character) {
         if (id < 1 || !skill) {
             continue;
         }
-        if (skill->groupId ==
-            MstPotentialSkillGroupModel::POTENTIAL_SKILL_GROUP_ID_SUPER_COOPERATION_AND_LASTTAP) {
+        const bool isForBoth =
+            skill->groupId ==
+            MstPotentialSkillGroupModel::POTENTIAL_SKILL_GROUP_ID_SUPER_COOPERATION_AND_LASTTAP;
+        const auto* const kind = std::ranges::find_if(
+            kinds, [&](const auto& each) { return skill->potentialSkillType == each.first; });
+        const bool isBoost = kind == std::end(kinds) - 1;
+        if (isForBoth && (isBoost || kind == std::end(kinds))) {
             character.hasSuperCooperationAndLastTap = true;
             character.lastTap.slot = character.superCooperation.slot = slot;
-            continue;
-        }
-        for (const auto& [type, special] : kinds) {
-            if (skill->potentialSkillType == type) {
-                readLevels(character.*special, slot, id, skill->maxLevel);
-            }
+        } else if (kind != std::end(kinds)) {
+            readLevels(character.*kind->second, slot, id, skill->maxLevel);
         }
     }
 }

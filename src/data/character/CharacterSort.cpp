@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "data/character/ArenaStatus.h"
+#include "data/arena/CrewPower.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/character/SupportTarget.h"
 #include "data/event/EventCharacterBoosts.h"
@@ -101,11 +101,6 @@ void addCoop(const Character& c, Keys& keys, int64_t figure) {
     keys.add({first(c.coopSkillLevel > 0), -figure});
 }
 
-// The rules of seasons and events change these figures.
-void addCombatPower(const Character& c, Keys& keys) {
-    keys.add({-getCombatPower(c)});
-}
-
 constexpr bool kNoBaseKeys = false;
 
 const struct {
@@ -172,7 +167,7 @@ const struct {
     {SORT_ORDER_COOP_SKILL, "common_sort_btn_fight_together_skill.png",
      [](const Character& c, Keys& keys) { addCoop(c, keys, c.coopSkillLevel); }},
     {SORT_ORDER_COOP_EVENT_LEVEL, "common_sort_btn_level.png", {}},
-    {SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER, "common_sort_btn_pirates_strength.png", addCombatPower},
+    {SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER, "common_sort_btn_pirates_strength.png", {}},
     {SORT_ORDER_ZUROVEZ_ERARO_COST, "common_sort_btn_pirates_cost.png", addArenaCost},
     {SORT_ORDER_ZUROVEZ_ERARO_BOOST, "common_sort_btn_pirates_special.png",
      [](const Character& c, Keys& keys) {
@@ -181,13 +176,13 @@ const struct {
      }},
     {SORT_ORDER_ZUROVEZ_ERARO_LIMIT_BREAK, "common_sort_btn_pirates_limitbreak.png",
      addArenaLimitBreak, kNoBaseKeys},
-    {SORT_ORDER_ZUROVEZ_ERARO_GP_COMBAT_POWER, "common_sort_btn_gp_strength.png", addCombatPower},
+    {SORT_ORDER_ZUROVEZ_ERARO_GP_COMBAT_POWER, "common_sort_btn_gp_strength.png", {}},
     {SORT_ORDER_GP_ABILITY, "common_sort_btn_gp_stat.png", addGpAbility, kNoBaseKeys},
     {SORT_ORDER_GP_AUTO_EDIT, "",
      [](const Character& c, Keys& keys) {
          keys.add({c.groupId, -c.zurovezEraroCost});
      }},
-    {SORT_ORDER_AR_COMBAT_POWER, "common_sort_btn_assault_rumble_strength.png", addCombatPower},
+    {SORT_ORDER_AR_COMBAT_POWER, "common_sort_btn_assault_rumble_strength.png", {}},
     {SORT_ORDER_AR_COST, "common_sort_btn_assault_rumble_cost.png",
      mostFirst<&Character::zurovezEraroCost>},
 };
@@ -237,6 +232,12 @@ AddKeys keysInContext(int order, const SortContext& context) {
         return [hero = context.heroId](const Character& c, Keys& keys) {
             keys.add({first(hero && c.userCharacterId == hero), -c.level});
         };
+    case SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER:
+    case SORT_ORDER_ZUROVEZ_ERARO_GP_COMBAT_POWER:
+    case SORT_ORDER_AR_COMBAT_POWER:
+        return [rules = getRulesOfOrder(order, context.isOnTrail)](const Character& c, Keys& keys) {
+            keys.add({-rules.getCombatPower(c)});
+        };
     default: return {};
     }
 }
@@ -266,6 +267,16 @@ void sortFirst(LiteCharacterList& characters, size_t count, int sortOrder,
 }
 
 }  // namespace
+
+ArenaRules getRulesOfOrder(int sortOrder, bool isOnTrail) {
+    switch (sortOrder) {
+    case SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER: return getArenaRules(ArenaKind::Attack, isOnTrail);
+    case SORT_ORDER_ZUROVEZ_ERARO_GP_COMBAT_POWER:
+        return getArenaRules(ArenaKind::GrandParty, isOnTrail);
+    case SORT_ORDER_AR_COMBAT_POWER: return getArenaRules(ArenaKind::AssaultRumble, isOnTrail);
+    default: return {};
+    }
+}
 
 void sortCharacters(LiteCharacterList& characters, int sortOrder, const SortContext& context) {
     sortFirst(characters, characters.size(), sortOrder, context);

@@ -3,6 +3,8 @@
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterFilter.h"
 
+class ArenaRules;
+
 // As the sort buttons of the lists offer them; stored by these numbers.
 enum CHARACTER_SORT_ORDER {
     SORT_ORDER_FAVORITE = 0,
@@ -59,7 +61,12 @@ struct SortContext {
     const CharacterDataLite* supported = nullptr;  // for whom a supporter is looked for
     Boosts boosts = IN_QUESTS;                     // for SORT_ORDER_SPECIAL
     uint64_t heroId = 0;                           // of the co-op event, who comes first
+    bool isOnTrail = false;                        // where the arena's rules don't hold
 };
+
+// What the arena's rules add to the figures by which such a list is sorted; nothing for orders that
+// ask for something else.
+ArenaRules getRulesOfOrder(int sortOrder, bool isOnTrail);
 
 // Equal ones keep their places. An order that there is not leaves the list as it is.
 void sortCharacters(LiteCharacterList& characters, int sortOrder, const SortContext& context = {});

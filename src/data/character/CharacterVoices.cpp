@@ -108,7 +108,7 @@ std::string CharacterVoices::getArenaKnockbackVoice(int form) const {
 std::vector<std::string> CharacterVoices::getArenaAttackVoices(int form) const {
     for (const std::string& key :
          {ofForm("sub_attack_voices", form), std::string("sub_attack_voices")}) {
-        if (ServerObject(m_voices).has(key.c_str())) {
+        if (form >= 0 && ServerObject(m_voices).has(key.c_str())) {
             return readTexts(ServerObject(m_voices).member(key.c_str()));
         }
     }

@@ -23,6 +23,8 @@ using namespace rizud::alt_json;
 
 namespace {
 
+constexpr int kNotFound = 404;
+
 // An entry for each unit, those first that the player misses least.
 std::vector<DetailPointer> findUnits(int characterId, uint64_t evolvingId) {
     std::vector<DetailPointer> owned;
@@ -71,7 +73,12 @@ std::vector<int> evolvedFormsOf(const CharacterDataDetail& base) {
     return evolved;
 }
 
-void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const CharacterDataDetail& base,
+// A new player's evolution was prepared by the server; it must know of it.
+ASYNC_RESULT judgeInTutorial(const RZHttpError& error) {
+    return error.getStatusCode() == kNotFound ? ASYNC_RESULT_DATABASE_BROKEN : judgeNews(error);
+}
+
+void execute(const char* path, bool isInTutorial, const CharacterDataDetail& base,
              const EvolutionPattern& pattern, RZHttpAgent& agent, const GiftsCallback& done) {
     std::vector<uint64_t> spent;
     for (const EvolutionPattern::Material& material : pattern.materials) {
@@ -95,12 +102,14 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
         arenaCrews->assign(positions.begin(), positions.end());
         return ASYNC_RESULT_SUCCESS;
     };
-    const ServerCall call{.path = path,
-                          .body = body,
-                          .isOnce = true,
-                          .statusHandling = {{404, whenGone}},
-                          .checksWebStoreSession = true,
-                          .judge = judgeNews};
+    const ServerCall call{
+        .path = path,
+        .body = body,
+        .isOnce = true,
+        .statusHandling = {{kNotFound, isInTutorial ? HTTPERROR_HANDLING_CALLBACK
+                                                    : HTTPERROR_HANDLING_TERMINATE}},
+        .checksWebStoreSession = true,
+        .judge = isInTutorial ? judgeInTutorial : judgeNews};
     // The server takes whoever is too dear now out of crews of the arena.
     const auto end = [done, bonuses, arenaCrews](RZHttpAgent& same, ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
@@ -214,12 +223,10 @@ bool isCompleteEvolutionMaterial(int characterId, int evolutionType) {
 
 void executeEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
                       RZHttpAgent& agent, GiftsCallback done) {
-    execute("/compositions/evolution_execute.json", HTTPERROR_HANDLING_TERMINATE, base, pattern,
-            agent, done);
+    execute("/compositions/evolution_execute.json", false, base, pattern, agent, done);
 }
 
 void executeTutorialEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
                               RZHttpAgent& agent, GiftsCallback done) {
-    execute("/tutorial_compositions/evolution_execute.json", HTTPERROR_HANDLING_CALLBACK, base,
-            pattern, agent, done);
+    execute("/tutorial_compositions/evolution_execute.json", true, base, pattern, agent, done);
 }

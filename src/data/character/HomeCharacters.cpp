@@ -3,6 +3,7 @@
 #include "data/character/CharacterBox.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
+#include "data/user/HeldBack.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/AccountCache.h"
 #include "db/models/user/UserModel.h"
@@ -18,9 +19,13 @@ namespace {
 class Bonuses final : private AccountCache {
 public:
     std::vector<QuestResult::Bonus> list;
+    HeldBack unseen;
 
 private:
-    void empty() override { list.clear(); }
+    void empty() override {
+        list.clear();
+        unseen.letGo();
+    }
 };
 
 Bonuses& bonuses() {
@@ -60,7 +65,12 @@ void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback 
     const auto read = [](const JsonTree& reply) {
         const std::set<uint64_t> before = getHomeCharacterIds();
         UserDataManager::getInstance().saveUserMypageCharacters(reply);
-        std::ranges::move(takeGifts(reply), std::back_inserter(bonuses().list));
+        for (QuestResult::Bonus& gift : takeGifts(reply)) {
+            if (gift.kind == QuestResult::REWARD_JEWEL) {
+                bonuses().unseen.hold({.jewels = ServerObject(gift.json).integer("quantity", 1)});
+            }
+            bonuses().list.push_back(std::move(gift));
+        }
 
         // They know whether they stand on the home screen.
         std::set<uint64_t> changed = getHomeCharacterIds();
@@ -80,5 +90,6 @@ const std::vector<QuestResult::Bonus>& getHomeBonuses() {
 }
 
 std::vector<QuestResult::Bonus> takeHomeBonuses() {
+    bonuses().unseen.letGo();
     return std::exchange(bonuses().list, {});
 }

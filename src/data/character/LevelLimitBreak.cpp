@@ -22,24 +22,26 @@ void readReplacement(LevelLimitBreakSkills& skills, const Replacement& row) {
     const JsonTree tree(row.skillReplaceJson);
     const ServerObject json(tree);
     const int64_t id = json.integer("id");
+    // A row without an id leaves the character his own skill, whatever lower steps say.
+    const auto take = []<class Id>(Id& taken, int64_t from) { taken = static_cast<Id>(from); };
     switch (row.getCharacterLevelLimitBreakType()) {
-    case Replacement::TYPE_SKILL: replace(skills.abilityId, id); break;
+    case Replacement::TYPE_SKILL: take(skills.abilityId, id); break;
     case Replacement::TYPE_LEADER_SKILL:
-        replace(skills.leaderSkillId, id);
-        replace(skills.leaderSkillIdAfterLimitBreak, json.integer("after_limit_break_id"));
+        take(skills.leaderSkillId, id);
+        take(skills.leaderSkillIdAfterLimitBreak, json.integer("after_limit_break_id"));
         break;
     case Replacement::TYPE_MEMBER_SKILL:
         if (const int64_t number = json.integer("number"); number == 1 || number == 2) {
             replace(skills.memberSkillIds[number - 1], id);
         }
         break;
-    case Replacement::TYPE_PIRATES_ACTIVE_SKILL: replace(skills.piratesActiveSkillId, id); break;
+    case Replacement::TYPE_PIRATES_ACTIVE_SKILL: take(skills.piratesActiveSkillId, id); break;
     case Replacement::TYPE_PIRATES_SUPER_ACTIVE_SKILL:
-        replace(skills.piratesSuperActiveSkillId, id);
+        take(skills.piratesSuperActiveSkillId, id);
         break;
-    case Replacement::TYPE_PIRATES_PASSIVE_SKILL: replace(skills.piratesPassiveSkillId, id); break;
-    case Replacement::TYPE_PIRATES_ABILITY: replace(skills.piratesAbilityId, id); break;
-    case Replacement::TYPE_PIRATES_GP_ABILITY: replace(skills.piratesGpAbilityId, id); break;
+    case Replacement::TYPE_PIRATES_PASSIVE_SKILL: take(skills.piratesPassiveSkillId, id); break;
+    case Replacement::TYPE_PIRATES_ABILITY: take(skills.piratesAbilityId, id); break;
+    case Replacement::TYPE_PIRATES_GP_ABILITY: take(skills.piratesGpAbilityId, id); break;
     case Replacement::TYPE_UNKNOWN: break;
     }
 }
@@ -123,6 +125,15 @@ void showHighestFigures(CharacterDataDetail& character) {
     character.restoration += character.restorationLimitBreakPlus;
 }
 
+// A preview also shows what the step alone would give.
+void showMemberSkills(CharacterDataDetail& character) {
+    const LevelLimitBreakSkills skills = getLevelLimitBreakSkills(character);
+    replace(character.memberSkillId1, skills.memberSkillIds[0]);
+    replace(character.memberSkillId2, skills.memberSkillIds[1]);
+    updateInfo(character.firstMemberSkill, character.memberSkillId1, SkillInfo::memberSkill);
+    updateInfo(character.secondMemberSkill, character.memberSkillId2, SkillInfo::memberSkill);
+}
+
 int highestStep() {
     const auto highest = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel(Clock::wallSeconds());
     return highest ? highest->step.value() : 0;
@@ -184,14 +195,14 @@ void previewLevelLimitBreak(CharacterDataDetail& character, int compositionCount
     if (character.levelLimitBreakStep <= 0) {
         return;
     }
-    character.level = character.maxLevel;
-    showHighestFigures(character);
-    updatePiratesLimitBreakStatus(character, true);
-    for (CharacterDataDetail& child : character.childCharacters) {
-        child.level = child.maxLevel;
-        showHighestFigures(child);
-        updatePiratesLimitBreakStatus(child, true);
-    }
+    const auto show = [](CharacterDataDetail& one) {
+        one.level = one.maxLevel;
+        showHighestFigures(one);
+        showMemberSkills(one);
+        updatePiratesLimitBreakStatus(one, true);
+    };
+    show(character);
+    std::ranges::for_each(character.childCharacters, show);
 }
 
 void previewHighestLevelLimitBreak(CharacterDataDetail& character) {

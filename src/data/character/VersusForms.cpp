@@ -22,6 +22,11 @@ std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(int characterId) {
     return form && form->isVersusForm() ? createWhole(*form) : nullptr;
 }
 
+int VersusForms::getWholeId(int characterId) {
+    const auto whole = createWhole(characterId);
+    return whole ? whole->characterId : characterId;
+}
+
 bool VersusForms::haveDifferentCosts(const CharacterDataLite& whole) {
     const auto row = whole.hasVersusChildCharacters
                          ? MstCharacterModel::createModel(whole.characterId)

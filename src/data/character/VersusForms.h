@@ -12,6 +12,8 @@ namespace VersusForms {
 // Null for any other character.
 std::unique_ptr<CharacterDataDetail> createWhole(const CharacterDataLite& form);
 std::unique_ptr<CharacterDataDetail> createWhole(int characterId);
+// Whose pictures show the whole; the same id for any other character.
+int getWholeId(int characterId);
 
 // Lists then show no cost for the whole.
 bool haveDifferentCosts(const CharacterDataLite& whole);

@@ -44,7 +44,9 @@ void CoopEvent::fetch(RZHttpAgent& agent, AsyncCallback done) {
     };
     callServer(agent,
                {.path = "/coop_adventures",
+                .errorHandling = HTTPERROR_HANDLING_SELECT,
                 .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
+                .offersRetry = true,
                 .judge = judgeNews},
                read, std::move(done));
 }

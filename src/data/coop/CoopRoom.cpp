@@ -101,6 +101,9 @@ bool CoopRoom::follow(yajl_val state, int64_t player) {
 
 void CoopRoom::followStatus(yajl_val reply, bool isOvertaken) {
     const ServerObject json(reply);
+    if (!json.has("updated_at")) {
+        return;  // it says nothing of the room
+    }
     const int64_t time = json.integer("updated_at");
     if (time == m_newsTime || (isOvertaken && time < m_newsTime)) {
         return;

@@ -45,6 +45,8 @@ public:
     virtual void exchange(int place, int other) = 0;
     // Whoever stands there neither moves nor leaves when the others do.
     virtual bool isFixed(int) const { return false; }
+    // The season's rules keep whoever stands there out.
+    virtual bool isBanned(int) const { return false; }
     // Has its captain, or a main member.
     virtual bool canStand() const = 0;
     // Puts back the places that have changed. They are saved when the player leaves.

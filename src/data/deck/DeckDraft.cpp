@@ -49,6 +49,12 @@ bool DeckDraft::isTooDear(const CharacterDataLite& character, int place) const {
     return character.cost > left;
 }
 
+bool DeckDraft::isBanned(const CharacterDataLite& character, int place) const {
+    const int slot = isSupporter(place) ? place - SUPPORTERS : place;
+    return !m_bannedIds.empty() &&
+           MstCoopBanCharacterModel::isBannedCharacter(character.characterId, slot, m_bannedIds);
+}
+
 PlaceFault DeckDraft::findSupportFault(const CharacterDataLite& character, int place) const {
     if (!character.hasSupportSkill() || character.lockedSupportSkill) {
         return PlaceFault::NoSupportSkill;
@@ -65,8 +71,7 @@ PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) c
     constexpr int kFirstCrew = 103;
     constexpr int kRareEnough = 3;
     const int slot = isSupporter(place) ? place - SUPPORTERS : place;
-    if (!m_bannedIds.empty() &&
-        MstCoopBanCharacterModel::isBannedCharacter(character.characterId, slot, m_bannedIds)) {
+    if (isBanned(character, place)) {
         return PlaceFault::Banned;
     }
     const DeckCharacter& replaced = at(place);

@@ -17,6 +17,7 @@ public:
     void put(int place, DeckCharacter member) override;
     void exchange(int place, int other) override;
     bool isFixed(int place) const override { return isCoopCaptain(place); }
+    bool isBanned(int place) const override { return at(place) && isBanned(*at(place), place); }
     bool canStand() const override { return m_deck.isCaptainExist(); }
     void keep() override;
 
@@ -24,6 +25,7 @@ public:
 
 private:
     bool isCoopCaptain(int place) const;
+    bool isBanned(const CharacterDataLite& character, int place) const;
     // What is left when whoever stands there is gone.
     int getCostLeft(int place) const;
     PlaceFault findSupportFault(const CharacterDataLite& character, int place) const;

@@ -36,10 +36,10 @@ SharedRate rateOf(const PotentialSkill& skill, const char* codes, const auto& co
     return getSharedRate(listOf<int>(effect, codes), listOf<double>(effect, "penetrate"), countOf);
 }
 
-// The highest of all that the crew's skills of a group give.
-SharedRate highest(const Crew& crew, int groupId, const char* codes, const auto& countOf) {
+// The highest of all that their skills of a group give.
+SharedRate highest(const Crew& owners, int groupId, const char* codes, const auto& countOf) {
     SharedRate best;
-    for (const CharacterDataDetail* member : crew) {
+    for (const CharacterDataDetail* member : owners) {
         for (int slot = 0; slot < std::ssize(member->potentialSkills); ++slot) {
             const PotentialSkill& skill = member->potentialSkills[slot];
             if (skill.id > 0 && skill.level > 0 && member->isPotentialSkillRelease(slot) &&
@@ -72,10 +72,15 @@ int64_t LevelPoints::get() const {
 
 Penetration getPenetration(const Deck& deck, const CharacterDataDetail* helper) {
     Crew crew;
+    // Whoever leads both players counts as one of them, but his skills don't.
+    Crew owners;
     LevelPoints points;
     for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
         if (const DeckCharacter& member = deck.getCharacterData(slot)) {
             crew.push_back(member.get());
+            if (member != deck.getMultiBattleLeaderCharacterData()) {
+                owners.push_back(member.get());
+            }
             if (slot == Deck::CAPTAIN) {
                 points.addCaptain(member->level);
             } else {
@@ -88,6 +93,7 @@ Penetration getPenetration(const Deck& deck, const CharacterDataDetail* helper) 
     }
     if (helper) {
         crew.push_back(helper);
+        owners.push_back(helper);
         points.addMember(helper->level);
     }
     const auto countBy = [&crew](const auto& isOf) {
@@ -97,11 +103,11 @@ Penetration getPenetration(const Deck& deck, const CharacterDataDetail* helper) 
         };
     };
     return {getLevelRate(points.get(), findRows<masterdb9::MstDamageLimitBreak>().all()),
-            highest(crew, Group::POTENTIAL_SKILL_GROUP_ID_ONE_TRILLION_PENETRATE_ATTRIBUTE,
+            highest(owners, Group::POTENTIAL_SKILL_GROUP_ID_ONE_TRILLION_PENETRATE_ATTRIBUTE,
                     "trademarks", countBy([](const CharacterDataDetail& member, int code) {
                         return member.attribute == code;
                     })),
-            highest(crew, Group::POTENTIAL_SKILL_GROUP_ID_ONE_TRILLION_PENETRATE_TYPE,
+            highest(owners, Group::POTENTIAL_SKILL_GROUP_ID_ONE_TRILLION_PENETRATE_TYPE,
                     "character_types", countBy([](const CharacterDataDetail& member, int code) {
                         return member.characterType == code || member.subCharacterType == code;
                     }))};

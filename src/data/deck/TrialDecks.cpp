@@ -29,7 +29,8 @@ void addPlus(CharacterDataDetail& character, const Row& row) {
 
 void raise(CharacterDataDetail& character, const Row& row) {
     setMaxLevelParamter(character);
-    character.limitBreakSequence = getLimitBreakMaxSequence(character);
+    character.limitBreakSequence =
+        std::max(character.limitBreakCount, character.extensionLimitBreakCount);
     addPlus(character, row);
     for (CharacterDataDetail& child : character.childCharacters) {
         addPlus(child, row);

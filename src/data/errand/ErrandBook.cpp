@@ -333,13 +333,17 @@ std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
         return {{.text = rzresource::tobble_errand::TOBBLE_ERRAND_ROOKIE_CLEARED_RATE.get(),
                  .stays = true}};
     }
-    std::vector<const Errand*> told;
-    for (const char* type : {Group::TYPE_DAILY, Group::TYPE_SPECIAL, Group::TYPE_PREMIUM}) {
+    std::vector<const ErrandGroup*> groups = getTodaysGroups();
+    for (const char* type : {Group::TYPE_SPECIAL, Group::TYPE_PREMIUM}) {
         for (const ErrandGroup& group : getGroups(type)) {
-            for (const Errand& errand : group.errands) {
-                if (!errand.isFinished && !errand.popupText.empty()) {
-                    told.push_back(&errand);
-                }
+            groups.push_back(&group);
+        }
+    }
+    std::vector<const Errand*> told;
+    for (const ErrandGroup* group : groups) {
+        for (const Errand& errand : group->errands) {
+            if (!errand.isFinished && !errand.popupText.empty()) {
+                told.push_back(&errand);
             }
         }
     }

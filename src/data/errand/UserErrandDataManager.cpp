@@ -226,6 +226,7 @@ void UserErrandDataManager::takeCompletedGrade(yajl_val reply, bool endsChalleng
         return;
     }
     m_completedGrade = static_cast<ERRAND_GRADE>(next - 1);
+    m_unlocked[m_completedGrade].clear();  // done before anybody could tell of them
     m_hasNewGrade = true;
     addUnlocked(next, findRows<MstErrandModel>(MstErrandModel::ErrandGroupId.in(groupsOf(next)) &&
                                                MstErrandModel::ServerParentErrandId == -1)

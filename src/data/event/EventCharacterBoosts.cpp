@@ -1,5 +1,6 @@
 #include "data/event/EventCharacterBoosts.h"
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
+#include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "db/models/master/event/MstEventCharacterBoostModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
 #include "framework/core/Clock.h"
@@ -32,10 +34,13 @@ double number(const ServerObject& object, const char* name, double fallback) {
     return YAJL_IS_NUMBER(value) ? std::strtod(YAJL_GET_NUMBER(value), nullptr) : fallback;
 }
 
-std::set<int64_t> readCharacters(const std::string& json) {
+std::vector<int64_t> readCharacters(const std::string& json) {
     const JsonTree tree(json);
-    const auto ids = rizud::alt_json::readIds(ServerObject(tree).member("character_ids"));
-    return {ids.begin(), ids.end()};
+    return rizud::alt_json::readIds(ServerObject(tree).member("character_ids"));
+}
+
+bool contains(const std::vector<int64_t>& ids, int characterId) {
+    return std::ranges::find(ids, characterId) != ids.end();
 }
 
 EventBoost parse(const MstEventCharacterBoostModel& row) {
@@ -128,6 +133,9 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     }
     const int64_t now = Login::getServerTime();
     const int64_t season = MstZurovezEraroModel::findCurrentId(now);
+    if (MstZurovezEraroStageModel::confirmDataNonHoldingPeriodBetweenSeasons(season, now)) {
+        return nullptr;
+    }
     const auto cost = std::ranges::find_if(
         costs, [season](const Cost& row) { return season > 0 && row.zurovezEraroId == season; });
     return cost == costs.end() || (*cost).startAt > now ? nullptr : &*cost;
@@ -135,14 +143,10 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
 
 constexpr Event kQuestEvents[] = {Event::MapGame, Event::Score, Event::Raid};
 
-}  // namespace
-
-const Boost* EventCharacterBoosts::find(Event event, int characterId) {
+// The first boost of a running event that holds for somebody.
+template <class Holds>
+const Boost* findRunning(Event event, const Holds& holds) {
     const auto& boosts = table().of(event);
-    const auto holds = [characterId](const EventBoost& boost) {
-        return boost.characterIds.contains(characterId) ||
-               boost.libraryCharacterIds.contains(characterId);
-    };
     auto boost = std::ranges::find_if(boosts, holds);
     if (boost == boosts.end()) {
         return nullptr;
@@ -154,6 +158,15 @@ const Boost* EventCharacterBoosts::find(Event event, int characterId) {
                                                 : running > 0 && candidate.eventId == running);
     });
     return boost == boosts.end() ? nullptr : &*boost;
+}
+
+}  // namespace
+
+const Boost* EventCharacterBoosts::find(Event event, int characterId) {
+    return findRunning(event, [=](const EventBoost& boost) {
+        return contains(boost.characterIds, characterId) ||
+               (event == Event::Trail && contains(boost.libraryCharacterIds, characterId));
+    });
 }
 
 double EventCharacterBoosts::getCoefficient(Event event, int characterId) {
@@ -227,6 +240,8 @@ bool EventCharacterBoosts::isBoostedOnTrails(int characterId) {
 }
 
 double EventCharacterBoosts::getTrailDropRate(int characterId) {
-    const Boost* boost = find(Event::Trail, characterId);
-    return boost && boost->characterIds.contains(characterId) ? boost->dropRate : 0;
+    const Boost* const boost = findRunning(Event::Trail, [characterId](const EventBoost& each) {
+        return contains(each.characterIds, characterId);
+    });
+    return boost ? boost->dropRate : 0;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <string>
 #include <vector>
 
@@ -15,8 +14,8 @@ struct Boost {
     double ticketCoefficient = 1;  // in raids, on what the strongest enemies leave
     double dropRate = 0;           // on trails: how much more the character finds
     bool hasTrailEffects = false;  // on the way itself
-    std::set<int64_t> characterIds;
-    std::set<int64_t> libraryCharacterIds;  // they only fight better
+    std::vector<int64_t> characterIds;
+    std::vector<int64_t> libraryCharacterIds;  // on trails: they only fight better
 };
 
 // By the first running event of the kind that boosts the character. Null for none; the boost stays

@@ -42,6 +42,9 @@ public:
     // ---- what he can open ----
     // Whether the event runs by itself.
     static bool isEventBeingHeld(int eventId);
+    static bool runsAnyway(const EventOpenInfo& event) {
+        return !event.isColosseumType() && isEventBeingHeld(static_cast<int>(event.targetId));
+    }
     // All of them with a face; the list takes several frames.
     void waitEventOpenListLoaded(FastDelegate0 done) { m_loading.wait(std::move(done)); }
     void clearEventOpenList();

@@ -114,6 +114,14 @@ std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t n
 
 }  // namespace
 
+GashaType OfferedGasha::getPaidType() const {
+    const std::string point = gasha.pointName;
+    return !freeSchedule                                    ? type
+           : point == MstGashaModel::SUPER_JEWEL_POINT_NAME ? GashaType::SuperJewel
+           : point == MstGashaModel::FRIEND_POINT_NAME      ? GashaType::Friends
+                                                            : GashaType::Rare;
+}
+
 const GashaStep* OfferedGasha::currentStep() const {
     const auto found = std::ranges::find(steps, nextStep, &GashaStep::number);
     return found == steps.end() ? nullptr : &*found;

@@ -51,6 +51,8 @@ struct OfferedGasha {
     uint64_t ticketId = 0;  // a gift in his inbox
 
     int64_t id() const { return gasha.uniqueId; }
+    // What it is without its free draws.
+    GashaType getPaidType() const;
     bool isFestival() const { return type == GashaType::Festival; }
     bool isForJewels() const { return type == GashaType::Rare || type == GashaType::SuperJewel; }
     // The very next draw; null when it is like any other.

@@ -19,6 +19,7 @@ enum class PowerUpCheck {
     Reinforced,
     ArenaPointsBeyondMost,
     NoGrowth,
+    NoPlusPoints,  // where they are divided; ends
 };
 enum class EvolutionCheck {
     SeveralPatterns,

@@ -18,8 +18,9 @@ enum REINFORCE_KIND {
     REINFORCE_AUTOMATIC = 8,
 };
 
-// The screen from which somebody came to grow; back leads there.
-enum class GrowthOrigin { BaseSelection, Details };
+// The screen from which somebody came to grow; back leads there. Evolution and limit break have
+// lists of their own.
+enum class GrowthOrigin { BaseSelection, Details, EvolutionSelection, LimitBreakSelection };
 
 // What the server has made of it.
 struct ReinforceResult {

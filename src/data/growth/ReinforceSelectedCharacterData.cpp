@@ -6,6 +6,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterFilter.h"
 #include "data/character/CharacterGroups.h"
+#include "data/character/HighestForm.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
@@ -108,6 +109,12 @@ void Selection::addBaseCharacter(Character base, Character finalForm) {
         return;
     }
     unSelectCharacter(*m_base);
+    if (m_finalForm) {
+        // With the skills that he has still to learn, which materials can raise.
+        auto whole = std::make_shared<CharacterDataDetail>(*m_base);
+        convertCharacter1120(*whole, *m_finalForm);
+        m_base = std::move(whole);
+    }
     if (const auto row = MstCharacterModel::createModel(m_base->characterId)) {
         m_supportIds = asSet(row->getSupportIds());
         m_potentialIds = asSet(row->getPotentialIds());

@@ -26,17 +26,14 @@ public:
         addLevelLimitBreak();
         addLevels();
         addPotentialSkills();
-        addEach(Kind::Skill, m_base->abilityLevel, m_result->abilityLevel, m_base->abilityMaxLevel);
+        addSkill();
         addSupportSkill();
         if (m_context.luckBefore < m_context.luckAfter) {
-            add({.kind = Kind::Luck, .before = m_context.luckBefore, .after = m_context.luckAfter});
+            add({.kind = Kind::Luck,
+                 .rises = {{.before = m_context.luckBefore, .after = m_context.luckAfter}}});
         }
         if (m_context.result.plusCharacter) {
-            add({.kind = Kind::Plus,
-                 .from = m_context.result.bonusCharacters.empty()
-                             ? m_context.result.characters.back()
-                             : m_context.result.bonusCharacters.back(),
-                 .state = m_result});
+            add({.kind = Kind::Plus, .from = getLast(), .state = m_result});
         }
     }
 
@@ -68,10 +65,33 @@ private:
     void add(ResultStep step) { steps.push_back(std::move(step)); }
     void add(Kind kind) { add({.kind = kind}); }
 
+    // As he was before his plus values rose.
+    const Character& getLast() const {
+        const ReinforceResult& result = m_context.result;
+        return result.bonusCharacters.empty() ? result.characters.back()
+                                              : result.bonusCharacters.back();
+    }
+
     // Replies can name any level.
-    void addEach(Kind kind, int before, int after, int most, int id = 0) {
+    static std::vector<ResultStep::Rise> getEach(int before, int after, int most, int id = 0) {
+        std::vector<ResultStep::Rise> rises;
         for (int level = before; level < std::min(after, most); ++level) {
-            add({.kind = kind, .before = level, .after = level + 1, .most = most, .id = id});
+            rises.push_back({.before = level, .after = level + 1, .most = most, .id = id});
+        }
+        return rises;
+    }
+
+    // The special skill rises in steps of its own, whatever else has risen before.
+    static Character withSkillLevel(const Character& state, int level) {
+        auto shown = std::make_shared<CharacterDataDetail>(*state);
+        shown->abilityLevel = level;
+        return shown;
+    }
+
+    void addSkill() {
+        for (const ResultStep::Rise& rise :
+             getEach(m_base->abilityLevel, m_result->abilityLevel, m_base->abilityMaxLevel)) {
+            add({.kind = Kind::Skill, .state = withSkillLevel(getLast(), rise.after)});
         }
     }
 
@@ -81,7 +101,12 @@ private:
         if (!m_result->levelLimitBreakEnabled || after <= before) {
             return;
         }
-        add({.kind = Kind::LevelLimitBreak, .before = before, .after = after, .state = m_result});
+        auto broken = std::make_shared<CharacterDataDetail>(*m_base);
+        broken->maxLevel = m_result->maxLevel;
+        broken->levelLimitBreakStep = m_result->levelLimitBreakStep;
+        add({.kind = Kind::LevelLimitBreak,
+             .rises = {{.before = before, .after = after}},
+             .state = std::move(broken)});
         constexpr int kSecondPencil = 2;
         const auto recipe =
             MstEffectPencilRecipeModel::getRecipeModel(m_base->characterId, kSecondPencil);
@@ -89,7 +114,8 @@ private:
             const int oldPrice = getPencilPrice(recipe->requiredItemCount, before);
             const int newPrice = getPencilPrice(recipe->requiredItemCount, after);
             if (newPrice < oldPrice) {
-                add({.kind = Kind::PencilPrice, .before = oldPrice, .after = newPrice});
+                add({.kind = Kind::PencilPrice,
+                     .rises = {{.before = oldPrice, .after = newPrice}}});
             }
         }
         add({.kind = Kind::LimitBreakDetails, .state = m_result});
@@ -97,10 +123,8 @@ private:
 
     void addRise(const Character& from, const Character& to) {
         add({.kind = Kind::Levels,
-             .before = from->level,
-             .after = to->level,
              .from = from,
-             .state = to});
+             .state = withSkillLevel(to, m_base->abilityLevel)});
     }
 
     void addLevels() {
@@ -120,6 +144,7 @@ private:
     }
 
     void addPotentialSkills() {
+        std::vector<ResultStep::Rise> rises;
         const auto& finalForm = m_context.selection.getFinalForm();
         for (size_t slot = 0; slot < m_base->potentialSkills.size(); ++slot) {
             int id = m_base->potentialSkills[slot].id;
@@ -128,10 +153,15 @@ private:
             }
             const int group = id > 0 ? MstPotentialSkillModel::getPotentialSkillGroupId(id) : -1;
             if (group != -1) {
-                addEach(Kind::PotentialSkill, m_base->potentialSkills[slot].level,
-                        m_result->potentialSkills[slot].level,
-                        MstPotentialSkillModel::getPotentialSkillMaxLevel(id), group);
+                std::ranges::copy(
+                    getEach(m_base->potentialSkills[slot].level,
+                            m_result->potentialSkills[slot].level,
+                            MstPotentialSkillModel::getPotentialSkillMaxLevel(id), group),
+                    std::back_inserter(rises));
             }
+        }
+        if (!rises.empty()) {
+            add({.kind = Kind::PotentialSkill, .rises = std::move(rises)});
         }
     }
 
@@ -151,14 +181,17 @@ private:
         }
         const auto& skills = finalForm && finalForm->hasSupportSkill() ? finalForm->supportSkills
                                                                        : m_result->supportSkills;
-        if (!skills.empty()) {
-            addEach(Kind::SupportSkill, before, after, getSupportSkillMaxLevel(skills.front().id));
+        auto rises = skills.empty()
+                         ? std::vector<ResultStep::Rise>()
+                         : getEach(before, after, getSupportSkillMaxLevel(skills.front().id));
+        if (!rises.empty()) {
+            add({.kind = Kind::SupportSkill, .rises = std::move(rises)});
         }
     }
 
     void addGuide() {
         const auto addGuideTo = [this](GrowthGuide guide) {
-            add({.kind = Kind::Guide, .id = static_cast<int>(guide)});
+            add({.kind = Kind::Guide, .guide = guide});
         };
         if (!isReachLevelRequireEvolution(*m_base) && isReachLevelRequireEvolution(*m_result) &&
             canEvolution(m_result->characterId, MstEvolutionModel::EVOLUTION_TYPE_NOMAL)) {

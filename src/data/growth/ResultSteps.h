@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <vector>
 
 #include "data/growth/GrowthGuide.h"
 #include "data/growth/ReinforceContext.h"
@@ -30,16 +31,22 @@ struct ResultStep {
         Guide,
         Leave,
     };
+    // Of a level, the number of compositions, luck, a price.
+    struct Rise {
+        int before = 0;
+        int after = 0;
+        int most = 0;  // the highest level of a skill
+        int id = 0;    // of a potential skill's group
+
+        bool isAtMost() const { return after >= most; }
+    };
     Kind kind;
-    int before = 0;  // a level, a number of compositions, luck, a price
-    int after = 0;
-    int most = 0;  // the highest level of a skill
-    int id = 0;    // of a potential skill's group; of a guide, a GrowthGuide's number
+    // Told of one after the other.
+    std::vector<Rise> rises = {};
+    GrowthGuide guide = {};
     // Which the panel shows before and from then on.
     ReinforceResult::Character from = {};
     ReinforceResult::Character state = {};
-
-    bool isAtMost() const { return after >= most; }
 };
 
 // "stored" is the base as the reply has left him.

@@ -4,6 +4,7 @@
 
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
 
 FacilityData::FacilityData(const MstFacilityModel& facility)
     : facilityId(facility.serverId),
@@ -27,6 +28,12 @@ void FacilityData::setLevelUpData(int newLevel) {
         requiredPiratesGradeId = static_cast<int>(next->requiredPiratesGradeId);
         requiredZurovezEraroTicket = next->requiredZurovezEraroTicket;
     }
+}
+
+std::string FacilityData::getPicture(int ofLevel) const {
+    const int version = ofLevel <= 4 ? 1 : ofLevel <= 19 ? 2 : ofLevel <= 34 ? 3 : 4;
+    return formatText("saisyujima_facility_icon_%03d_v%d.ssd", static_cast<int>(facilityId),
+                      version);
 }
 
 int FacilityData::getNowStockCount() const {

@@ -16,6 +16,8 @@ struct FacilityData {
     bool isMaxLevel() const { return level >= MAX_LEVEL; }
     void setLevelUpData(int newLevel);
 
+    // An animation; it grows with the level.
+    std::string getPicture(int ofLevel) const;
     int getNowStockCount() const;
     // Until there is more; -1 for a facility without stock.
     int64_t getRemainSecondToRecieve() const;

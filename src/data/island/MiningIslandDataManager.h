@@ -17,6 +17,7 @@ public:
 
     // What that brought besides, to be shown; once.
     std::vector<QuestResult::Bonus> takeGifts() { return std::exchange(m_gifts, {}); }
+    bool hasGifts() const { return !m_gifts.empty(); }
     void keepGifts(const JsonTree& reply);
 
     // Null for an unknown one.

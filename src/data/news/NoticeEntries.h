@@ -27,6 +27,7 @@ struct NoticeEntry {
         std::vector<int64_t> characterIds;
     };
     static constexpr int CATEGORY_CAMPAIGN = 1;
+    static constexpr int CATEGORY_BOARD_GAME = 2;
 
     int category = 0;
     std::string title;

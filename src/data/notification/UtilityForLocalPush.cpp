@@ -117,7 +117,7 @@ void UtilityForLocalPush::setIslandJewels(int64_t seconds) {
 }
 
 void UtilityForLocalPush::set2DaysComeback() {
-    // A game day begins at four in the morning.
+    // Until five in the morning the evening before counts.
     constexpr int64_t kNight = 5 * 60 * 60;
     plan(kComeback, atHour(Clock::wallSeconds() - kNight + kDay, kEvening),
          rzresource::tutorial::LOCALPUSH_2DAYS_COMEBACK_ANDROID);

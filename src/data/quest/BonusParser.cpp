@@ -75,9 +75,12 @@ std::string serverName(std::string_view type) {
 }
 
 // The names under which lists of different kinds hold their items.
-constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bonus",
-                                        "errand_bonus",      "treasure_ticket",
-                                        "quest_bonus",       "gacha_step_bonus",
+constexpr const char* kItemMembers[] = {"fellow_rank_bonus",
+                                        "colosseum_quest_bonus",
+                                        "errand_bonus",
+                                        "treasure_ticket",
+                                        "quest_bonus",
+                                        "gacha_step_bonus",
                                         "map_game_square/reward",
                                         "map_game_square/reward/premium",
                                         "map_game_square/reward/super",
@@ -171,8 +174,10 @@ void BonusParser::parseBonus(const JsonTree& reply, yajl_val entry, int64_t id, 
 
 void BonusParser::creditItem(yajl_val item) {
     const ServerObject gift(item);
-    creditItem(gift.text("content_type"), gift.integer("content_id"),
-               static_cast<int>(gift.integer("quantity")));
+    const std::string type = gift.text("content_type");
+    // Of a single ticket it isn't told.
+    const int least = serverName(type) == "item_pirates_ticket" ? 1 : 0;
+    creditItem(type, gift.integer("content_id"), static_cast<int>(gift.integer("quantity", least)));
 }
 
 void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) {

@@ -48,7 +48,7 @@ void RunPlay::fetch(RZHttpAgent& agent, AsyncCallback done) {
         rights = static_cast<int>(event.integer("stamina"));
         kBest.set(static_cast<int>(std::max<int64_t>(event.integer("max_score"), 0)));
         m_gifts = ::takeGifts(reply);
-        return eventId > 0 ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+        return ASYNC_RESULT_SUCCESS;
     };
     callServerForGifts(agent, {.path = "/run_game_events/current"}, read, std::move(done));
 }
@@ -98,7 +98,6 @@ void RunPlay::finish(RZHttpAgent& agent, const RunResult& result,
     const auto read = [verdict](yajl_val reply) {
         const ServerObject json(reply);
         *verdict = {.isAccepted = true,
-                    .canShare = true,
                     .isCheated = json.flag("cheated"),
                     .invitation = json.integer("free_invitee_count", -1) >= 1
                                       ? json.text("invitation_code")

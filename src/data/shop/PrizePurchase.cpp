@@ -52,9 +52,12 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
     const yajl_val user = reply.member("current_user");
     const int remaining = static_cast<int>(reply.integer("remain_count", -1));
     const bool isBody = PrizeContent::isCharacter(deal.prize) || deal.prize.contentType == "ship";
-    if (!YAJL_IS_OBJECT(user) || (takePrizes(reply, deal) == 0 && isBody) ||
-        (deal.store.takeBalance && !deal.store.takeBalance(reply))) {
+    if (!YAJL_IS_OBJECT(user) || (takePrizes(reply, deal) == 0 && isBody)) {
         return ASYNC_RESULT_FAILURE;
+    }
+    // A balance that isn't told stays.
+    if (deal.store.takeBalance) {
+        deal.store.takeBalance(reply);
     }
     // First what is counted here: where the reply tells a total, that holds.
     PrizeContent::credit(deal.prize, deal.number);
@@ -73,7 +76,7 @@ void execute(RZHttpAgent& agent, const std::string& path, const std::string& bod
         {.path = path,
          .body = body,
          .isOnce = true,
-         .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_GO_TITLE}},
+         .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
          .judge = judgeNews},
         [deal](const JsonTree& reply) { return take(reply, *deal); }, done);
 }

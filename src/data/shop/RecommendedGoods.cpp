@@ -8,9 +8,6 @@ RecommendedGoods& RecommendedGoods::getInstance() {
 void RecommendedGoods::take(const ServerObject& reply) {
     clear();
     for (const yajl_val entry : reply.items("recommended_goods")) {
-        ShopGoods goods(ServerObject(entry), nullptr, {});
-        if (goods.isComplete() && goods.isContinuous()) {
-            m_goods.push_back(std::move(goods));
-        }
+        m_goods.emplace_back(ServerObject(entry), nullptr, ShopGoods::Gifts());
     }
 }

@@ -47,7 +47,7 @@ ShopGoods::ShopGoods(const ServerObject& reply,
       caution(reply.text("caution_description")),
       banner(reply.text("product_banner_file_name")),
       jewels(number(reply, "point")),
-      price(product ? static_cast<int>(product->price()) : number(reply, "price")),
+      price(product ? product->price() : static_cast<float>(reply.integer("price"))),
       level(number(reply, "level")),
       end(reply.time("end_at")),
       remaining(number(reply, "rest_count", -1)),
@@ -63,6 +63,7 @@ ShopGoods::ShopGoods(const ServerObject& reply,
     }
     addGifts(reply, gifts);
     for (const yajl_val entry : reply.items("daily_gifts")) {
+        hasDays = true;
         const ServerObject day(entry);
         const int sequence = number(day, "sequence");
         if (sequence > 0 && !dailyGifts.contains(sequence)) {
@@ -72,7 +73,8 @@ ShopGoods::ShopGoods(const ServerObject& reply,
 }
 
 bool ShopGoods::isComplete() const {
-    return id > 0 && !name.empty() && !description.empty() && price > 0 && !productId.empty();
+    return id > 0 && !name.empty() && !description.empty() && price > 0 && !productId.empty() &&
+           hasDays == isContinuous();
 }
 
 bool ShopGoods::isOnSale(int64_t now) const {

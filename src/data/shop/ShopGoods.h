@@ -51,7 +51,7 @@ struct ShopGoods {
     std::string caution;  // told before the purchase
     std::string banner;
     int jewels = 0;
-    int price = 0;             // in whole units of the currency
+    float price = 0;           // in the store's currency
     std::string displayPrice;  // in others than yen, as the store writes it
     int level = 0;             // from which on they are sold
     int64_t end = 0;           // the unset time for ever
@@ -60,6 +60,7 @@ struct ShopGoods {
     int plateSize = 0;
     bool isNew = false;
     Gifts gifts;
+    bool hasDays = false;  // also when none of them says which day it is
     std::map<int, Gifts> dailyGifts;
     int lastReceived = -1;  // the day; -1 before the purchase
     int days = -1;

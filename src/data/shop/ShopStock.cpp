@@ -28,11 +28,11 @@ void ShopStock::fetch(RZHttpAgent& agent, AsyncCallback done) {
             done(same, result);
             return;
         }
-        callServer(same,
-                   {.path = "/dpoint/points/android?device_time=" +
-                            std::to_string(Clock::wallSeconds()),
-                    .judge = judgeNews},
-                   [this](const JsonTree& reply) { take(reply); }, done);
+        callServer(
+            same,
+            {.path = "/dpoint/points/android?device_time=" + std::to_string(Clock::wallSeconds()),
+             .judge = judgeNews},
+            [this](const JsonTree& reply) { take(reply); }, done);
     };
     callServer(agent, {.path = "/jewel_direct_purchase_products", .judge = judgeNews}, takeGifts,
                fetchGoods);
@@ -73,8 +73,7 @@ void ShopStock::askStore(size_t first, const std::function<void(bool)>& done) {
         return;
     }
     using lussetBase::payment::LTPaymentProducts;
-    const auto take = [this, next = first + products.size(),
-                       done](const LTPaymentProducts* found) {
+    const auto take = [this, next = first + products.size(), done](const LTPaymentProducts* found) {
         if (!found) {
             done(false);
             return;
@@ -82,8 +81,8 @@ void ShopStock::askStore(size_t first, const std::function<void(bool)>& done) {
         m_products.insert(m_products.end(), found->begin(), found->end());
         askStore(next, done);
     };
-    dal::payment::PaymentProcessManager::getInstance().requestPaymentDetails(products,
-                                                                              whileAlive(this, take));
+    dal::payment::PaymentProcessManager::getInstance().requestPaymentDetails(
+        products, whileAlive(this, take));
 }
 
 void ShopStock::build() {
@@ -98,7 +97,8 @@ void ShopStock::build() {
         }
         const ServerObject json(entry.json);
         ShopGoods::Gifts further;
-        const auto [from, to] = m_furtherGifts.equal_range(static_cast<int>(json.integer("goods_id")));
+        const auto [from, to] =
+            m_furtherGifts.equal_range(static_cast<int>(json.integer("goods_id")));
         for (auto gift = from; gift != to; ++gift) {
             further.push_back(gift->second);
         }
@@ -118,5 +118,5 @@ int ShopStock::getExcess(const ShopGoods& goods, BirthdateStatus age) const {
         return 0;
     }
     const int most = age == BirthdateStatus::UNDER_15 ? kMostUnder16 : kMostOfMinors;
-    return std::max(goods.price - std::max(most - m_spentThisMonth, 0), 0);
+    return std::max(static_cast<int>(goods.price) - std::max(most - m_spentThisMonth, 0), 0);
 }

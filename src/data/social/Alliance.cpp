@@ -19,6 +19,11 @@ AllianceMember readPlayer(yajl_val user) {
     const ServerObject json(user);
     AllianceMember member;
     member.player = FriendRequests::readPlayer(user, json.flag("fellow"), 0);
+    // What isn't told of a member is empty.
+    member.player.userCode = json.text("user_code");
+    member.player.nickname = json.text("nickname");
+    member.player.title = json.text("achievement");
+    member.player.bounty = json.text("bounty", "0");
     member.player.leader = CharacterDataFactory::createCharacterDataFromMasterData(
         static_cast<int>(json.integer("character_id", -1)));
     member.role = readRole(json);

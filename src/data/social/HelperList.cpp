@@ -94,6 +94,13 @@ void HelperList::addFriend(const FriendModel& row) {
             player.getLeaderId() ==
             DeckManager::getInstance(m_wanted.deckType).getActiveDeckLeaderCharacterId();
         m_players.push_back(player);
+        if (player.hasMapGameLeader) {
+            // What he told with the helper is younger.
+            const auto told = FriendLeaderModel::getFriendLeaderModel(row.friendId, isMainDeck,
+                                                                      true, m_wanted.position);
+            m_players.back().allianceName = told.allianceName;
+            m_players.back().allianceRankId = told.allianceRank;
+        }
     }
 }
 
@@ -135,6 +142,8 @@ void HelperList::addOwnCaptains() {
              .rank = user.getRank(),
              .lastPlay = Clock::wallSeconds(),
              .registeredAt = Clock::wallSeconds(),
+             .mapGameLeague = user.getMapGameResultLeague(),
+             .mapGameRank = user.getMapGameResultRank(),
              .leader = std::move(leader),
              .isSameAsOwnLeader = captain->characterId == crews.getActiveDeckLeaderCharacterId(),
              .helperDuration = kOwnDuration,

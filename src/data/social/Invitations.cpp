@@ -45,10 +45,10 @@ bool isKnown(const Invitee& invitee) {
            invitee.state == Invitee::State::Done;
 }
 
-// Without a word on how it went, it didn't.
+// Without a word on how it went, it went well.
 std::optional<Refusal> readRefusal(const JsonTree& reply) {
     const ServerObject json(reply);
-    return json.text("status") == "ok"
+    return json.text("status", "ok") == "ok"
                ? std::nullopt
                : std::optional(Refusal{rzresource::common::ERROR_STR, json.text("error_message")});
 }
@@ -144,6 +144,7 @@ void Invitations::take(const ServerCall& call, RZHttpAgent& agent, AcceptCallbac
     const auto read = [this, gifts](const JsonTree& reply) {
         m_hasFriendErrands = true;
         m_requestExpiresAt = 0;
+        ErrandBook::getInstance().outdate();
         *gifts = takeGifts(reply);
         return ASYNC_RESULT_SUCCESS;
     };

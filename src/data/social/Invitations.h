@@ -55,8 +55,11 @@ public:
     void acceptRequest(RZHttpAgent& agent, AcceptCallback done);
     // Who thinks better of it may enter another code.
     void forgetInviter();
-    // Empty while nobody is known.
-    const std::string& getInviterName() const { return m_inviterName; }
+    // With his code, as he is told of; empty without both.
+    std::string getInviterName() const {
+        return m_inviterCode.empty() || m_inviterName.empty() ? ""
+                                                              : m_inviterCode + ":" + m_inviterName;
+    }
 
     // ---- whom he has brought ----
     struct Overview {

@@ -68,6 +68,9 @@ static FriendData readFriend(const FriendModel& row) {
     player.isFavorite = FriendFavoriteModel::isExistsByFriendId(row.friendId);
     player.greatFeastStoneQuantity = row.greatFeastStoneQuantity;
     player.leader = LeaderCharacters::createFriendCharacter(DECK_TYPE_NORMAL, row.friendId);
+    player.isSameAsOwnLeader =
+        player.getLeaderId() ==
+        DeckManager::getInstance(DECK_TYPE_NORMAL).getActiveDeckLeaderCharacterId();
     return player;
 }
 
@@ -76,11 +79,10 @@ std::optional<FriendData> KnownPlayers::findFriend(int64_t userId) {
     return row ? std::optional(readFriend(*row)) : std::nullopt;
 }
 
+// Also those who have given up their account: they take a place until they are removed.
 std::vector<FriendData> KnownPlayers::findFriends() {
     std::vector<FriendData> friends;
-    for (const FriendModel& row :
-         findRows<FriendModel>(FriendModel::UserType != FriendModel::FRIEND_USER_TYPE_DELETE)
-             .all()) {
+    for (const FriendModel& row : findRows<FriendModel>().all()) {
         friends.push_back(readFriend(row));
     }
     return friends;
@@ -97,5 +99,7 @@ FriendData KnownPlayers::createSelf() {
             .title = user.getTitle(),
             .bounty = user.getBounty(),
             .rank = user.getRank(),
+            .mapGameLeague = user.getMapGameResultLeague(),
+            .mapGameRank = user.getMapGameResultRank(),
             .leader = captain ? std::make_shared<CharacterDataDetail>(*captain) : nullptr};
 }

@@ -73,6 +73,11 @@ bool LiveRoom::isSignedIn() const {
 
 void LiveRoom::signIn(std::function<void(bool isSignedIn)> done) {
     m_signedIn.push_back(std::move(done));
+    // Earlier versions signed everybody in with one account.
+    const std::string& shared = KorvelCommon::m_firebase_auth_id;
+    if (!shared.empty() && isSignedIn() && RealtimeDatabase::getCurrentUserEmail() == shared) {
+        RealtimeDatabase::signOut();
+    }
     if (isSignedIn()) {
         endSignIn();
     } else if (m_signedIn.size() == 1) {

@@ -12,6 +12,7 @@
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/RecommendedGoods.h"
 #include "data/trail/TrailTop.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
@@ -21,7 +22,8 @@ void takeLoginReply(const ServerObject& root, bool isAfterLogin) {
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(
         root.member("exchanged_limited_prizes"));
-    if (isAfterLogin) {
+    // A new player's first home follows without another login.
+    if (isAfterLogin || TutorialProgress::isInTutorial()) {
         RecommendedGoods::getInstance().take(root);
     }
     GashaProbabilityUpdateManager::getInstance().setGashaProbabilityStartTimeData(

@@ -24,9 +24,10 @@ int getShownId(const CharacterDataDetail& character) {
 }  // namespace
 
 int getTrailAdventurer() {
-    if (TrailGuides::getInstance().isInLesson) {
-        return kOfLesson;
-    }
+    return TrailGuides::getInstance().isInLesson ? kOfLesson : getOwnAdventurer();
+}
+
+int getOwnAdventurer() {
     for (const uint64_t id : getHomePlaces()) {
         if (const auto character = id ? CharacterDataFactory::createHoldCharacter(id) : nullptr) {
             return getShownId(*character);

@@ -32,7 +32,7 @@ void takeLevel(TrailFriend& character, int experience) {
 
 std::vector<TrailFriend> TrailFriend::loadAll(const TrailRun& run) {
     std::vector<TrailFriend> friends;
-    for (const auto& row : masterTable<masterdb8::MstTrailGridEvent>().all()) {
+    for (const auto& row : masterTable<masterdb8::MstTrailGridEvent>().allByKey()) {
         const int event = static_cast<int>(row.serverId);
         const int character = static_cast<int>(row.characterId);
         TrailFriend known{.eventId = event,
@@ -41,7 +41,7 @@ std::vector<TrailFriend> TrailFriend::loadAll(const TrailRun& run) {
                           .description = row.description,
                           .food = run.getFood(event)};
         takeLevel(known, run.getFriendship(event));
-        for (const auto& offered : masterTable<masterdb8::MstTrailCharacterEvent>().all()) {
+        for (const auto& offered : masterTable<masterdb8::MstTrailCharacterEvent>().allByKey()) {
             if (offered.trailGridEventId == event) {
                 known.events.push_back(*TrailEffect::load(offered.serverId));
             }

@@ -132,6 +132,7 @@ void TrailRequests::fetchMap(RZHttpAgent& agent, Opened opened) {
     callPages(agent,
               {.path = "/user_trail_event_grids",
                .listName = "user_trail_event_grids",
+               .errorHandling = HTTPERROR_HANDLING_CALLBACK,
                .statusHandling = {{HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_CALLBACK},
                                   {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
                                   {HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK}},

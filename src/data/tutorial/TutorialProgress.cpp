@@ -5,6 +5,7 @@
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Log.h"
+#include "framework/platform/FirebaseCrashlyticsHelper.h"
 #include "litesql/Errors.h"
 
 namespace {
@@ -41,6 +42,8 @@ void TutorialProgress::set(int progress) {
     row.progress = progress;
     row.update();
     cache().progress = progress;
+    FirebaseCrashlyticsHelper::setCustomKey("Tutorial Progress", std::to_string(progress).c_str());
+    FirebaseCrashlyticsHelper::setCustomKey("Is Tutorial", isInTutorial() ? "true" : "false");
 }
 
 int TutorialProgress::getCurrentMagicStoneCount() {

@@ -73,6 +73,20 @@ void EditBox::showText() {
     m_placeholder->setVisible(text.empty());
     m_label->setVisible(!text.empty());
     m_label->setString(isMasked ? std::string(utf8Length(text), '*') : text);
+    fitText();
+}
+
+// A text that is too long gets smaller, unless its box grows with it.
+void EditBox::fitText() {
+    constexpr float kSmallest = 8;
+    if (m_settings.inputMode == static_cast<int>(InputMode::Any)) {
+        return;
+    }
+    float size = m_fontSize;
+    m_label->setFontSize(size);
+    while (size > kSmallest && m_label->getContentSize().height > getContentSize().height) {
+        m_label->setFontSize(--size);
+    }
 }
 
 void EditBox::setPlaceHolder(const std::string& text) {
@@ -88,6 +102,7 @@ void EditBox::setFont(const std::string& name, float size) {
     m_label->setFontName(name);
     if (size > 0) {
         m_label->setFontSize(size);
+        m_fontSize = size;
     }
     setPlaceholderFont(name, size);
 }

@@ -96,9 +96,11 @@ protected:
 private:
     void takeResult(const std::string& text);
     void showText();
+    void fitText();
 
     EditBoxDelegate* m_delegate = nullptr;
     TextDialogSettings m_settings;
+    float m_fontSize = 0;
     // The children own them.
     TextLabel* m_label = nullptr;
     TextLabel* m_placeholder = nullptr;

@@ -153,15 +153,15 @@ std::unique_ptr<HMRecordReader> HMDatabase::prepare(HMError* error, std::string_
         return nullptr;
     }
     auto reader = std::make_unique<HMRecordReader>(statement);
-    if (sqlite3_bind_parameter_count(statement) != static_cast<int>(values.size())) {
-        set(error, -1, "bind parameters error! parameter count mismatch");
-        return nullptr;
-    }
     for (size_t i = 0; i < values.size(); ++i) {
         if (!values[i].bind(statement, static_cast<int>(i) + 1)) {
             set(error, -1, "bind parameters error!");
             return nullptr;
         }
+    }
+    if (sqlite3_bind_parameter_count(statement) != static_cast<int>(values.size())) {
+        set(error, -1, "bind parameters error! parameter count mismatch");
+        return nullptr;
     }
     return reader;
 }

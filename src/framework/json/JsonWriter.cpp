@@ -6,9 +6,16 @@ namespace lussetBase::Data {
 
 namespace {
 
+// What the next step leads into; null for the last one.
+picojson::value emptyFor(const KeyStep* next) {
+    return !next             ? picojson::value()
+           : next->isIndex() ? picojson::value(picojson::array())
+                             : picojson::value(picojson::object());
+}
+
 // The place one step below the value, made when it isn't there; null when the value is of another
 // kind.
-picojson::value* enter(picojson::value& value, const KeyStep& step) {
+picojson::value* enter(picojson::value& value, const KeyStep& step, const KeyStep* next) {
     if (step.isIndex()) {
         if (value.is<picojson::null>()) {
             value = picojson::value(picojson::array());
@@ -17,7 +24,8 @@ picojson::value* enter(picojson::value& value, const KeyStep& step) {
             return nullptr;
         }
         auto& elements = value.get<picojson::array>();
-        elements.resize(std::max(elements.size(), static_cast<size_t>(step.index) + 1));
+        elements.resize(std::max(elements.size(), static_cast<size_t>(step.index) + 1),
+                        emptyFor(next));
         return &elements[step.index];
     }
     if (value.is<picojson::null>()) {
@@ -34,8 +42,8 @@ bool JsonWriter::set(const std::string& path, picojson::value value) {
         return false;
     }
     picojson::value* place = steps.front().isIndex() ? &m_array : &m_object;
-    for (const KeyStep& step : steps) {
-        place = enter(*place, step);
+    for (size_t i = 0; i < steps.size(); ++i) {
+        place = enter(*place, steps[i], i + 1 < steps.size() ? &steps[i + 1] : nullptr);
         if (!place) {
             return false;
         }

@@ -29,8 +29,8 @@ int32_t HKURL::parse(const std::string& text) {
     *this = HKURL();
     const std::unique_ptr<CURLU, decltype(&::curl_url_cleanup)> address(::curl_url(),
                                                                         ::curl_url_cleanup);
-    if (::curl_url_set(address.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME) !=
-        CURLUE_OK) {
+    if (::curl_url_set(address.get(), CURLUPART_URL, text.c_str(),
+                       CURLU_NON_SUPPORT_SCHEME | CURLU_PATH_AS_IS) != CURLUE_OK) {
         return LT_FAILURE;
     }
     scheme = part(address.get(), CURLUPART_SCHEME);
@@ -38,6 +38,9 @@ int32_t HKURL::parse(const std::string& text) {
     path = part(address.get(), CURLUPART_PATH);
     if (const std::string query = part(address.get(), CURLUPART_QUERY); !query.empty()) {
         path += '?' + query;
+    }
+    if (const std::string fragment = part(address.get(), CURLUPART_FRAGMENT); !fragment.empty()) {
+        path += '#' + fragment;
     }
     for (const auto& [name, number] : kDefaultPorts) {
         if (name == scheme) {

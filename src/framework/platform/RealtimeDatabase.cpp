@@ -61,6 +61,10 @@ bool RealtimeDatabase::isSignedIn() {
     return g_helper.call<bool>("isSignedIn").value_or(false);
 }
 
+std::string RealtimeDatabase::getCurrentUserEmail() {
+    return g_helper.call<std::string>("getCurrentUserEmail").value_or("");
+}
+
 void RealtimeDatabase::signOut() {
     if (isSignedIn()) {
         g_helper.call("signOut");

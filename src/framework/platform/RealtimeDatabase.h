@@ -14,13 +14,16 @@ public:
     // Calls back once, whether it worked or not; isSignedIn() tells. Who is signed in stays so.
     static void signInWithCustomToken(const std::string& token, std::function<void()> done);
     static bool isSignedIn();
+    // Empty for accounts without an address.
+    static std::string getCurrentUserEmail();
     static void signOut();
 
     static std::string createPath(const std::string& space, const std::string& category,
                                   const std::string& room);
     // Calls back at once and after each change, with the whole value as JSON, until the observer
     // is removed.
-    static void addObserver(const std::string& path, std::function<void(const std::string&)> notify);
+    static void addObserver(const std::string& path,
+                            std::function<void(const std::string&)> notify);
     static void removeObserver();
     static bool isObserving();
 

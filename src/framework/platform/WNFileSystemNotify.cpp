@@ -27,8 +27,10 @@ WNFileSystemNotify::~WNFileSystemNotify() {
 
 bool WNFileSystemNotify::setPath(const char* path) {
     const auto* const directory = lussetBase::IO::Directory::getIMP();
-    if (!path || !std::string_view(path).starts_with(directory->getDocumentsPath() + "/") ||
-        !directory->exists(path) || watchers().contains(path)) {
+    const std::string documents = directory->getDocumentsPath();
+    const bool isInside =
+        path && (path == documents || std::string_view(path).starts_with(documents + "/"));
+    if (!isInside || !directory->exists(path) || watchers().contains(path)) {
         return false;
     }
     release();

@@ -1,6 +1,7 @@
 #include "kits/audio/AudioOutput.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "framework/core/Log.h"
 #include "kits/audio/Mixer.h"
@@ -15,6 +16,19 @@ SDL_AudioDeviceID g_device = 0;
 
 void mix(void*, Uint8* bytes, int size) {
     Mixer::instance().mix(reinterpret_cast<float*>(bytes), size / (2 * sizeof(float)));
+}
+
+void sayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// Without a sound card a desktop's sound library complains in nine lines of its own.
+void silenceLibrary() {
+    using Handler = void (*)(const char* file, int line, const char* function, int error,
+                             const char* format, ...);
+    if (void* const library = dlopen("libasound.so.2", RTLD_LAZY)) {
+        if (void* const set = dlsym(library, "snd_lib_error_set_handler")) {
+            reinterpret_cast<int (*)(Handler)>(set)(sayNothing);
+        }
+    }
 }
 
 SDL_AudioDeviceID openDevice(const char* driver) {
@@ -34,6 +48,7 @@ SDL_AudioDeviceID openDevice(const char* driver) {
 
 bool AudioOutput::open() {
     if (!isOpen()) {
+        silenceLibrary();
         g_device = openDevice(nullptr);
     }
     if (!isOpen()) {

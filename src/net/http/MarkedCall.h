@@ -11,7 +11,7 @@ void callRefusableMarking(RZHttpAgent& agent, ServerCall call, RefusalReader rea
     const auto end = [] { (Models::endUpdate(), ...); };
     const auto judge = call.judge;
     call.judge = [end, judge](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        if (error.isRefusal()) {
+        if (error.isRefusal() || error.isClosure()) {
             end();
         }
         return judge ? judge(error) : ASYNC_RESULT_FAILURE;

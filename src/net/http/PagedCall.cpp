@@ -19,6 +19,7 @@ public:
         const auto self = shared_from_this();
         ServerCall call{.path = m_call.path,
                         .batchTag = m_call.batchTag,
+                        .errorHandling = m_call.errorHandling,
                         .statusHandling = m_call.statusHandling,
                         .store = [self] { return self->storeSome(); },
                         .judge = m_call.judge};

@@ -16,6 +16,7 @@ struct PagedCall {
     // What tells in the first reply how many there are.
     const char* countName = "page_total";
     // As in ServerCall.
+    HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_NOTICE;
     std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {};
     std::function<std::optional<ASYNC_RESULT>(const RZHttpError&)> judge = {};
 };

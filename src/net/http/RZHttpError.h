@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "net/http/HttpStatus.h"
+
 enum HTTP_ERROR : int {
     HTTP_ERROR_NONE = 0,
     HTTP_ERROR_SOCKET = 1,
@@ -29,6 +31,8 @@ public:
     // The server has done nothing of what it was asked for. After any other error it may have, also
     // when it refuses to do it again after a try whose answer was lost.
     bool isRefusal() const { return m_statusCode >= 400 && m_statusCode < 500 && !m_hasLostTry; }
+    // Nothing was done, since what it belongs to is over or under maintenance.
+    bool isClosure() const { return m_statusCode == HTTP_STATUS_CLOSED && !m_hasLostTry; }
 
 private:
     HTTP_ERROR m_type = HTTP_ERROR_NONE;

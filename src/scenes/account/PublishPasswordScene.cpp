@@ -9,6 +9,7 @@
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
 #include "text/publish_password.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/AskServer.h"
@@ -101,17 +102,29 @@ void PublishPasswordScene::ask() {
                       result == ASYNC_RESULT_SUCCESS ? show(credentials) : backButtonPressed();
                   });
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(PUBLISH_BUTTON_LABEL, popups().closing(publishNow));
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
+    popup->addButton(PUBLISH_BUTTON_LABEL, [this, publishNow] {
+        const auto next = publishNow;  // the button goes, and its call with it
+        SoundManager::playTapSE();
+        std::exchange(m_popup, nullptr)->removeFromParent();
+        next();
+    });
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addScrollText(CONFIRM_POPUP_TEXT);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popups().show(popup, popups().closing([this] { backButtonPressed(); }));
+    open(popup);
+}
+
+// Below the title, whose arrow leads away from it.
+void PublishPasswordScene::open(RZPopupWindow* popup) {
+    m_popup = popup;
+    getBaseLayer()->addChild(popup);
+    UIAnimation::showPopup(popup);
 }
 
 void PublishPasswordScene::show(const Credentials& credentials) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
     popup->addTwoButton(
         COPY,
         [credentials] {
@@ -138,7 +151,7 @@ void PublishPasswordScene::show(const Credentials& credentials) {
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popups().show(popup, popups().closing([this] { backButtonPressed(); }));
+    open(popup);
 }
 
 void PublishPasswordScene::backButtonPressed() {

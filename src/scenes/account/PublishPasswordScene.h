@@ -6,6 +6,8 @@
 #include "net/http/ServerCall.h"
 #include "ui/scene/RZNormalScene.h"
 
+class RZPopupWindow;
+
 // Gives the player an id and a password, by which another device can take his account over.
 class PublishPasswordScene : public RZNormalScene {
 public:
@@ -32,8 +34,10 @@ protected:
 
 private:
     void ask();
+    void open(RZPopupWindow* popup);
     void show(const Credentials& credentials);
 
     const std::function<RZSceneBase*()> m_back;
     const bool m_isFromTitle;
+    engine::Node* m_popup = nullptr;  // a child
 };

@@ -5,6 +5,7 @@
 
 #include "data/arena/ArenaChange.h"
 #include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/Settlement.h"
@@ -43,8 +44,8 @@ Settlement& settlement() {
 // The first that is due comes next.
 const ArenaAnnouncements::Row ArenaAnnouncements::kRows[]{
     {&ArenaAnnouncements::hasEnd, &ArenaAnnouncements::tellEnd},
-    {&ArenaAnnouncements::hasSeasonStart, &ArenaAnnouncements::tellSeasonStart},
-    {&ArenaAnnouncements::hasPhaseStart, &ArenaAnnouncements::tellPhaseStart},
+    {&ArenaAnnouncements::hasSeasonStart, &ArenaAnnouncements::tellSeasonStart, true},
+    {&ArenaAnnouncements::hasPhaseStart, &ArenaAnnouncements::tellPhaseStart, true},
     {&ArenaAnnouncements::hasPastDefences, &ArenaAnnouncements::tellPastDefences},
     {&ArenaAnnouncements::isDefenceTooDear, &ArenaAnnouncements::checkDefence},
     {&ArenaAnnouncements::hasDefences, &ArenaAnnouncements::tellDefences},
@@ -60,9 +61,13 @@ bool ArenaAnnouncements::hasAny() const {
     return std::ranges::any_of(kRows, [this](const Row& row) { return (this->*row.isDue)(); });
 }
 
+// While the season is being explained, the rest waits for the next visit.
 void ArenaAnnouncements::next() {
-    const auto row =
-        std::ranges::find_if(kRows, [this](const Row& each) { return (this->*each.isDue)(); });
+    const bool isExplained =
+        ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) == ArenaLessons::Step::Five;
+    const auto row = std::ranges::find_if(kRows, [this, isExplained](const Row& each) {
+        return (!isExplained || each.isStart) && (this->*each.isDue)();
+    });
     row == std::end(kRows) ? m_listener.ended() : (this->*row->tell)();
 }
 
@@ -164,10 +169,12 @@ void ArenaAnnouncements::tellPhaseStart() {
     }
     RZTouchStopLayer* const cover =
         RZTouchStopLayer::createBlackTouchStopLayer(TouchPriority::POPUP);
-    TapTalk* const talk = TapTalk::create(films[stageNum - 1]->getFilename(), [this, cover] {
+    const auto end = [this, cover] {
         cover->removeFromParent();
         confirmChange();
-    });
+    };
+    TapTalk* const talk = TapTalk::create(films[stageNum - 1]->getFilename(), end,
+                                          {.tapped = [] { SoundManager::playTapSE(); }});
     cover->addChild(talk);
     m_screen.popups().add(cover);
 }

@@ -36,6 +36,7 @@ private:
     struct Row {
         bool (ArenaAnnouncements::*isDue)() const;
         void (ArenaAnnouncements::*tell)();
+        bool isStart = false;
     };
     static const Row kRows[];
 

@@ -25,6 +25,7 @@
 #include "ui/arena/ArenaNumber.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/scene/AskServer.h"
@@ -55,6 +56,11 @@ int fightsLeft(FightType type) {
     return type == FightType::Rival   ? ArenaPlayer::getInstance().getBattlesLeft()
            : type == FightType::Event ? RumbleEvent::getInstance().getChallengesLeft()
                                       : 0;
+}
+
+// On a trail nothing adds to it.
+FontCodes::FONT_COLOR powerColor(FightType type) {
+    return type == FightType::Trail ? FontCodes::FONT_COLOR_NORMAL : FontCodes::FONT_COLOR_YELLOW;
 }
 
 }  // namespace
@@ -108,14 +114,36 @@ void ArenaConfirmScene::show() {
     shown();
 }
 
+void ArenaConfirmScene::addEventBackground() {
+    constexpr float kMiddle = 160;
+    constexpr float kVs = 230;
+    const std::string ground = "assault_rumble_opponentconfirm_bg_";
+    for (const auto& [name, y] : {std::pair("opponent.png", 225.0f), {"user.png", 0.0f}}) {
+        addPicture(*getBaseLayer(), ground + name, {kMiddle, y}, 1)->setAnchorPoint({0.5f, 0});
+    }
+    for (const auto& [name, depth] : {std::pair("back.ssd", 2), {"front.ssd", 5}}) {
+        RZSSPlayer* const film = UtilityForLayout::safeCreateForSSPlayer(
+            std::string("assault_rumble_battle_VS_") + name);
+        film->setLoop(1);
+        film->setPosition({kMiddle, kVs});
+        getBaseLayer()->addChild(film, depth);
+    }
+}
+
 void ArenaConfirmScene::addBackground() {
+    if (m_type == FightType::Event) {
+        addEventBackground();
+        return;
+    }
     const bool isPlayer = m_type == FightType::Rival || m_type == FightType::GrandParty;
     for (const rzlayout::Layout* const picture :
          {isPlayer ? &P_RIVAL_BG : &P_CPU_BG, &P_MYSELF_BG}) {
         getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(*picture), 1);
     }
     for (const auto& [effect, depth] : {std::pair(&S_VS_BACK_EFFECT, 2), {&S_VS_FRONT_EFFECT, 5}}) {
-        getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(*effect), depth);
+        RZSSPlayer* const film = UtilityForLayout::createSSPlayerFromRZLayout(*effect);
+        film->setLoop(1);
+        getBaseLayer()->addChild(film, depth);
     }
 }
 
@@ -132,13 +160,14 @@ CrewPage* ArenaConfirmScene::createOpponent() {
         .lines = isRival ? 4 : 2,
         .linesPlace = isRival ? &P_PLATE_INFO_4_BG : &P_PLATE_INFO_2_BG};
     content.tell = [this, isRival](OpponentPlate& plate) {
-        plate.addPower(m_opponent.power);
+        plate.addPower(m_opponent.power, powerColor(m_type));
         if (isRival) {
             plate.addRank(m_opponent.ranking);
             plate.addStakes(m_opponent.pointsForWin, m_opponent.pointsForLoss);
         }
         if (m_type == FightType::Event) {
-            plate.addNameAndLevel(m_opponent.name, RumbleEvent::getInstance().get().level);
+            const RumbleEvent& event = RumbleEvent::getInstance();
+            plate.addNameAndLevel(m_opponent.name, event.get().level, event.isAtHighestLevel());
         } else {
             plate.addName(m_opponent.name);
         }
@@ -180,11 +209,9 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
                                  .showsArenaLimitBreaks = true,
                                  .lines = hasRank ? 3 : 2,
                                  .linesPlace = hasRank ? &P_PLATE_INFO_3_BG : &P_PLATE_INFO_2_BG};
-    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-        content.members[place] = crew.at(place);
-    }
+    content.members = crew.getPacked();
     content.tell = [this, hasRank, page](OpponentPlate& plate) {
-        plate.addPower(getOwnPower(page));
+        plate.addPower(getOwnPower(page), powerColor(m_type));
         if (hasRank) {
             plate.addRank(rankToShow(m_type));
         }
@@ -200,8 +227,10 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
             card.add(P_PLATE_DECK_COST_OVER);
         }
     };
-    content.hold = [this, kind](const DeckCharacter& member) {
-        showOwnMember(*this, kind, member, m_type == FightType::Trail);
+    content.hold = [this, kind, page](const DeckCharacter& member) {
+        if (!isTooDear(page)) {
+            showOwnMember(*this, kind, member, m_type == FightType::Trail);
+        }
     };
     return FighterCard::create(std::move(content));
 }
@@ -247,11 +276,25 @@ void ArenaConfirmScene::turn(int direction) {
 
 // ---- buttons ----
 
+void ArenaConfirmScene::addEventButtons() {
+    constexpr engine::Point kFight{160, 38};
+    constexpr engine::Point kEdit{270, 42};
+    constexpr engine::Point kFirstMark{146.5f, 21};
+    constexpr float kStep = 13.5f;
+    const std::string button = "assault_rumble_opponentconfirm_btn_";
+    addFightButton(button + "battle.png", kFight,
+                   {button + "battle_times_on.png", kFirstMark, kStep}, fightsLeft(m_type));
+    addEditButton(button + "deckedit.png", kEdit);
+}
+
 void ArenaConfirmScene::addButtons() {
-    const bool isCounted = m_type == FightType::Rival || m_type == FightType::Event;
-    addFightButton(isCounted ? P_RIVAL_BTL_BTN : P_CPU_BTL_BTN, P_RIVAL_BTL_BTN_CNT_ICON,
-                   fightsLeft(m_type));
-    addEditButton(P_DECK_EDIT_BUTTON);
+    if (m_type == FightType::Event) {
+        addEventButtons();
+        return;
+    }
+    addFightButton(m_type == FightType::Rival ? P_RIVAL_BTL_BTN : P_CPU_BTL_BTN,
+                   P_RIVAL_BTL_BTN_CNT_ICON, fightsLeft(m_type));
+    addEditButton(P_DECK_EDIT_BUTTON.getFilename(), P_DECK_EDIT_BUTTON.getCenterPoint());
     if (m_type == FightType::Trail) {
         const auto show = [this] {
             if (!isBusy()) {
@@ -266,33 +309,35 @@ void ArenaConfirmScene::addButtons() {
 
 void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,
                                        const rzlayout::Layout& mark, int left) {
-    getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(picture,
-                                                                        [this] {
-                                                                            if (!isBusy()) {
-                                                                                fight();
-                                                                            }
-                                                                        }),
-                             kButtonDepth);
     const engine::Rect button = picture.getRect();
+    addFightButton(picture.getFilename(), picture.getCenterPoint(),
+                   {mark.getFilename(),
+                    {button.x + mark.getRect().x - button.width / 2, button.y + mark.getRect().y},
+                    mark.getRect().width},
+                   left);
+}
+
+void ArenaConfirmScene::addFightButton(const std::string& picture, const engine::Point& middle,
+                                       const Marks& marks, int left) {
+    addPictureButton(*getBaseLayer(), picture, middle, kButtonDepth, [this] {
+        if (!isBusy()) {
+            fight();
+        }
+    });
     for (int i = 0; i < left; ++i) {
-        Node* const icon = UtilityForLayout::safeCreateForCCSprite(mark.getFilename());
-        icon->setPosition({button.x + mark.getRect().x - button.width / 2 +
-                               static_cast<float>(i) * mark.getRect().width,
-                           button.y + mark.getRect().y});
-        getBaseLayer()->addChild(icon, kButtonDepth);
+        addPicture(*getBaseLayer(), marks.picture,
+                   marks.first + engine::Point{marks.step * static_cast<float>(i), 0},
+                   kButtonDepth);
     }
 }
 
-void ArenaConfirmScene::addEditButton(const rzlayout::Layout& picture) {
-    getBaseLayer()->addChild(
-        UtilityForLayout::createCCMenuFromRZLayout(picture,
-                                                   [this] {
-                                                       if (!isBusy()) {
-                                                           SoundManager::playTapSE();
-                                                           edit();
-                                                       }
-                                                   }),
-        kButtonDepth);
+void ArenaConfirmScene::addEditButton(const std::string& picture, const engine::Point& middle) {
+    addPictureButton(*getBaseLayer(), picture, middle, kButtonDepth, [this] {
+        if (!isBusy()) {
+            SoundManager::playTapSE();
+            edit();
+        }
+    });
 }
 
 void ArenaConfirmScene::edit() {
@@ -310,10 +355,16 @@ void ArenaConfirmScene::edit() {
 void ArenaConfirmScene::callbackFromPopScene() {
     m_isBackKeyEnabled = true;
     if (std::exchange(m_isEditing, false)) {
-        const size_t active = ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
-        buildPages();
-        m_pager->show(active);
+        // Somebody else may lead now.
+        loadResources(this, m_pictures, RESOURCE_CHARACTERS, getPictures(),
+                      {this, &ArenaConfirmScene::showEdited});
     }
+}
+
+void ArenaConfirmScene::showEdited() {
+    const size_t active = ArenaDecks::getInstance().getActive(MatchKind::of(m_type).crews);
+    buildPages();
+    m_pager->show(active);
 }
 
 void ArenaConfirmScene::fight() {
@@ -352,7 +403,8 @@ bool ArenaConfirmScene::hasMainMember(size_t page) const {
 }
 
 bool ArenaConfirmScene::isTooDear(size_t page) const {
-    return getCrew(page).isTooDear(MatchKind::of(m_type).crews);
+    // The event takes those, too.
+    return m_type != FightType::Event && getCrew(page).isTooDear(MatchKind::of(m_type).crews);
 }
 
 FightUnderWay ArenaConfirmScene::begin(size_t page) const {

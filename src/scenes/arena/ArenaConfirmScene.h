@@ -45,7 +45,7 @@ protected:
 
     // With a counter for what is left today.
     void addFightButton(const rzlayout::Layout& picture, const rzlayout::Layout& mark, int left);
-    void addEditButton(const rzlayout::Layout& picture);
+    void addEditButton(const std::string& picture, const engine::Point& middle);
     size_t getPage() const;
     // After crews have changed.
     void buildPages();
@@ -59,9 +59,20 @@ protected:
 private:
     void show();
     void addBackground();
+    void addEventBackground();
+    void addEventButtons();
+    // The counter's first mark, and how far the next ones stand from it.
+    struct Marks {
+        std::string picture;
+        engine::Point first;
+        float step;
+    };
+    void addFightButton(const std::string& picture, const engine::Point& middle, const Marks& marks,
+                        int left);
     void addArrows();
     void turn(int direction);
     void edit();
+    void showEdited();
     void offerEditor();
 
     const Opponent m_opponent;

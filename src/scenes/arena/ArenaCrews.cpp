@@ -33,6 +33,7 @@
 
 namespace gp = rzlayout::zurovez_eraro_gp_deck_edit_scene;
 namespace layout = rzlayout::zurovez_eraro_deck_edit_scene;
+namespace picker = rzlayout::zurovez_eraro_deck_edit_multi_character_select_scene;
 namespace text = rzresource::zurovez_eraro_deck_edit;
 
 namespace {
@@ -71,7 +72,9 @@ void showRules(CrewEditor& editor, ArenaKind kind) {
         ArenaEventRules::show(editor);
     } else if (ArenaSeason::getInstance().getState() != ArenaSeason::State::BetweenSeasons) {
         SoundManager::playTapSE();
-        editor.pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
+        // Nobody leaves the editor from there, or his changes would be lost.
+        editor.pushScene(ScreenEntries::arenaNews.create(
+            {.isAtRules = true, .leadsToArena = false, .leadsToRanking = false}));
     }
 }
 
@@ -114,6 +117,7 @@ void prepareBox(const CrewVisit& visit, size_t, const CrewDraft&, int, BoxUse& u
     use.visit.from = fromOf(KIND);
     use.visit.canGrow = use.visit.canGrow && visit.hasFooter;
     use.visit.showsPlainPower = visit.isOnTrail;
+    use.context.isOnTrail = visit.isOnTrail;
 }
 
 // The last one who fights stays.
@@ -131,7 +135,7 @@ bool canBeEmptied(const CrewDraft& draft, int place) {
 }
 
 const rzlayout::Layout& getStripPlace(int place) {
-    using namespace rzlayout::zurovez_eraro_deck_edit_multi_character_select_scene;
+    using namespace picker;
     const rzlayout::Layout* const places[] = {
         &N_MAIN_CHARACTER_1, &N_MAIN_CHARACTER_2, &N_MAIN_CHARACTER_3, &N_MAIN_CHARACTER_4,
         &N_MAIN_CHARACTER_5, &N_SUB_CHARACTER_1,  &N_SUB_CHARACTER_2,  &N_SUB_CHARACTER_3};
@@ -158,7 +162,7 @@ std::optional<CrewRefusal> findDearDefence(const CrewVisit&, size_t page, bool) 
     if (!decks().get(ArenaKind::Defence, page).isTooDear(ArenaKind::Defence)) {
         return std::nullopt;
     }
-    return CrewRefusal{page, [](auto stay, auto) {
+    return CrewRefusal{page, [](auto stay, auto, bool) {
                            return UtilityForPopup::createZurovezEraroDeffenceDeckCostOverPopup(
                                stay, ScreenPopups::BUTTON_PRIORITY);
                        }};
@@ -175,7 +179,7 @@ std::optional<CrewRefusal> findEmptyCrew(const CrewVisit&, size_t, bool) {
         if (!decks().get(ArenaKind::GrandParty, number).hasMainMember() &&
             (hasChanged(0) || hasChanged(1) || hasChanged(2))) {
             return CrewRefusal{number / kCrewsOfParty,
-                               [](auto stay, auto) { return createNeedMembers(stay); }};
+                               [](auto stay, auto, bool) { return createNeedMembers(stay); }};
         }
     }
     return std::nullopt;
@@ -206,6 +210,7 @@ CrewKind create(const rzresource::StringResource& title) {
         .look = {.text = isParty ? UtilityForScene::title::SLIDE : UtilityForScene::title::NORMAL},
         .section = FOOTER_MENU_ARENA,
         .frame = isParty ? gp::N_DECK_PAGER : layout::N_DECK_PAGER,
+        .arrows = {&layout::S_ARROW_LEFT, &layout::S_ARROW_RIGHT},
         .count = [] { return decks().getCount(KIND) / (isParty ? kCrewsOfParty : 1); },
         .getActive = [] { return decks().getActive(KIND); },
         .createPage = createPage<KIND>,
@@ -217,6 +222,8 @@ CrewKind create(const rzresource::StringResource& title) {
         .canBeEmptied = canBeEmptied,
         .needed = text::ALERT_NOT_MAIN_CHARACTER,
         .getStripPlace = getStripPlace,
+        .strip = {picker::P_ALLSELECT_FRAME, picker::P_DECIDE_BUTTON, picker::P_CLEAR_BUTTON, true},
+        .reorderButton = layout::P_CHARA_POSITON_BUTTON_ON,
         .createMember = createMember<KIND>,
         .findRefusal = KIND == ArenaKind::Defence ? findDearDefence
                        : isParty                  ? findEmptyCrew
@@ -249,7 +256,7 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
     const auto refuse = [crew = editor.getVisit(), page](std::function<void()> closed) {
         const auto refusal =
             crew.kind->findRefusal ? crew.kind->findRefusal(crew, page, false) : std::nullopt;
-        return refusal ? refusal->createPopup(closed, closed) : nullptr;
+        return refusal ? refusal->createPopup(closed, closed, false) : nullptr;
     };
     const auto save = [kind = editor.getVisit().kind, page](RZHttpAgent& agent,
                                                             AsyncCallback done) {

@@ -63,16 +63,6 @@ Node* createText(const std::string& words) {
     return frame;
 }
 
-Node* createIcon(int64_t id) {
-    RZCharacterIconSprite* icon =
-        UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id));
-    const auto master = CharacterDataFactory::createLiteCharacterDataFromMasterData(id);
-    if (icon && master && master->hasVersusChildCharacters) {
-        icon->addVersusIcon(true);
-    }
-    return icon;
-}
-
 Node* createIcons(const std::vector<int64_t>& ids) {
     constexpr int kColumns = 4;
     constexpr float kScale = 0.85f;
@@ -80,7 +70,7 @@ Node* createIcons(const std::vector<int64_t>& ids) {
     Node* grid = Node::create();
     std::vector<Node*> icons;
     for (const int64_t id : ids) {
-        if (Node* icon = createIcon(id)) {
+        if (Node* icon = UtilityForCharacter::createIconWithVersusMark(id)) {
             icons.push_back(icon);
         }
     }

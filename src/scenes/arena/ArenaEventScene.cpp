@@ -8,7 +8,6 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
-#include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaConfirmScene.h"
@@ -20,21 +19,25 @@
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/paar_home.h"
 #include "text/paar_ranking.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/ArenaPeriod.h"
+#include "ui/arena/SeasonLook.h"
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/popup/HelpTopics.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/NumberText.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
@@ -73,13 +76,15 @@ Sprite* add(Node* parent, const std::string& name, const Point& place,
     return sprite;
 }
 
-RZLabelTTF* addNumber(Node* parent, int64_t number, const Point& place) {
-    RZLabelTTF* const label =
-        RZLabelTTF::createNormalFont(std::to_string(number), FontCodes::FONT_PATTERN_10);
-    label->setAnchorPoint({1, 0.5f});
-    label->setPosition(place);
-    parent->addChild(label);
-    return label;
+// Its groups of three digits stand apart. Nothing without their picture.
+void addNumber(Node* parent, int64_t number, const Point& place,
+               RZCompactLabelAtlas::DefinedOptionKey look) {
+    if (RZCompactLabelAtlas* const label = RZCompactLabelAtlas::create(
+            UtilityForKorvel::delimit(std::to_string(number), '/'), look)) {
+        label->setAnchorPoint({1, 0.5f});
+        label->setPosition(place);
+        parent->addChild(label);
+    }
 }
 
 constexpr StoredValue<bool> kHasSeenHelp("firstHelpTutorial");
@@ -94,12 +99,21 @@ bool hasAllCrews() {
     return true;
 }
 
-HelpTopic createHelp() {
-    HelpTopic topic{.title = rzresource::zurovez_eraro_top::HELP_TITLE};
-    for (int picture = 1; picture <= 3; ++picture) {
-        topic.pictures.push_back(formatText("assault_rumble_help_%02d.png", picture));
+// Nothing when the master data say nothing about it.
+void showHelp(RZNormalScene& screen) {
+    constexpr int kCategory = 8;
+    constexpr engine::Size kSize{320, 450};
+    if (UtilityForHelp::HelpPopupLayer* const help = UtilityForHelp::HelpPopupLayer::create(
+            kCategory, ScreenPopups::BUTTON_PRIORITY, {}, {.size = kSize})) {
+        screen.popups().add(help);
     }
-    return topic;
+}
+
+// Without a running event that of the first one.
+std::optional<MstAssaultRumbleEventModel> findLook() {
+    constexpr int64_t kFirst = 1;
+    const auto row = event().getEvent();
+    return row ? row : MstAssaultRumbleEventModel::loadAssaultRumbleEvent(kFirst);
 }
 
 Opponent findBoss() {
@@ -198,8 +212,7 @@ void ArenaEventScene::loadPictures() {
 void ArenaEventScene::show() {
     constexpr Point kLogo{60, 405};
     constexpr Point kBoard{160, 70};
-    const auto row = event().getEvent();
-    if (row) {
+    if (const auto row = findLook()) {
         SoundManager::fadeOutAndPlayBGM(row->bgmFileName);
     }
     m_content = engine::make<Node>();
@@ -213,10 +226,12 @@ void ArenaEventScene::show() {
     addButtons();
     if (Settlement& settlement = Settlement::get(ArenaHome::Event); settlement.isInvalid) {
         settlement = {};
-        popups().showNotice(
-            std::string(rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE) +
-                "\n\n" + rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY.get(),
-            [this] { letGo(); });
+        const auto close = popups().closing([this] { letGo(); });
+        popups().show(UtilityForPopup::createDetailPopup(
+                          rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE,
+                          rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY, close,
+                          ScreenPopups::BUTTON_PRIORITY),
+                      close);
     } else {
         letGo();
     }
@@ -227,18 +242,19 @@ void ArenaEventScene::letGo() {
     getCommonMenu()->getFooter().setEnabled(true);
     if (!kHasSeenHelp()) {
         kHasSeenHelp.set(true);
-        showHelpPictures(*this, createHelp().pictures);
+        showHelp(*this);
     }
 }
 
 void ArenaEventScene::addBackground() {
-    constexpr int64_t kFirst = 1;
-    auto row = event().getEvent();
-    if (!row) {
-        row = MstAssaultRumbleEventModel::loadAssaultRumbleEvent(kFirst);
-    }
+    const auto row = findLook();
     const std::string file = row ? row->topScreenBackgroundSsdFileName.value() : "";
     setBackground(UtilityForFile::isExistFile(file) ? file : UtilityForScene::BACKGROUND);
+    for (const char* const ending : {SeasonLook::FLAGS, SeasonLook::OVERLAY}) {
+        if (RZSSPlayer* const film = SeasonLook::createFilm(file, ending)) {
+            m_content->addChild(film);
+        }
+    }
 }
 
 void ArenaEventScene::addLevel() {
@@ -249,13 +265,14 @@ void ArenaEventScene::addLevel() {
     Sprite* const level =
         add(m_content, isOpen() ? "assault_lv" : "assault_lv_off", kLevel, {0.5f, 0}, 3);
     if (isOpen()) {
-        const bool isMost =
-            own.level ==
-            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(own.eventId);
-        addNumber(level, own.level, {86, 10});
-        if (isMost) {
+        if (event().isAtHighestLevel()) {
             add(level, "assault_lv_max", {90, 0}, {1, 0});
+        } else {
+            addNumber(level, own.level, {86, 10}, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL);
         }
+    }
+    if (event().getState() == State::Counting || event().getState() == State::Ranking) {
+        return;
     }
     Sprite* const period = add(m_content, "base_period", kPeriod, kMiddle, 3);
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
@@ -282,14 +299,35 @@ void ArenaEventScene::addScores() {
         const auto right = [](Sprite* base) {
             return Point{base->getContentSize().width - 10, base->getContentSize().height / 2};
         };
-        addNumber(total, std::max<int64_t>(0, own.bestScore), right(total));
-        addNumber(single, std::max<int64_t>(0, own.bossScore), right(single));
+        addNumber(total, std::max<int64_t>(0, own.bestScore), right(total),
+                  RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE);
+        addNumber(single, std::max<int64_t>(0, own.bossScore), right(single),
+                  RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE);
+    }
+}
+
+// In colour, or at least large, where he has such pictures.
+void ArenaEventScene::addFigure(int characterId) {
+    constexpr Point kBoss{160, 250};
+    constexpr int kColoured = 2;
+    Node* figure =
+        UtilityForCharacter::createEffectedCharacterEntireSSPlayer(characterId, kColoured);
+    if (!figure) {
+        figure = UtilityForCharacter::isDekaCharacter(characterId)
+                     ? UtilityForCharacter::createDekaCharacterEntireSprite(characterId)
+                     : UtilityForCharacter::createCharacterEntireSprite(characterId);
+    }
+    if (figure) {
+        figure->setPosition(kBoss);
+        m_content->addChild(figure);
     }
 }
 
 // The boss stands before his crew.
 void ArenaEventScene::addBoss() {
-    constexpr Point kBoss{160, 250};
+    if (event().getState() == State::Counting || event().getState() == State::Ranking) {
+        return;
+    }
     constexpr Point kBase{265, 191};
     constexpr float kIcon = 26;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
@@ -297,11 +335,7 @@ void ArenaEventScene::addBoss() {
     float x = kIcon * 0.75f;
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
-            if (Sprite* const figure =
-                    UtilityForCharacter::createCharacterEntireSprite(member->characterId)) {
-                figure->setPosition(kBoss);
-                m_content->addChild(figure);
-            }
+            addFigure(member->characterId);
         } else if (RZMenuItemSprite* const icon =
                        member
                            ? RZMenuItemSprite::createWithFileName(
@@ -362,7 +396,8 @@ void ArenaEventScene::addButtons() {
         }
         item->setAnchorPoint(anchor);
         item->setPosition(place);
-        item->setEndTapTarget([this, tap = std::move(tap)] { press(tap); });
+        item->enableTapAnimation();
+        item->setCallback([this, tap = std::move(tap)] { press(tap); });
         RZMenu* const menu = RZMenu::createWithItem(item);
         menu->setPosition({0, 0});
         m_content->addChild(menu, 4);
@@ -374,6 +409,7 @@ void ArenaEventScene::addButtons() {
         } else if (button.needsAlliance &&
                    UserAllianceDataManager::getInstance().getAllianceId() == 0) {
             add(m_content, std::string(button.picture) + "_lock", button.place, button.anchor, 4);
+            addUnlockBalloon();
         } else {
             put(formatText("assault_rumble_top_%s.png", button.picture), button.place,
                 button.anchor, button.tap);
@@ -395,10 +431,16 @@ void ArenaEventScene::addButtons() {
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
-    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] {
-        showHelpTopics(*this, rzresource::zurovez_eraro_top::HELP_TITLE, {createHelp()});
-    });
+    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] { showHelp(*this); });
     addBattleButton();
+}
+
+void ArenaEventScene::addUnlockBalloon() {
+    constexpr Point kPlace{290, 260};
+    RZSSPlayer* const balloon =
+        UtilityForLayout::safeCreateForSSPlayer("assault_rumble_top_balloon_alliance_unlock.ssd");
+    balloon->setPosition(kPlace);
+    m_content->addChild(balloon, 4);
 }
 
 void ArenaEventScene::addRank(Node* button) {
@@ -423,7 +465,14 @@ void ArenaEventScene::addBattleButton() {
         RZMenuItemSprite* const item =
             RZMenuItemSprite::createWithFileName("assault_rumble_top_btn_battle.png");
         item->setPosition(kPlace);
-        item->setEndTapTarget([this] { press([this] { goToBattle(); }); });
+        item->enableTapAnimation();
+        item->setCallback([this] { press([this] { goToBattle(); }); });
+        Sprite* const glow = SeasonLook::createGlow("assault_rumble_top_btn_battle_effect.png", 64);
+        glow->setPosition(kPlace);
+        m_content->addChild(glow, 3);
+        Sprite* const light = SeasonLook::createGlow("assault_rumble_top_btn_battle_light.png", 0);
+        light->setPosition(engine::Rect({}, item->getContentSize()).center());
+        item->addChild(light);
         RZMenu* const menu = RZMenu::createWithItem(item);
         menu->setPosition({0, 0});
         m_content->addChild(menu, 4);
@@ -466,7 +515,8 @@ void ArenaEventScene::offerChallenges() {
     JewelOffer{
         .isNeeded = [] { return isOpen() && event().getChallengesLeft() == 0; },
         .question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
-                     text::RECOVERY_CHALLENGE_COUNT_TEXT_3, text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
+                     rzresource::common::BLANK_LINE, text::RECOVERY_CHALLENGE_COUNT_TEXT_3,
+                     text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
         .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
         .buy = [this] { buyChallenges(); },
         .askAgain = {this, &ArenaEventScene::offerChallenges}}

@@ -20,8 +20,10 @@ private:
     void addScores();
     void addLevel();
     void addBoss();
+    void addFigure(int characterId);
     void addButtons();
     void addRank(engine::Node* button);
+    void addUnlockBalloon();
     void addBattleButton();
     void letGo();
 

@@ -5,6 +5,8 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/ArenaShopLesson.h"
+#include "data/shop/ExchangeStore.h"
 #include "data/start/Login.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
@@ -18,6 +20,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/RecursiveFade.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/arena/SeasonLook.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/scroll/RZSlideText.h"
@@ -55,28 +58,14 @@ bool isBetweenSeasons() {
     return ArenaSeason::getInstance().getState() == ArenaSeason::State::BetweenSeasons;
 }
 
+// Since the player was there.
+bool hasShopChanged() {
+    return seenArenaStock() !=
+           MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::ARENA.types);
+}
+
 void slideInFromLeft(Node* node) {
     UIAnimation::addEaseMoveFrom(node, {-320, 0}, kFast, 0.5f);
-}
-
-// Moves behind and before the season's character.
-RZSSPlayer* createSeasonAnimation(const std::string& picture, const char* ending) {
-    const std::string file = picture.substr(0, picture.rfind('.')) + ending;
-    RZSSPlayer* const player =
-        picture.find('.') != std::string::npos && UtilityForFile::isExistFile(file)
-            ? RZSSPlayer::create(file, 0)
-            : nullptr;
-    if (player) {
-        player->setPosition(UtilityForKorvel::getGameWindowCenter());
-    }
-    return player;
-}
-
-void pulse(Node* node, uint8_t low) {
-    constexpr float kPeriod = 2;
-    node->runAction(engine::RepeatForever::create(engine::Sequence::create(
-        {engine::EaseOut::create(engine::FadeTo::create(kPeriod, 255), 0.5f),
-         engine::EaseIn::create(engine::FadeTo::create(kPeriod, low), 0.5f)})));
 }
 
 }  // namespace
@@ -90,6 +79,7 @@ bool ArenaHomeLayer::init(Listener listener, bool isHurried) {
         return false;
     }
     m_listener = std::move(listener);
+    m_isHurried = isHurried;
     const ArenaPlayer::Standing& player = ArenaPlayer::getInstance().get();
     m_isJustUnlocked = player.isRivalMatchNew;
     m_isLocked = !m_isJustUnlocked && !player.isRivalMatchUnlocked;
@@ -115,8 +105,7 @@ bool ArenaHomeLayer::init(Listener listener, bool isHurried) {
 
 void ArenaHomeLayer::addBackground() {
     constexpr float kNear = 1.2f;
-    const auto stage = ArenaSeason::getInstance().getStage();
-    const std::string file = stage ? stage->topScreenBackgroundSsdFileName.value() : "";
+    const std::string file = ArenaSeason::getInstance().getBackground();
     if (!UtilityForFile::isExistFile(file)) {
         return;
     }
@@ -124,7 +113,7 @@ void ArenaHomeLayer::addBackground() {
     background->setPosition(UtilityForKorvel::getGameWindowCenter());
     UIAnimation::settle(background, kNear, kUsual);
     addChild(background, 0);
-    if (RZSSPlayer* const flags = createSeasonAnimation(file, "_flag.ssd")) {
+    if (RZSSPlayer* const flags = SeasonLook::createFilm(file, SeasonLook::FLAGS)) {
         addChild(flags, 0);
     }
 }
@@ -132,7 +121,9 @@ void ArenaHomeLayer::addBackground() {
 // ---- the header ----
 
 void ArenaHomeLayer::addHeader() {
-    SoundManager::playSE("se_sys_koukanjo.ogg");
+    if (!m_isHurried) {
+        SoundManager::playSE("se_sys_koukanjo.ogg");
+    }
     const bool hasSite = !ArenaPlayer::getInstance().get().siteUrl.empty();
     addLogo(hasSite);
 
@@ -184,8 +175,7 @@ void ArenaHomeLayer::addPhases() {
 }
 
 void ArenaHomeLayer::addCharacter() {
-    constexpr float kFar = 2;
-    constexpr float kDuration = 0.3f;
+    constexpr float kNear = 1.2f;
     const auto season = ArenaSeason::getInstance().getSeason();
     const int characterId =
         season ? static_cast<int>(season->topScreenDisplayCharacterId) : ArenaSeason::NO_CHARACTER;
@@ -195,16 +185,12 @@ void ArenaHomeLayer::addCharacter() {
         isNobody ? UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_top_chara_comingsoon.png")
                  : UtilityForCharacter::createCharacterEntireSprite(characterId);
     figure->setPosition(REWARD_CHARACTER.getCenterPoint());
-    figure->setOpacity(128);
-    figure->runAction(engine::FadeTo::create(kDuration, 255));
-    UIAnimation::settle(figure, kFar, kDuration);
+    SeasonLook::letFall(*figure);
     addChild(figure, DEPTH_CHARACTER);
 
-    const auto stage = ArenaSeason::getInstance().getStage();
-    RZSSPlayer* const overlay =
-        stage ? createSeasonAnimation(stage->topScreenBackgroundSsdFileName, "_overlay.ssd")
-              : nullptr;
-    if (overlay) {
+    if (RZSSPlayer* const overlay = SeasonLook::createFilm(
+            ArenaSeason::getInstance().getBackground(), SeasonLook::OVERLAY)) {
+        UIAnimation::settle(overlay, kNear, kUsual);
         addChild(overlay, DEPTH_OVERLAY);
     }
     if (!isNobody) {
@@ -257,7 +243,16 @@ void ArenaHomeLayer::addShop() {
     m_ticketLabel = RZLabelTTF::createWithLayout("", DECO_GASHA_CURRENT_MEDAL);
     shop->addChild(m_ticketLabel);
     setTickets(m_tickets);
-    addChild(UtilityForLayout::packageCommonButton(shop, TouchPriority::LIST), DEPTH_BUTTONS);
+    if (!m_isLocked && hasShopChanged()) {
+        Sprite* const mark = UtilityForLayout::createSpriteFromRZLayout(
+            ZUROVEZERARO_TOP_BTN_SHOP_NEW, DECO_GASHA_BUTTON.getPoint());
+        shop->addChild(mark, 1);
+        shop->setCallback([this, mark] {
+            mark->setVisible(false);
+            press(Button::Shop);
+        });
+    }
+    addGrowing(shop);
 }
 
 void ArenaHomeLayer::setTickets(int tickets) {
@@ -288,7 +283,16 @@ void ArenaHomeLayer::addCrewButtons() {
         SoundManager::playTapSE();
         toggleCrews();
     });
-    addChild(UtilityForLayout::packageCommonButton(m_crewsOpener, TouchPriority::LIST), DEPTH_BUTTONS);
+    addGrowing(m_crewsOpener);
+}
+
+void ArenaHomeLayer::addGrowing(RZMenuItemSprite* item) {
+    Node* const place = engine::make<Node>();
+    place->setPosition(item->getPosition());
+    item->setPosition({0, 0});
+    place->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
+    UIAnimation::popIn(place, kUsual);
+    addChild(place, DEPTH_BUTTONS);
 }
 
 Node* ArenaHomeLayer::findButton(Button button) const {
@@ -321,13 +325,10 @@ RZMenuItemSprite* ArenaHomeLayer::addMatchButton(const rzlayout::Layout& picture
                                                  const rzlayout::Layout& glow, Button button) {
     Node* const place = engine::make<Node>();
     place->setPosition(glow.getCenterPoint());
-    Sprite* const around = UtilityForLayout::safeCreateForCCSprite(glow.getFilename());
-    pulse(around, 64);
-    place->addChild(around);
+    place->addChild(SeasonLook::createGlow(glow.getFilename(), 64));
     RZMenuItemSprite* const item = createItem(picture, button);
-    Sprite* const shine = UtilityForLayout::safeCreateForCCSprite(light.getFilename());
+    Sprite* const shine = SeasonLook::createGlow(light.getFilename(), 0);
     shine->setPosition(engine::Rect({}, item->getContentSize()).center());
-    pulse(shine, 0);
     item->addChild(shine);
     item->setPosition(picture.getPoint());
     place->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
@@ -342,18 +343,19 @@ void ArenaHomeLayer::addRivals() {
                               ZUROVEZERARO_TOP_BTN_BATTLE_EFFECT, Button::Rivals);
     updateBattlesLeft();
     const State state = ArenaSeason::getInstance().getState();
-    const rzlayout::Layout* const cover =
-        m_isLocked || m_isJustUnlocked ? &ZUROVEZERARO_TOP_BTN_BATTLE_MASK
-        : state == State::Counting     ? &ZUROVEZERARO_TOP_BTN_BATTLE_RANKING
-        : state != State::Matches      ? &ZUROVEZERARO_TOP_BTN_BATTLE_NON_HOLDING
-                                       : nullptr;
-    if (cover) {
-        m_cover = UtilityForLayout::safeCreateForCCSprite(cover->getFilename());
-        m_cover->setPosition(engine::Rect({}, m_rivals->getContentSize()).center());
-        m_rivals->addChild(m_cover, 1);
+    const auto cover = [this](const rzlayout::Layout& picture) {
+        Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(picture.getFilename());
+        sprite->setPosition(engine::Rect({}, m_rivals->getContentSize()).center());
+        m_rivals->addChild(sprite, 1);
+        return sprite;
+    };
+    if (state != State::Matches) {
+        cover(state == State::Counting ? ZUROVEZERARO_TOP_BTN_BATTLE_RANKING
+                                       : ZUROVEZERARO_TOP_BTN_BATTLE_NON_HOLDING);
     }
     m_rivals->setEnabled(!m_isLocked && state == State::Matches);
     if (m_isLocked || m_isJustUnlocked) {
+        m_cover = cover(ZUROVEZERARO_TOP_BTN_BATTLE_MASK);
         m_lock = UtilityForLayout::createSSPlayerFromRZLayout(ZUROVEZERARO_TOP_ICON_LOCK);
         m_lock->setLoop(1);
         m_lock->stop();

@@ -46,6 +46,7 @@ public:
     void setTickets(int tickets);
     void updateBattlesLeft();
     void updateGrade() { m_board->updateGrade(); }
+    void updateStanding() { m_board->updateFigures(); }
 
     // ---- for lessons, null for what isn't there ----
     engine::Node* findButton(Button button) const;
@@ -65,6 +66,8 @@ private:
     void addComputers();
     void unlock();
     void addBalloons();
+    // In its place.
+    void addGrowing(RZMenuItemSprite* item);
 
     RZMenuItemSprite* createItem(const rzlayout::Layout& picture, Button button,
                                  const rzlayout::Layout* lock = nullptr);
@@ -75,6 +78,7 @@ private:
     void press(Button button) { m_listener.press(button); }
 
     Listener m_listener;
+    bool m_isHurried = false;
     bool m_isLocked = false;
     bool m_isJustUnlocked = false;
     bool m_areCrewsOpen = false;

@@ -102,8 +102,7 @@ bool ArenaHomeLessons::teach() {
 
 void ArenaHomeLessons::leadToComputers() {
     using namespace rzresource::zurovez_eraro_tutorial_1;
-    std::vector<LessonStep> steps =
-        say({TOP_1, TOP_2, TOP_3, TOP_4, TOP_5, TOP_6, TOP_7, TOP_8});
+    std::vector<LessonStep> steps = say({TOP_1, TOP_2, TOP_3, TOP_4, TOP_5, TOP_6, TOP_7, TOP_8});
     steps.back().arrow = TOP_8_ARROW;
     steps.back().button = find(Button::Computers);
     steps.back().act = LessonStep::goOn;
@@ -135,7 +134,7 @@ void ArenaHomeLessons::explainSeason() {
         askServer(
             &m_screen,
             [](RZHttpAgent& agent, AsyncCallback done) {
-                ArenaDecks::getInstance().save(ArenaKind::Defence, agent, std::move(done));
+                ArenaDecks::getInstance().saveInLesson(ArenaKind::Defence, agent, std::move(done));
             },
             [this](ASYNC_RESULT result) {
                 result == ASYNC_RESULT_SUCCESS ? finish([this] { teach(); }) : m_ways.goHome();
@@ -202,7 +201,8 @@ void ArenaHomeLessons::explainGrades() {
                        .act = LessonStep::goOn}},
                      m_screen.popups().closing(conclude));
     };
-    Lesson::show(m_screen, std::move(steps), [this, showClose] { showHelpOnGrades(m_screen, showClose); });
+    Lesson::show(m_screen, std::move(steps),
+                 [this, showClose] { showHelpOnGrades(m_screen, showClose); });
 }
 
 void ArenaHomeLessons::finish(std::function<void()> then) {

@@ -28,6 +28,7 @@
 #include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
+#include "text/common.h"
 #include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/arena/ArenaPeriod.h"
@@ -149,7 +150,8 @@ void ArenaHomeScene::show() {
                                             .ended = [this] { letGo(); },
                                             .failed = [this] { goHome(); }});
     m_layer = ArenaHomeLayer::create(
-        {.press = [this](Button button) { press(button); }, .ready = [this] { m_lessons->welcome([this] { m_news->start(); }); }},
+        {.press = [this](Button button) { press(button); },
+         .ready = [this] { m_lessons->welcome([this] { m_news->start(); }); }},
         m_goal != Goal::None && !m_news->hasAny());
     getBaseLayer()->addChild(m_layer);
     m_lessons = std::make_unique<ArenaHomeLessons>(
@@ -183,6 +185,7 @@ void ArenaHomeScene::callbackFromPopScene() {
     }
     if (m_layer) {
         updateTickets();
+        m_layer->updateStanding();
         m_news->resume();
     }
 }
@@ -205,7 +208,7 @@ void ArenaHomeScene::press(Button button) {
     case Button::Grades: showGrades(*this); break;
     case Button::Shop: pushScene(new ExchangeStoreScene(StoreLook::ARENA)); break;
     case Button::Rule:
-        pushScene(ScreenEntries::arenaNews.create({.isAtRules = true}));
+        pushScene(ScreenEntries::arenaNews.create({.isAtRules = true, .leadsToArena = false}));
         break;
     case Button::Ranking: pushScene(new RankingOf<Rankings::arena>); break;
     case Button::Rewards: showRewards(); break;
@@ -225,20 +228,18 @@ void ArenaHomeScene::goToFights(bool isAgainstRivals) {
         (isAgainstRivals && !ArenaPlayer::getInstance().canFightRivals())) {
         return;
     }
-    whenBoxAllows(*this,
-                  {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1,
-                   text::CHARACTER_MAX_LINE_2},
-                  {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
-                   .comeBack = [] { return new ArenaHomeScene; }},
-                  [this, isAgainstRivals] { openFights(isAgainstRivals); });
+    whenBoxAllows(
+        *this, {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::CHARACTER_MAX_LINE_2},
+        {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
+         .comeBack = [] { return new ArenaHomeScene; }},
+        [this, isAgainstRivals] { openFights(isAgainstRivals); });
 }
 
 void ArenaHomeScene::openFights(bool isAgainstRivals) {
     if (isAgainstRivals && ArenaPlayer::getInstance().getBattlesLeft() == 0) {
         offerBattles();
     } else {
-        pushScene(
-            new OpponentsScene(isAgainstRivals ? FightType::Rival : FightType::Computer));
+        pushScene(new OpponentsScene(isAgainstRivals ? FightType::Rival : FightType::Computer));
     }
 }
 
@@ -251,8 +252,11 @@ void ArenaHomeScene::offerBattles() {
     };
     JewelOffer{.isNeeded = isNeeded,
                .question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
-                            text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
+                            rzresource::common::BLANK_LINE, text::RECOVER_STAMINA_LINE_3,
+                            text::RECOVER_STAMINA_LINE_4},
                .withoutJewels = {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2},
+               .toShop = text::BUY,
+               .notToShop = text::CANCEL,
                .buy = [this] { buyBattles(); },
                .askAgain = {this, &ArenaHomeScene::offerBattles}}
         .show(*this);

@@ -166,6 +166,19 @@ void addFigure(Node* frame, const Figure& figure, const rzresource::RZLabelAtlas
 
 }  // namespace
 
+void addGrowthMarks(RZCharacterIconSprite& icon, bool showsArenaLimitBreaks) {
+    icon.addPlusNumber();
+    icon.addTeamSkillCount();
+    icon.addLimitBreakSequenceIcon();
+    if (showsArenaLimitBreaks) {
+        icon.addPiratesLimitBreakIcon();
+    }
+    icon.addPotentialSkillsLevelMaxFrame();
+    icon.addCanExceedAttributeIcon();
+    icon.addCanExceedTypeIcon();
+    icon.addCanExceedMultipleIcon();
+}
+
 FontCodes::FONT_COLOR getPowerColor(int plain, int withRules) {
     return plain < withRules   ? FontCodes::FONT_COLOR_YELLOW
            : plain > withRules ? FontCodes::FONT_COLOR_LIGHT_BLUE
@@ -267,14 +280,7 @@ void ArenaMember::addIcon(const Layout& place, int nobody) {
         return;
     }
     m_icon->updateDisplayStyle(DISPLAY_STYLE_DEFAULT, true);
-    m_icon->addPlusNumber();
-    m_icon->addTeamSkillCount();
-    m_icon->addLimitBreakSequenceIcon();
-    m_icon->addPiratesLimitBreakIcon();
-    m_icon->addPotentialSkillsLevelMaxFrame();
-    m_icon->addCanExceedAttributeIcon();
-    m_icon->addCanExceedTypeIcon();
-    m_icon->addCanExceedMultipleIcon();
+    addGrowthMarks(*m_icon, true);
     m_icon->showTypeIcon(true);
     m_icon->showStyleIcon(true);
     m_icon->selfUpdate();

@@ -42,6 +42,8 @@ private:
     RZCharacterIconSprite* m_icon = nullptr;
 };
 
+// What the player has made of somebody, for crews of the arena.
+void addGrowthMarks(RZCharacterIconSprite& icon, bool showsArenaLimitBreaks);
 // Yellow where the rules make it stronger, blue where weaker.
 FontCodes::FONT_COLOR getPowerColor(int plain, int withRules);
 // Red where it costs too much.

@@ -12,16 +12,17 @@
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
-#include "framework/core/TextTools.h"
 #include "text/zurovez_eraro_battle_result.h"
-#include "text/zurovez_eraro_reward.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/layout/zurovez_eraro_gp_top.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
+#include "ui/reward/RewardTables.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -64,19 +65,6 @@ std::vector<RewardContent> contentsOf(const std::vector<Row>& rows) {
     return contents;
 }
 
-std::string conditionOf(const Challenge& challenge) {
-    enum { TAKES_PART = 1, WINS = 2 };
-    const rzresource::StringResource* const words =
-        challenge.conditionType == TAKES_PART
-            ? &rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_ENTRY
-        : challenge.conditionType == WINS
-            ? &rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_WIN
-            : nullptr;
-    return words ? formatText(words->get(), UtilityForKorvel::integerToZenkakuString(
-                                                challenge.requiredConditionCount))
-                 : "";
-}
-
 RewardPopupContent listPopup(const std::string& title, std::function<Node*()> list) {
     return {.titleAnimation = title, .banner = "", .plate = "", .picture = std::move(list)};
 }
@@ -85,24 +73,57 @@ std::string beaten(const std::string& opponent) {
     return formatText(text::COMP_DEFEAT_CPU.get(), opponent);
 }
 
+void addWords(Node* news, const std::string& words, float y, float width = kWidth) {
+    RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
+        words, width,
+        {.pattern = RZTextArea::FONT_PATTERN_12, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+    area->setAnchorPoint({0.5f, 0.5f});
+    area->setPosition({0, y});
+    news->addChild(area);
+}
+
 // A picture with a line above it and words below.
 Node* createNews(const std::string& picture, const std::string& opponent,
                  const std::string& words) {
     constexpr float kDistance = 110;
     Node* const news = engine::make<Node>();
     news->addChild(UtilityForLayout::safeCreateForCCSprite(picture));
-    const auto add = [news](const std::string& line, float y) {
-        RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
-            line, kWidth,
-            {.pattern = RZTextArea::FONT_PATTERN_12,
-             .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
-        area->setAnchorPoint({0.5f, 0.5f});
-        area->setPosition({0, y});
-        news->addChild(area);
-    };
-    add(beaten(opponent), kDistance);
-    add(words, -kDistance);
+    addWords(news, beaten(opponent), kDistance);
+    addWords(news, words, -kDistance);
     return news;
+}
+
+// In the box of the news.
+void addFacility(Node* news, const std::string& picture, const std::string& description) {
+    constexpr float kPicture = 30;
+    constexpr float kWords = -54;
+    constexpr float kRoom = 220;
+    RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(picture);
+    player->setPosition({0, kPicture});
+    news->addChild(player);
+    addWords(news, description, kWords, kRoom);
+}
+
+// A picture, and beside it what it is.
+Node* createRow(const RewardContent& reward, const std::string& description) {
+    constexpr engine::Size kRow{kWidth, 46};
+    constexpr float kIcon = 50;
+    constexpr float kSide = 38;
+    constexpr engine::Point kWords{95, 13};
+    Node* const row = engine::make<Node>();
+    row->setContentSize(kRow);
+    engine::Sprite* const icon = UtilityForLayout::safeCreateForCCSprite(reward.getIconFilename());
+    if (const float width = icon->getContentSize().width; width > 0) {
+        icon->setScale(kSide / width);
+    }
+    icon->setPosition({kIcon, kRow.height / 2});
+    row->addChild(icon);
+    RZSlideText* const words = RZSlideText::create(
+        description, {.width = 130, .height = 20, .pattern = FontCodes::FONT_PATTERN_12});
+    words->setPosition(kWords);
+    words->startInnerScheduler();
+    row->addChild(words);
+    return row;
 }
 
 }  // namespace
@@ -121,7 +142,8 @@ std::vector<RewardPopupContent> ArenaRewards::challenges(const std::vector<int64
         // Several rewards may be for one challenge.
         std::set<std::string> conditions;
         for (auto reward = rewards.rbegin(); reward != rewards.rend(); ++reward) {
-            const std::string condition = conditionOf(*reward);
+            const std::string condition = RewardTables::describeChallenge(
+                reward->conditionType, reward->requiredConditionCount);
             if (!condition.empty() && conditions.insert(condition).second) {
                 list.addText(
                     formatText(
@@ -145,10 +167,10 @@ std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_
         constexpr float kGap = 8;
         RewardList list(kWidth);
         list.addIcons(contentsOf(bonuses));
-        list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1,
-                     REWARD_RECIEVE_CONGRATS1);
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS2,
-                     REWARD_RECIEVE_CONGRATS2, kGap);
+                     REWARD_RECIEVE_CONGRATS2);
+        list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1,
+                     REWARD_RECIEVE_CONGRATS1, kGap);
         return list.build(kListPriority);
     })};
 }
@@ -179,7 +201,8 @@ int64_t ArenaRewards::findFacility(const ComputerWin& win) {
                : 0;
 }
 
-std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
+std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win,
+                                                  const std::function<void()>& explainFacility) {
     std::vector<RewardPopupContent> popups;
     const auto rewards = findRewards<Win>(win.rewardIds);
     const int64_t facilityId = findFacility(win);
@@ -187,7 +210,10 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
         popups.push_back(listPopup("pa_single_match_title_reward_anim.ssd", [rewards,
                                                                              name = win.opponent] {
             RewardList list(kWidth);
-            list.addIcons(contentsOf(rewards));
+            const std::vector<RewardContent> contents = contentsOf(rewards);
+            for (size_t i = rewards.size(); i > 0; --i) {
+                list.add(createRow(contents[i - 1], rewards[i - 1].description), 0);
+            }
             list.addText(rzresource::zurovez_eraro_top::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING,
                          layout::CHALLENGE_REWARD_RECIEVE_POPUP_FOLLOWING);
             list.addText(beaten(name), layout::CHALLENGE_REWARD_RECIEVE_POPUP_CONDITION);
@@ -209,7 +235,7 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
                 "ZurovezEraro_single_match_box2_rival.png", text::RIVAL_MATCH_ANNOUNCE);
         popups.back().button = &CPU_REWARD_FESTIVAL_BTN;
     }
-    if (win.opensIsland) {
+    if (win.opensIsland && facilityId != 0) {
         addNews("pa_tutorial_title_saishu.ssd", MINING_ISLAND_UNLOCK_POPUP_BG,
                 "ui_zurovez_eraro_tutorial_img_saishu.png", text::UNLOCK_MINING_ISLAND);
     }
@@ -220,7 +246,16 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win) {
         addNews("pa_single_match_title_reward_anim.ssd", CPU_REWARD_POPUP_BIG_BG,
                 "ZurovezEraro_single_match_box1.png",
                 formatText(text::FACILITY_ANNOUNCE.get(), facility->name));
+        popups.back().picture = [news = popups.back().picture, picture = facility->getPicture(1),
+                                 description = facility->description] {
+            Node* const all = news();
+            addFacility(all, picture, description);
+            return all;
+        };
         popups.back().button = &CPU_REWARD_FACILITY_BTN;
+        if (win.opensIsland) {
+            popups.back().shown = explainFacility;
+        }
     }
     return popups;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -25,7 +26,9 @@ struct ComputerWin {
     bool opensRivalMatches = false;
     bool opensIsland = false;
 };
-std::vector<RewardPopupContent> win(const ComputerWin& win);
+// The island opens with its first facility, which is explained then.
+std::vector<RewardPopupContent> win(const ComputerWin& win,
+                                    const std::function<void()>& explainFacility = {});
 // 0 for none. It comes in place of the list of rewards.
 int64_t findFacility(const ComputerWin& win);
 

@@ -21,6 +21,8 @@ bool CardList::init(const engine::Rect& frame, const std::vector<CrewPage*>& car
         card->buildOnce();
         m_list->addItem(card);
     }
+    // Those that fit stand still.
+    m_list->getScrollView()->setOverScrollAllowed(false);
     addChild(m_list);
     m_list->registerEventListener(this);
     return true;

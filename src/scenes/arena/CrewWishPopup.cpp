@@ -80,9 +80,9 @@ engine::Node* createExplanation() {
     engine::Sprite* strip = safeCreateForCCSprite("ZurovezEraro_deckedit_randomorg_marquee_bg.png");
     const engine::Size size = strip->getContentSize();
     RZSlideText* words = RZSlideText::create(text::AUTO_EDIT_POPUP_SCROLL_TEXT,
-                                             {.width = static_cast<int>(size.width - 2 * kMargin)});
-    words->setAnchorPoint({0, 0.5f});
-    words->setPosition({kMargin, size.height / 2});
+                                             {.width = static_cast<int>(size.width - 2 * kMargin),
+                                              .height = static_cast<int>(size.height)});
+    words->setPosition({kMargin, 0});
     words->startInnerScheduler();
     strip->addChild(words);
     return strip;

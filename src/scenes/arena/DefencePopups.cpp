@@ -69,11 +69,11 @@ ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
         text::DEFENSE_SUCCESS_POPUP_BUTTON, RZCommonButton::BUTTON_BROWN,
         RZCommonButton::FONT_COLOR_NORMAL, &layout::DEFENSE_SUCCESS_POPUP_BUTTON);
     return {.file = layout::DEFENSE_SUCCESS_POPUP.getFilename(),
-            .guests = {{"bouei_count", number(defences.fights), {}, kMark},
-                       {"bouei_rate", number(defences.winRate), {}, kMark},
-                       {"bouei_success", number(defences.wins), {}, kMark},
-                       {"kaizoku_pt", gain(defences.points), {}, kMark},
-                       {"kaizoku_medal", gain(defences.tickets), {}, kMark}},
+            .guests = {{.part = "bouei_count", .node = number(defences.fights), .mark = kMark},
+                       {.part = "bouei_rate", .node = number(defences.winRate), .mark = kMark},
+                       {.part = "bouei_success", .node = number(defences.wins), .mark = kMark},
+                       {.part = "kaizoku_pt", .node = gain(defences.points), .mark = kMark},
+                       {.part = "kaizoku_medal", .node = gain(defences.tickets), .mark = kMark}},
             .button = button,
             .buttonMark = kMark};
 }

@@ -1,6 +1,8 @@
 #include "scenes/arena/FightResultScene.h"
 
 #include <functional>
+#include <memory>
+#include <utility>
 
 #include "data/arena/ArenaLessons.h"
 #include "data/user/UserDataManager.h"
@@ -22,7 +24,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -38,18 +40,21 @@ using engine::Node;
 namespace {
 
 constexpr float kCenter = 160;
+constexpr int kForEver = 0;
 
-Node* addPlayer(Node* parent, const std::string& file, float y) {
+RZSSPlayer* addPlayer(Node* parent, const std::string& file, float y, int loop = 1, int order = 0) {
     RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(file);
+    player->setLoop(loop);
     player->setPosition({kCenter, y});
-    parent->addChild(player);
+    parent->addChild(player, order);
     return player;
 }
 
 }  // namespace
 
 void FightResultScene::initAppearance() {
-    setBackground(BG.getFilename());
+    setBackground(m_fight.getType() == FightType::Event ? "assault_rumble_result_bg.png"
+                                                        : BG.getFilename());
     startFade();
     report();
 }
@@ -88,7 +93,7 @@ void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
         return;
     }
     if (!outcome.isRefused) {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        topScene(ScreenEntries::worldMap.create());
         return;
     }
     popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
@@ -121,28 +126,23 @@ void FightResultScene::show() {
     }});
     waitFrames(kShakeFrames);
     if (isAgainst(FightType::Rival)) {
-        count(&ResultPlate::countGain);
-        if (hasRow()) {
-            m_steps.add({.begin = [this] { addWinsInARow(); }});
-            waitFrames(40);
-            count(&ResultPlate::countBonus);
-            m_steps.add({.begin = [this] { m_bonus->removeFromParent(); }});
-        }
-        count(&ResultPlate::countTotal);
+        countWins();
+    } else if (isAgainst(FightType::Event)) {
+        awaitScore();
     }
     m_steps.add({.begin = [this] {
-        (m_outcome.isWon ? m_own : m_other)->celebrate();
-        if (isAgainst(FightType::Event)) {
-            addScore();
-        }
+        celebrate();
+        addPrompt();
     }});
-    if (isAgainst(FightType::Rival) || isAgainst(FightType::Event)) {
-        count(&ResultPlate::countRank, true);
-    }
-    m_steps.add({.begin = [this] { addPrompt(); }});
     waitFrames(24);
+    // Ranks change while a tap leads on already.
     m_steps.add({.begin = [this] { m_isTapped = false; },
-                 .isOver = [](bool isTapped) { return isTapped; }});
+                 .isOver =
+                     [this, frame = 0](bool isTapped) mutable {
+                         m_own->countRank(frame);
+                         m_other->countRank(frame++);
+                         return isTapped;
+                     }});
     m_steps.add({.begin = [this] {
         SoundManager::playTapSE();
         teach();
@@ -152,20 +152,80 @@ void FightResultScene::show() {
     scheduleUpdate();
 }
 
-void FightResultScene::addLogo() {
-    constexpr float kLower = 28;
-    addPlayer(getBaseLayer(), TITLE.getFilename(), TITLE.getPoint().y);
-    if (isAgainst(FightType::Event)) {
-        // The score stands there.
+// Nothing moves when nothing was gained.
+void FightResultScene::countWins() {
+    const int bonus = m_outcome.winsInARow >= 1 ? m_outcome.bonusForWinsInARow : 0;
+    if (m_outcome.pointsAdded != bonus) {
+        count(&ResultPlate::countGain);
+    }
+    if (m_outcome.pointsAdded == 0 && m_outcome.ticketsAdded == 0) {
         return;
     }
-    const rzlayout::Layout& logo = m_outcome.isWon ? LOGO_WIN : LOGO_LOSE;
-    const float y = logo.getPoint().y - (isAgainst(FightType::Computer) ? kLower : 0);
-    if (m_outcome.isWon) {
-        addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_back.ssd", y);
+    if (hasRow()) {
+        m_steps.add({.begin = [this] { addWinsInARow(); }});
+        waitFrames(40);
+        count(&ResultPlate::countBonus);
+        m_steps.add({.begin = [this] { foldWinsInARow(); }});
     }
-    Node* const player = addPlayer(getBaseLayer(), logo.getFilename(), y);
-    getBaseLayer()->reorderChild(player, 1);
+    count(&ResultPlate::countTotal);
+}
+
+// The score comes at a mark of its film.
+void FightResultScene::awaitScore() {
+    constexpr float kHeight = 240;
+    const auto film = std::make_shared<engine::Ref<RZSSPlayer>>();
+    m_steps.add({.begin =
+                     [this, film] {
+                         addPlayer(getBaseLayer(), "assault_rumble_result_score_base.ssd", kHeight,
+                                   1, 2);
+                         *film = addPlayer(getBaseLayer(), "assault_rumble_result_score_effect.ssd",
+                                           kHeight, 1, 2);
+                     },
+                 .isOver =
+                     [film](bool) {
+                         const int mark = (*film)->getFrameNoOfTag("count_score");
+                         return (*film)->isEndOfAnimation() ||
+                                (mark >= 0 && (*film)->getCurrentFrame() >= mark);
+                     }});
+}
+
+void FightResultScene::celebrate() {
+    constexpr float kScore = 240;
+    constexpr float kOwn = 90;
+    if (isAgainst(FightType::Event)) {
+        if (m_outcome.isWon) {
+            addPlayer(getBaseLayer(), "assault_rumble_result_effect_back.ssd", kScore, kForEver,
+                      -1);
+        }
+        addPlayer(getBaseLayer(), "assault_rumble_result_effect_user.ssd", kOwn, 1, 1);
+        addScore();
+        return;
+    }
+    (m_outcome.isWon ? m_own : m_other)->celebrate();
+    if (m_outcome.isWon) {
+        addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_eff.ssd", logoHeight(), 1, 1);
+    }
+}
+
+float FightResultScene::logoHeight() const {
+    constexpr float kLower = 28;
+    return (m_outcome.isWon ? LOGO_WIN : LOGO_LOSE).getPoint().y -
+           (isAgainst(FightType::Computer) ? kLower : 0);
+}
+
+void FightResultScene::addLogo() {
+    // In the event the score stands there.
+    const bool isEvent = isAgainst(FightType::Event);
+    addPlayer(getBaseLayer(), isEvent ? "assault_rumble_result_title.ssd" : TITLE.getFilename(),
+              TITLE.getPoint().y);
+    if (isEvent) {
+        return;
+    }
+    if (m_outcome.isWon) {
+        addPlayer(getBaseLayer(), "zurovez_eraro_result_logo_win_back.ssd", logoHeight(), kForEver);
+    }
+    addPlayer(getBaseLayer(), (m_outcome.isWon ? LOGO_WIN : LOGO_LOSE).getFilename(), logoHeight(),
+              1, 1);
 }
 
 void FightResultScene::playMusic() {
@@ -188,14 +248,28 @@ bool FightResultScene::hasRow() const {
 
 void FightResultScene::addWinsInARow() {
     constexpr float kAbove = 100;
+    constexpr int kDigits = 38;
+    constexpr engine::Point kLeft{34, 0};
     m_bonus = UtilityForLayout::safeCreateForCCSprite("pa_battle_result_frame_bonus.png");
     m_bonus->setPosition({kCenter, TOUCH.getPoint().y + kAbove});
     getBaseLayer()->addChild(m_bonus, 2);
-    RZLabelTTF* const count = RZLabelTTF::createNormalFont(std::to_string(m_outcome.winsInARow),
-                                                           FontCodes::FONT_PATTERN_7);
-    count->setPosition(engine::Rect({}, m_bonus->getContentSize()).center() - engine::Point{50, 0});
-    m_bonus->addChild(count);
+    const engine::Point middle = engine::Rect({}, m_bonus->getContentSize()).center();
+    if (RZLabelAtlas* const count =
+            RZLabelAtlas::create(std::to_string(m_outcome.winsInARow), kDigits)) {
+        count->setAnchorPoint({1, 0.5f});
+        count->setPosition(middle - kLeft);
+        m_bonus->addChild(count);
+    }
+    addPlayer(m_bonus, "zurovez_eraro_result_effect_winbonus_eff.ssd", middle.y)
+        ->setPosition(middle);
     UIAnimation::showPopup(m_bonus);
+}
+
+void FightResultScene::foldWinsInARow() {
+    constexpr float kDuration = 0.5f;
+    m_bonus->runAction(engine::Sequence::create(
+        {engine::ScaleTo::create(kDuration, 1, 0),
+         engine::Call::create([this] { std::exchange(m_bonus, nullptr)->removeFromParent(); })}));
 }
 
 void FightResultScene::addScore() {
@@ -213,15 +287,9 @@ void FightResultScene::addPrompt() {
 
 // ---- steps ----
 
-void FightResultScene::count(Count what, bool isOfBoth) {
+void FightResultScene::count(Count what) {
     m_steps.add({.begin = [this] { m_frame = 0; },
-                 .isOver =
-                     [this, what, isOfBoth](bool) {
-                         if (isOfBoth) {
-                             std::invoke(what, *m_other, m_frame);
-                         }
-                         return !std::invoke(what, *m_own, m_frame++);
-                     }});
+                 .isOver = [this, what](bool) { return !std::invoke(what, *m_own, m_frame++); }});
 }
 
 void FightResultScene::waitFrames(int frames) {
@@ -289,10 +357,8 @@ void FightResultScene::tellRewards() {
                                         .opensIsland = m_fight.isWithLentCrew() && m_outcome.isWon};
     GiftsLayer::tell(*this, ArenaRewards::challenges(m_outcome.challengeRewardIds), m_outcome.gifts,
                      [this, win] {
-                         std::vector<RewardPopupContent> popups = ArenaRewards::win(win);
-                         if (win.opensIsland && ArenaRewards::findFacility(win) != 0) {
-                             popups.back().shown = [this] { explainFacility(*this); };
-                         }
+                         const std::vector<RewardPopupContent> popups =
+                             ArenaRewards::win(win, [this] { explainFacility(*this); });
                          GiftsLayer::tell(*this, popups, {}, [this, win] {
                              m_outcome.computerRewardIds = win.rewardIds;
                              goOn();

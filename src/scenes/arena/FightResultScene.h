@@ -26,14 +26,19 @@ private:
     void leaveUnreported(const FightOutcome& outcome);
     void show();
     void addLogo();
+    float logoHeight() const;
     void playMusic();
     void addScore();
     void addWinsInARow();
+    void foldWinsInARow();
     void addPrompt();
 
     // ---- steps ----
     using Count = bool (ResultPlate::*)(int frame);
-    void count(Count what, bool isOfBoth = false);
+    void count(Count what);
+    void countWins();
+    void awaitScore();
+    void celebrate();
     void waitFrames(int frames);
     void teach();
     void tellRewards();

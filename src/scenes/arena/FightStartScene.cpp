@@ -44,18 +44,27 @@ arenafight::FightMode modeOf(const FightUnderWay& underWay) {
     return mode;
 }
 
+// A trail's bonuses make a crew stronger than it was at home.
+int ownPowerOf(const ArenaFightRecord& fight) {
+    const JsonTree description(fight.description);
+    const ServerObject own = ServerObject(description).object("ally");
+    return fight.getType() == FightType::Trail && own.integer("before_battle_strength") != 0
+               ? static_cast<int>(own.integer("battle_strength"))
+               : fight.ownPower;
+}
+
 arenafight::PerTeam<int> powersOf(const FightUnderWay& underWay) {
     const auto& match = underWay.match;
     return match ? arenafight::PerTeam<int>{match->ownPowers[match->order[match->fight]],
                                             match->rivalPowers[match->fight]}
-                 : arenafight::PerTeam<int>{underWay.fight.ownPower, underWay.fight.otherPower};
+                 : arenafight::PerTeam<int>{ownPowerOf(underWay.fight), underWay.fight.otherPower};
 }
 
 RZSceneBase* createResult(const FightUnderWay& underWay, bool isRepeated = false) {
     if (underWay.match) {
         GrandPartyMatch match = *underWay.match;
         match.openFight = underWay.fight;
-        return new PartyResultScene(match);
+        return new PartyResultScene(match, isRepeated);
     }
     return new FightResultScene(underWay.fight, isRepeated);
 }

@@ -5,6 +5,7 @@
 
 #include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
+#include "scenes/arena/ArenaMember.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -134,10 +135,8 @@ void FighterCard::addMembers() {
             UtilityForCharacter::createNormalCharacterIconSprite(*member, layout);
         icon->setPosition(layout.getCenterPoint());
         icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
+        addGrowthMarks(*icon, m_content.showsArenaLimitBreaks);
         icon->showStyleIcon(true);
-        if (m_content.showsArenaLimitBreaks) {
-            icon->addPiratesLimitBreakIcon();
-        }
         if (EventCharacterBoosts::isBoostedInArena(member->characterId)) {
             icon->setMark(IconMark::ArenaBoost);
         }

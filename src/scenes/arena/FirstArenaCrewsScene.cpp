@@ -44,9 +44,9 @@ std::vector<size_t> findEmptyCrews() {
 std::vector<LessonStep> overCrew(const CrewEditor& screen, std::vector<LessonWords> words) {
     std::vector<LessonStep> steps;
     for (LessonWords& each : words) {
-        steps.push_back({.words = {std::move(each)}, .lifted = {[&screen] {
-                             return LessonTargets::findBelow<CrewPager>(screen);
-                         }}});
+        steps.push_back(
+            {.words = {std::move(each)},
+             .lifted = {[&screen] { return LessonTargets::findBelow<CrewPager>(screen); }}});
     }
     return steps;
 }
@@ -62,10 +62,10 @@ void FirstArenaCrewsScene::initAppearance() {
 }
 
 void FirstArenaCrewsScene::teach() {
-    Lesson::show(*this,
-                 overCrew(*this, {DECKEDIT_1, DECKEDIT_2, DECKEDIT_3, DECKEDIT_4, DECKEDIT_5,
-                                  DECKEDIT_6}),
-                 [this] { findEmptyCrews().empty() ? leadBack({}) : teachBuilding(); });
+    Lesson::show(
+        *this,
+        overCrew(*this, {DECKEDIT_1, DECKEDIT_2, DECKEDIT_3, DECKEDIT_4, DECKEDIT_5, DECKEDIT_6}),
+        [this] { findEmptyCrews().empty() ? leadBack({}) : teachBuilding(); });
 }
 
 // The button is part of the page; a copy in its place takes the tap.
@@ -144,7 +144,7 @@ void FirstArenaCrewsScene::save(const std::function<void(bool)>& done) {
         this,
         [](RZHttpAgent& agent, AsyncCallback answered) {
             decks().setActive(ArenaKind::Attack, 0);
-            decks().save(ArenaKind::Attack, agent, std::move(answered));
+            decks().saveInLesson(ArenaKind::Attack, agent, std::move(answered));
         },
         report);
 }

@@ -3,6 +3,7 @@
 #include "data/arena/ArenaPlayer.h"
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
+#include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/arena/GradeEmblem.h"
 #include "ui/layout/zurovez_eraro_top.h"
@@ -93,7 +94,10 @@ void showGrades(RZNormalScene& screen) {
     }
 
     const auto close = screen.popups().closing();
-    const auto help = [&screen] { showHelpOnGrades(screen); };
+    const auto help = [&screen] {
+        SoundManager::playTapSE();
+        showHelpOnGrades(screen);
+    };
     Node* const popup = engine::make<Node>();
     popup->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_TOP_GRADE_POPUP));
     popup->addChild(list);

@@ -1,13 +1,13 @@
 #include "scenes/arena/GrandPartyScene.h"
 
 #include <algorithm>
-#include <regex>
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/arena/CrewPower.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/character/VersusForms.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
@@ -27,8 +27,10 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/arena/ArenaPeriod.h"
+#include "ui/arena/SeasonLook.h"
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
@@ -46,6 +48,7 @@
 #include "ui/scene/WaysOut.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/RewardContent.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
@@ -87,6 +90,28 @@ Node* addLabel(Node* parent, const std::string& words, const engine::Point& plac
     label->setPosition(place);
     parent->addChild(label);
     return label;
+}
+
+// As a whole; 0 without one.
+int findLeader() {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
+    return leader ? VersusForms::getWholeId(leader->characterId) : 0;
+}
+
+// The film is always full; the background covers what is still missing.
+void fillGauge(Sprite& background, float ratio) {
+    const engine::Size size = background.getContentSize();
+    const engine::Point middle = engine::Rect({}, size).center();
+    RZSSPlayer* const film =
+        UtilityForLayout::safeCreateForSSPlayer("zurovez_eraro_top_gp_gauge.ssd");
+    film->setPosition(middle);
+    background.addChild(film);
+    Sprite* const cover = addPicture(background, WIN_COUNT_GAUGE_BG.getFilename(), {}, 1);
+    cover->setTextureRect({0, 0, size.width, size.height * (1 - ratio)});
+    cover->setAnchorPoint({0, 1});
+    cover->setPosition({0, size.height});
+    addPicture(background, "grand_party_top_gauge_foreground.png", middle, 2);
 }
 
 std::vector<HelpTopic> createHelp() {
@@ -146,11 +171,9 @@ void GrandPartyScene::fetchCrews() {
 }
 
 void GrandPartyScene::loadLeader(const FastDelegate0& then) {
-    const ArenaDecks& decks = ArenaDecks::getInstance();
-    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
     std::vector<int64_t> ids;
-    if (leader) {
-        ids.push_back(leader->characterId);
+    if (const int leader = findLeader()) {
+        ids.push_back(leader);
     }
     loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, then);
 }
@@ -174,7 +197,8 @@ void GrandPartyScene::makeFirstCrews() {
     for (const HelpTopic& topic : createHelp()) {
         pictures.insert(pictures.end(), topic.pictures.begin(), topic.pictures.end());
     }
-    showHelpPictures(*this, pictures, [this] { saveFirstCrews(); });
+    showHelpPictures(
+        *this, pictures, [this] { saveFirstCrews(); }, text::GP_HELP_MESSAGE_1);
 }
 
 void GrandPartyScene::saveFirstCrews() {
@@ -202,18 +226,35 @@ void GrandPartyScene::endFirstVisit() {
 // ---- the screen ----
 
 void GrandPartyScene::show() {
-    constexpr engine::Point kTerm{274, 424};
-    constexpr engine::Point kTime{50, 15};
     constexpr float kSlide = 0.4f;
-    constexpr float kEntrance = 0.8f;
     LastPlace::set([]() -> RZSceneBase* { return new GrandPartyScene; });
-    const auto event = party().getEvent();
     addBackground();
     Node* const board = UtilityForLayout::createSpriteFromRZLayout(BOTTOM_BOARD);
     UIAnimation::addEaseMoveFrom(board, {0, -480}, kSlide, 0.5f);
     getBaseLayer()->addChild(board, BOARD);
-    getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(HEADER_LOGO), HEADER);
+    const std::pair<float, void (GrandPartyScene::*)()> steps[]{
+        {0.4f, &GrandPartyScene::addHeader},     {0.4f, &GrandPartyScene::addPeriod},
+        {0.2f, &GrandPartyScene::letLeaderFall}, {0.3f, &GrandPartyScene::addWays},
+        {0.5f, &GrandPartyScene::endEntrance},
+    };
+    std::vector<engine::Ref<engine::IntervalAction>> entrance;
+    for (const auto& [wait, step] : steps) {
+        entrance.emplace_back(engine::Delay::create(wait));
+        entrance.emplace_back(engine::Call::create([this, step = step] { (this->*step)(); }));
+    }
+    runAction(engine::Sequence::create(entrance));
+}
 
+void GrandPartyScene::addHeader() {
+    SoundManager::playSE("se_sys_koukanjo.ogg");
+    RZSSPlayer* const logo = UtilityForLayout::safeCreateForSSPlayer(HEADER_LOGO.getFilename());
+    logo->setPosition(UtilityForKorvel::getGameWindowCenter());
+    getBaseLayer()->addChild(logo, HEADER);
+}
+
+void GrandPartyScene::addPeriod() {
+    constexpr engine::Point kTerm{274, 424};
+    constexpr engine::Point kTime{50, 15};
     Node* const term = UtilityForLayout::safeCreateForCCSprite(EVENT_INFO_BASE.getFilename());
     term->setPosition(kTerm);
     UIAnimation::dropIn(term);
@@ -221,22 +262,30 @@ void GrandPartyScene::show() {
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
     time->setPosition(kTime);
     term->addChild(time);
-    LiveText::keep(time, [event] {
+    LiveText::keep(time, [event = party().getEvent()] {
         const int64_t now = Login::getServerTime();
         return isHeld() ? std::string(text::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
                               UtilityForDateTime::countdownStr(now, event->startAt->timeStamp(),
                                                                event->endAt->timeStamp())
                         : std::string(text::GP_EVENT_INFO_NOT_HELD);
     });
+}
+
+void GrandPartyScene::letLeaderFall() {
     addLeader();
+    if (m_leader) {
+        SeasonLook::letFall(*m_leader);
+    }
+}
+
+void GrandPartyScene::addWays() {
     addStanding();
     addButtons();
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kEntrance), engine::Call::create([this] {
-             party().get().isFirstVisit
-                 ? CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); })
-                 : greet();
-         })}));
+}
+
+void GrandPartyScene::endEntrance() {
+    party().get().isFirstVisit ? CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); })
+                               : greet();
 }
 
 // Between two events as in the first one.
@@ -251,18 +300,19 @@ void GrandPartyScene::addBackground() {
     }
     const std::string file = event ? event->topScreenBackgroundSsdFileName.value() : "";
     setBackground(UtilityForFile::isExistFile(file) ? file : "grand_party_top_bg.png");
+    for (const auto& [ending, depth] :
+         {std::pair(SeasonLook::FLAGS, BACKGROUND), {SeasonLook::OVERLAY, OVERLAY}}) {
+        if (RZSSPlayer* const film = SeasonLook::createFilm(file, ending)) {
+            getBaseLayer()->addChild(film, depth);
+        }
+    }
 }
 
 void GrandPartyScene::addLeader() {
-    const ArenaDecks& decks = ArenaDecks::getInstance();
-    const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
-    if (m_leader) {
-        m_leader->removeFromParent();
-        m_leader = nullptr;
-    }
-    if (Sprite* const figure =
-            leader ? UtilityForCharacter::createCharacterEntireSprite(leader->characterId)
-                   : nullptr) {
+    removePart(m_leader);
+    if (Sprite* const figure = findLeader()
+                                   ? UtilityForCharacter::createCharacterEntireSprite(findLeader())
+                                   : nullptr) {
         figure->setPosition(rzlayout::zurovez_eraro_top::REWARD_CHARACTER.getCenterPoint());
         getBaseLayer()->addChild(figure, LEADER);
         m_leader = figure;
@@ -277,7 +327,6 @@ void GrandPartyScene::addStanding() {
     Sprite* const frame = UtilityForLayout::createSpriteFromRZLayout(WIN_COUNT_GAUGE_FRAME);
     getBaseLayer()->addChild(frame, STANDING);
     const engine::Size size = frame->getContentSize();
-    const engine::Rect gauge = WIN_COUNT_GAUGE_BODY.getRect();
     const float ratio =
         own.totalWins > 0
             ? std::clamp(static_cast<float>(own.wins) / static_cast<float>(own.totalWins), 0.0f,
@@ -287,12 +336,7 @@ void GrandPartyScene::addStanding() {
         UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BG.getFilename());
     background->setPosition({size.width / 2 - 1.5f, size.height / 2 + 1});
     frame->addChild(background);
-    Sprite* const body =
-        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BODY.getFilename());
-    body->setTextureRect({0, gauge.height * (1 - ratio), gauge.width, gauge.height * ratio});
-    body->setAnchorPoint({0.5f, 0});
-    body->setPosition({background->getContentSize().width / 2, 0});
-    background->addChild(body);
+    fillGauge(*background, ratio);
 
     Sprite* const info =
         UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_INFO_FRAME.getFilename());
@@ -300,6 +344,7 @@ void GrandPartyScene::addStanding() {
     info->setPosition({size.width + room.width / 2, size.height / 2 - 18});
     frame->addChild(info);
     addLabel(info, formatText("%d/%d", own.wins, own.totalWins), {12, 24}, {0, 0.5f});
+    addPicture(*info, "grand_party_top_bubble_win_txt.png", {10, 12}, 0)->setAnchorPoint({0, 0.5f});
     addLabel(info, own.rankRate + "%", {room.width - 6, 11}, {1, 0.5f});
 }
 
@@ -325,13 +370,22 @@ void GrandPartyScene::addNextRewards(const engine::Point& place) {
 void GrandPartyScene::addButtons() {
     const bool held = isHeld();
     addMatchButton();
-    const auto add = [this](const rzlayout::Layout& picture, bool needsEvent,
-                            std::function<void()> tap) {
-        getBaseLayer()->addChild(
-            UtilityForLayout::createCCMenuFromRZLayout(
-                picture, [this, needsEvent, tap = std::move(tap)] { press(tap, needsEvent); }),
-            BUTTONS);
+    const auto add = [this, held](const rzlayout::Layout& picture, bool needsEvent,
+                                  std::function<void()> tap) {
+        RZMenuItemSprite* const item =
+            UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
+        item->enableTapAnimation();
+        item->setEnabled(held || !needsEvent);
+        item->setCallback([this, tap = std::move(tap)] { press(tap); });
+        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST),
+                                 BUTTONS);
     };
+    for (const auto& [frame, button] :
+         {std::pair(&RULE_BUTTON_FRAME, &RULE_BUTTON), {&REWARD_BUTTON_FRAME, &REWARD_BUTTON}}) {
+        constexpr engine::Point kAside{0.5f, -1};
+        addPicture(*getBaseLayer(), frame->getFilename(), button->getCenterPoint() + kAside,
+                   BUTTONS);
+    }
     add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true, [this] {
         const auto close = popups().closing();
         popups().show(UtilityForPopup::createDetailPopup(
@@ -349,8 +403,7 @@ void GrandPartyScene::addButtons() {
     }
     add(DECKEDIT_BUTTON, false,
         [this] { pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)})); });
-    add(HELP_BUTTON, false,
-        [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
+    add(HELP_BUTTON, false, [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
 }
 
 void GrandPartyScene::addMatchButton() {
@@ -362,8 +415,18 @@ void GrandPartyScene::addMatchButton() {
     Node* const button = engine::make<Node>();
     button->setPosition(kPlace - picture.getCenterPoint());
     getBaseLayer()->addChild(button, BUTTONS);
-    button->addChild(UtilityForLayout::createCCMenuFromRZLayout(
-        picture, [this] { press([this] { goToMatch(); }); }));
+    Sprite* const glow = SeasonLook::createGlow(GP_MATCH_BUTTON_EFFECT.getFilename(), 64);
+    glow->setPosition(picture.getCenterPoint());
+    button->addChild(glow);
+    RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
+    item->enableTapAnimation();
+    item->setEnabled(isHeld());
+    item->setCallback([this] { press([this] { goToMatch(); }); });
+    Sprite* const light = SeasonLook::createGlow(
+        (isTwo ? GP_MATCH_BUTTON_2_LIGHT : GP_MATCH_BUTTON_3_LIGHT).getFilename(), 0);
+    light->setPosition(engine::Rect({}, item->getContentSize()).center());
+    item->addChild(light);
+    button->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
     if (!isHeld()) {
         button->addChild(UtilityForLayout::createSpriteFromRZLayout(GP_MATCH_BUTTON_MASK_NOT_HELD));
         return;
@@ -403,11 +466,10 @@ void GrandPartyScene::greet() {
     film ? popups().add(film) : guide();
 }
 
-// Its colours are those of a speech balloon.
 void GrandPartyScene::guide() {
-    static const std::regex tags("<[^>]*>");
-    popups().showNotice(std::regex_replace(std::string(text::GP_EVENT_START_GUIDE.get()), tags, ""),
-                        [this] { tellMatches(); });
+    Lesson::show(
+        *this, {{.words = {text::GP_EVENT_START_GUIDE}, .mask = nullptr}},
+        [this] { tellMatches(); }, Lesson::BackKey::Taps);
 }
 
 void GrandPartyScene::tellMatches() {
@@ -445,12 +507,12 @@ void GrandPartyScene::tellWins() {
 
 // ---- its buttons ----
 
-void GrandPartyScene::press(std::function<void()> then, bool needsEvent) {
+void GrandPartyScene::press(std::function<void()> then) {
     if (!m_isFree || isBusy()) {
         return;
     }
     SoundManager::playTapSE();
-    if (!leaveIfOver() && (!needsEvent || isHeld())) {
+    if (!leaveIfOver()) {
         then();
     }
 }

@@ -18,6 +18,13 @@ private:
     void saveFirstCrews();
     void endFirstVisit();
     void show();
+    // ---- the steps of its entrance ----
+    void addHeader();
+    void addPeriod();
+    void letLeaderFall();
+    void addWays();
+    void endEntrance();
+
     void addBackground();
     void addLeader();
     void addStanding();
@@ -30,7 +37,7 @@ private:
     void tellMatches();
     void tellRechallenge();
     void tellWins();
-    void press(std::function<void()> then, bool needsEvent = true);
+    void press(std::function<void()> then);
     // The event has ended while he was here.
     bool leaveIfOver();
     void goToMatch();
@@ -39,6 +46,6 @@ private:
 
     HeldResources m_pictures;
     HeldBack m_unseen;
-    engine::Node* m_leader = nullptr;  // a child
+    engine::Sprite* m_leader = nullptr;  // a child
     bool m_isFree = false;
 };

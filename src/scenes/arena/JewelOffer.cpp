@@ -32,9 +32,23 @@ void JewelOffer::choose(RZNormalScene& screen) const {
         buy();
         return;
     }
-    ask(screen, withoutJewels, [again = askAgain, &screen] {
+    const auto go = [again = askAgain, &screen] {
         if (RZSceneBase* const shop = ScreenEntries::jewelShop.create(again)) {
             screen.pushScene(shop);
         }
-    });
+    };
+    toShop.empty() ? ask(screen, withoutJewels, go) : askInWords(screen, go);
+}
+
+void JewelOffer::askInWords(RZNormalScene& screen, std::function<void()> go) const {
+    const auto no = screen.popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addTwoButton(toShop, screen.popups().closing(std::move(go)), notToShop, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    for (auto line = withoutJewels.rbegin(); line != withoutJewels.rend(); ++line) {
+        popup->addTextArea(*line);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    screen.popups().show(popup, no);
 }

@@ -15,6 +15,9 @@ struct JewelOffer {
     std::function<bool()> isNeeded;
     std::vector<std::string> question;
     std::vector<std::string> withoutJewels;
+    // Yes and no where nothing else is said.
+    std::string toShop = {};
+    std::string notToShop = {};
     std::function<void()> buy;
     FastDelegate0 askAgain;
 
@@ -22,4 +25,5 @@ struct JewelOffer {
 
 private:
     void choose(RZNormalScene& screen) const;
+    void askInWords(RZNormalScene& screen, std::function<void()> go) const;
 };

@@ -8,7 +8,8 @@ public:
     explicit LentCrewScene(Opponent opponent);
 
 protected:
-    size_t countPages() const override { return 1; }
+    // The same one in all places.
+    size_t countPages() const override { return 8; }
     const ArenaDeck& getCrew(size_t) const override { return m_crew; }
     int getOwnPower(size_t page) const override;
     bool isTooDear(size_t) const override { return false; }

@@ -40,7 +40,10 @@ Members createMembers(const std::vector<ArenaRivalMember>& members) {
                                      .piratesPassiveSkillLevel = member.passiveSkillLevel,
                                      .piratesGpAbilityLevel = member.gpAbilityLevel,
                                      .levelLimitBreakCompositionCount = member.levelLimitBreaks,
-                                     .piratesLimitBreakStatus = member.limitBreakStatus})) {
+                                     .piratesLimitBreakStatus = member.limitBreakStatus,
+                                     .health = member.health,
+                                     .attack = member.attack,
+                                     .restoration = member.healing})) {
             place(placed, member.type != ArenaRivalMember::MAIN, std::move(character));
         }
     }

@@ -81,7 +81,8 @@ void addUnlockCondition(FighterCard& card, const std::string& words) {
     shade->setContentSize(place.size());
     shade->setPosition(place.origin());
     card.addChild(shade);
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12,
+                                                          FontCodes::FONT_COLOR_YELLOW);
     label->setPosition(place.center());
     card.addChild(label);
 }

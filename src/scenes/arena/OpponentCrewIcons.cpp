@@ -2,7 +2,7 @@
 
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/CrewPower.h"
-#include "data/character/ArenaStatus.h"
+#include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/character/CharacterVisit.h"
@@ -40,11 +40,16 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
         own->addChild(sprite);
     }
     const ArenaDeck& crew = ArenaDecks::getInstance().getActiveDeck(ArenaKind::Attack);
-    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-        if (const DeckCharacter& member = crew.at(place)) {
+    const auto members = crew.getPacked();
+    for (size_t place = 0; place < members.size(); ++place) {
+        if (const DeckCharacter& member = members[place]) {
             RZCharacterIconSprite* const icon =
                 UtilityForCharacter::createNormalCharacterIconSprite(*member, *places[place]);
             icon->setPosition(places[place]->getCenterPoint());
+            if (EventCharacterBoosts::isBoostedInArena(member->characterId)) {
+                icon->setMark(IconMark::ArenaBoost);
+                icon->selfUpdate();
+            }
             own->addChild(icon);
         }
     }
@@ -70,11 +75,8 @@ void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharac
                          bool hasLeader) {
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
-        const ArenaFigures figures = getArenaFigures(*member);
-        CharacterVisit visit =
-            CharacterVisit::opponents(fromOf(kind), {.health = figures.health,
-                                                     .attack = figures.attackDamage,
-                                                     .restoration = figures.restoration});
+        CharacterVisit visit = CharacterVisit::somebodyElses();
+        visit.from = fromOf(kind);
         visit.isGpLeader = hasLeader;
         visit.of(*member).open(screen);
     }

@@ -7,6 +7,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
@@ -29,6 +30,7 @@
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/Lesson.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -110,18 +112,17 @@ void OpponentsScene::show() {
     m_content = engine::make<Node>();
     getBaseLayer()->addChild(m_content);
     if (m_choices.createUnlocked) {
-        popups().add(UnlockedOpponentLayer::create(
-            m_choices.createUnlocked(*this), m_choices.unlockedWords, [this] { tellNews(0); }));
+        popups().add(UnlockedOpponentLayer::create(m_choices.createUnlocked(*this),
+                                                   m_choices.unlockedWords, [this] { showAll(); }));
     } else {
-        tellNews(0);
+        showAll();
     }
 }
 
+// Over the list.
 void OpponentsScene::tellNews(size_t index) {
     if (index < m_choices.news.size()) {
         popups().showNotice(m_choices.news[index], [this, index] { tellNews(index + 1); });
-    } else {
-        showAll();
     }
 }
 
@@ -132,6 +133,7 @@ void OpponentsScene::showAll() {
         addSearchButton();
     }
     teach();
+    tellNews(0);
 }
 
 // Who has come by a lesson fights the first one there.
@@ -188,6 +190,7 @@ void OpponentsScene::addTabs() {
     constexpr engine::Point kPlaces[]{{82, 376}, {238, 376}};
     constexpr engine::Point kRibbon{206, 366};
     constexpr float kLeft = 5.5f;
+    constexpr engine::Color3 kGrey{166, 166, 166};
     Sprite* const header =
         UtilityForLayout::safeCreateForCCSprite("ZurovezEraro_OpponentConfirm_tab_header.png");
     header->setAnchorPoint({0.5f, 1});
@@ -206,6 +209,9 @@ void OpponentsScene::addTabs() {
             }
         });
         m_tabs[isEvent]->setPosition(kPlaces[isEvent]);
+        if (m_lists[isEvent]->isEmpty()) {
+            UtilityForKorvel::setColorRecursive(m_tabs[isEvent], kGrey);
+        }
         RZMenu* const menu = RZMenu::createWithItem(m_tabs[isEvent]);
         menu->setPosition({0, 0});
         m_content->addChild(menu);
@@ -214,6 +220,11 @@ void OpponentsScene::addTabs() {
         Sprite* const ribbon = UtilityForLayout::safeCreateForCCSprite(
             "ZurovezEraro_OpponentSelect_npc_ribbon_special_nolimit.png");
         ribbon->setPosition(kRibbon);
+        constexpr float kUp = 0.5f;
+        constexpr float kDown = 0.3f;
+        constexpr engine::Point kBob{0, 3};
+        ribbon->runAction(engine::RepeatForever::create(engine::Sequence::create(
+            {engine::MoveBy::create(kUp, kBob), engine::MoveBy::create(kDown, -kBob)})));
         m_content->addChild(ribbon);
     }
     turnTo(false);
@@ -249,7 +260,14 @@ void OpponentsScene::open(RZSceneBase* next) {
 
 void OpponentsScene::callbackFromPopScene() {
     m_isBackKeyEnabled = true;
-    if (m_ownCrews) {
+    if (!m_ownCrews) {
+        return;
+    }
+    if (m_type == FightType::GrandParty) {
+        // Others may lead the crews now.
+        loadResources(this, m_pictures, RESOURCE_CHARACTERS, PartyCards::getOwnFirsts(),
+                      {this, &OpponentsScene::addOwnCrews});
+    } else {
         addOwnCrews();
     }
 }

@@ -36,6 +36,10 @@ namespace {
 constexpr float kStep = 102;
 constexpr engine::Point kFirstCrew{8, 1};
 
+bool isLed(const std::vector<ArenaRivalMember>& crew, int leaderId) {
+    return std::ranges::find(crew, leaderId, &ArenaRivalMember::characterId) != crew.end();
+}
+
 int firstIn(const std::vector<ArenaRivalMember>& crew) {
     const auto first = std::ranges::min_element(crew, {}, [](const ArenaRivalMember& member) {
         return std::pair(member.type, member.position);
@@ -177,7 +181,8 @@ std::array<int, 3> PartyCards::getPowers(const GrandPartyMatch::Rival& rival) {
     std::array<int, 3> powers{};
     const ArenaRules rules = getArenaRules(ArenaKind::GrandParty);
     for (size_t i = 0; i < powers.size() && i < rival.decks.size(); ++i) {
-        powers[i] = getPower(createMembers(rival.decks[i]), rules, rival.leaderCharacterId != 0);
+        powers[i] = getPower(createMembers(rival.decks[i]), rules,
+                             isLed(rival.decks[i], rival.leaderCharacterId));
     }
     return powers;
 }
@@ -200,24 +205,20 @@ PartyCard::Content PartyCards::describe(const GrandPartyMatch::Rival& rival, int
         ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK1, ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK2,
         ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK3};
     const auto known = MstZurovezEraroGpConditionModel::getRivalPublicInfoMap(eventId, ownWins);
-    PartyCard::Content content{.isOpponents = true, .name = rival.name, .wins = rival.wins};
-    if (known.at(ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_LEADER)) {
-        content.leaderId = rival.leaderCharacterId;
-    }
+    PartyCard::Content content{.isOpponents = true,
+                               .leaderId = rival.leaderCharacterId,
+                               .name = rival.name,
+                               .wins = rival.wins};
     const std::array<int, 3> powers = getPowers(rival);
     bool isAllKnown = true;
     for (int i = 0; i < std::ssize(powers) && i < std::ssize(rival.decks); ++i) {
         const bool isKnown = i < fought || known.at(kCrews[i]);
         isAllKnown = isAllKnown && isKnown;
-        const bool hasLeader =
-            std::ranges::any_of(rival.decks[i], [&rival](const ArenaRivalMember& member) {
-                return member.characterId == rival.leaderCharacterId;
-            });
         content.crews[i] = {.isOpponents = true,
                             .characterId = firstIn(rival.decks[i]),
                             .power = powers[i],
                             .order = i,
-                            .hasLeader = hasLeader,
+                            .hasLeader = isLed(rival.decks[i], rival.leaderCharacterId),
                             .isSecret = !isKnown};
     }
     content.power = isAllKnown ? std::accumulate(powers.begin(), powers.end(), 0) : -1;

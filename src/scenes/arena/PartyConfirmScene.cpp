@@ -64,8 +64,8 @@ std::vector<int64_t> PartyConfirmScene::getPictures() const {
 
 CrewPage* PartyConfirmScene::createOpponent() {
     static constexpr engine::Point kInfo{16, 106};
-    PartyCard::Content content = PartyCards::describe(m_match.rival, m_match.eventId,
-                                                      m_match.winsAtStart, m_match.fight);
+    PartyCard::Content content =
+        PartyCards::describe(m_match.rival, m_match.eventId, m_match.winsAtStart, m_match.fight);
     std::ranges::copy(m_match.results, content.results.begin());
     content.finish = [this](PartyCard& card) {
         card.addButton("ZurovezEraro_top_btn_info.png", kInfo, [this] { showDetails(); });
@@ -87,6 +87,8 @@ PartyCard::Content PartyConfirmScene::describePage(size_t page) {
     const size_t party = goesOn() ? m_match.firstDeck / kCrews : page;
     PartyCard::Content content = PartyCards::describeOwn(party, m_match.order);
     if (goesOn()) {
+        // After a restart the grand party itself isn't known yet.
+        content.wins = m_match.winsAtStart;
         std::ranges::copy(m_match.results, content.results.begin());
     }
     content.finish = [this, page, party](PartyCard& card) {
@@ -95,11 +97,11 @@ PartyCard::Content PartyConfirmScene::describePage(size_t page) {
                            [this, page, crew] { exchange(page, crew); });
         }
         card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_NO_BG));
-        ArenaNumber{.look = text::PLATE_DECK_NO,
-                    .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(party) + 1,
-                                       static_cast<int>(decks().getCount(ArenaKind::GrandParty) /
-                                                        kCrews)),
-                    .place = T_DECK_NO}
+        ArenaNumber{
+            .look = text::PLATE_DECK_NO,
+            .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(party) + 1,
+                               static_cast<int>(decks().getCount(ArenaKind::GrandParty) / kCrews)),
+            .place = T_DECK_NO}
             .addTo(&card);
         if (isTooDear(page)) {
             card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_COST_OVER));
@@ -134,7 +136,7 @@ void PartyConfirmScene::addButtons() {
                                : P_GP_RIVAL_BTL_BTN,
                    P_GP_RIVAL_BTL_BTN_CNT_ICON, most > 0 ? party.getChallengesLeft() : 0);
     if (!goesOn()) {
-        addEditButton(P_GP_DECK_EDIT_BUTTON);
+        addEditButton(P_GP_DECK_EDIT_BUTTON.getFilename(), P_GP_DECK_EDIT_BUTTON.getCenterPoint());
     }
 }
 
@@ -148,8 +150,7 @@ void PartyConfirmScene::showDetails() {
 // ---- the party ----
 
 bool PartyConfirmScene::hasMainMember(size_t page) const {
-    return goesOn() ||
-           !anyCrew(page, [](const ArenaDeck& crew) { return !crew.hasMainMember(); });
+    return goesOn() || !anyCrew(page, [](const ArenaDeck& crew) { return !crew.hasMainMember(); });
 }
 
 bool PartyConfirmScene::isTooDear(size_t page) const {

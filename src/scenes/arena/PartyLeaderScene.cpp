@@ -53,11 +53,10 @@ void PartyLeaderScene::callbackFromPopScene() {
 
 void PartyLeaderScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    if (!m_box->goBack()) {
+    if (m_box->goBack()) {
+        SoundManager::playTapSE();
+    } else if (!isBusy()) {
+        SoundManager::playTapSE();
         popScene();
     }
 }

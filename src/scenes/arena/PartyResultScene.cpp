@@ -35,6 +35,27 @@ namespace {
 constexpr float kCenter = 160;
 constexpr size_t kFights = GrandPartyMatch::FIGHTS;
 
+// At the right of the box with the name. Null without its digits.
+RZLabelAtlas* addNumber(Node& box, int value, float y) {
+    RZLabelAtlas* const number =
+        RZLabelAtlas::create(std::to_string(value), RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
+                             RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW));
+    if (number) {
+        number->setAnchorPoint({1, 0.5f});
+        number->setPosition({box.getContentSize().width - 12, y});
+        box.addChild(number);
+    }
+    return number;
+}
+
+// Plays once.
+void addPlayer(Node& parent, const std::string& file, const engine::Point& place, int order) {
+    RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(file);
+    player->setLoop(1);
+    player->setPosition(place);
+    parent.addChild(player, order);
+}
+
 }  // namespace
 
 void PartyResultScene::initAppearance() {
@@ -60,6 +81,10 @@ void PartyResultScene::report() {
                 popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
                     topScene(MatchKind::of(FightType::GrandParty).createHome());
                 });
+            } else if (outcome.isUnreadable && m_isRepeated) {
+                // Or the grand party would begin with it for good. Its home settles the match.
+                GrandPartyMatch::clear();
+                topScene(MatchKind::of(FightType::GrandParty).createHome());
             } else if (!readNewsFirst(*this, result, {this, &PartyResultScene::report})) {
                 topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
             }
@@ -115,30 +140,38 @@ bool PartyResultScene::hasWon() const {
 // ---- the screen ----
 
 void PartyResultScene::show() {
+    constexpr int kSlide = 21;
     constexpr int kFramesOfFight = 30;
     constexpr int kRest = 50;
+    constexpr int kPrompt = 24;
     Sprite* const title = UtilityForLayout::safeCreateForCCSprite("grand_party_result_title.png");
     title->setPosition({kCenter, TITLE.getPoint().y});
     getBaseLayer()->addChild(title);
     for (const bool isOwn : {false, true}) {
         UIAnimation::slidIn(addSide(isOwn), UIAnimation::kLocationLeft);
     }
-    SoundManager::stopBGM();
-    SoundManager::playSE(hasWon() ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
+    playMusic();
     const auto wait = [this](int frames, std::function<void()> then) {
         m_steps.add({.begin = [this] { m_frame = 0; },
                      .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
         m_steps.add({.begin = std::move(then)});
     };
+    wait(kSlide, [this] {
+        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
+                                       .durations = {6},
+                                       .width = 12,
+                                       .height = 12,
+                                       .fades = true});
+    });
     for (size_t fight = 0; fight < kFights; ++fight) {
-        wait(kFramesOfFight, [this, fight] {
+        wait(fight == 0 ? kFramesOfFight - kSlide : kFramesOfFight, [this, fight] {
             m_judgements[fight]->setVisible(true);
             m_judgements[fight + kFights]->setVisible(true);
         });
     }
     wait(kRest, [this] { showVerdict(); });
-    m_steps.add({.begin = [this] { m_isTapped = false; },
-                 .isOver = [](bool isTapped) { return isTapped; }});
+    wait(kPrompt, [this] { m_isTapped = false; });
+    m_steps.add({.isOver = [](bool isTapped) { return isTapped; }});
     m_steps.add({.begin = [this] {
         SoundManager::playTapSE();
         topScene(MatchKind::of(FightType::GrandParty).createHome());
@@ -146,6 +179,29 @@ void PartyResultScene::show() {
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
     scheduleUpdate();
+}
+
+void PartyResultScene::playMusic() {
+    constexpr float kWon = 3.384082f;
+    constexpr float kLost = 3.936961f;
+    const bool isWon = hasWon();
+    SoundManager::stopBGM();
+    SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(isWon ? kWon : kLost), engine::Call::create([isWon] {
+             SoundManager::playBGM(isWon ? "bgm_zurovez_eraro_result_win.ogg"
+                                         : "bgm_zurovez_eraro_result_lose.ogg");
+         })}));
+}
+
+// The match counts once its verdict is there.
+void PartyResultScene::addWins(Node& box, bool isOwn) {
+    constexpr float kHeight = 28;
+    RZLabelAtlas* const wins =
+        addNumber(box, isOwn ? m_match.winsAtStart : m_match.rival.wins, kHeight);
+    if (isOwn) {
+        m_ownWins = wins;
+    }
 }
 
 Node* PartyResultScene::addSide(bool isOwn) {
@@ -165,6 +221,9 @@ Node* PartyResultScene::addSide(bool isOwn) {
     frame->setPosition({kCenter, isOwn ? PLATE_BG_PLAYER_PVP.getPoint().y - kLower
                                        : PLATE_BG_OPPONENT_PVP.getPoint().y});
     plate->addChild(frame);
+    if (isOwn) {
+        m_ownPlate = frame;
+    }
     const engine::Size size = frame->getContentSize();
 
     const int leader = isOwn ? content.leaderId : m_match.rival.leaderCharacterId;
@@ -189,18 +248,8 @@ Node* PartyResultScene::addSide(bool isOwn) {
     name->setPosition({8, 37});
     name->startInnerScheduler();
     box->addChild(name);
-    const int wins = isOwn ? m_match.winsAtStart + (hasWon() ? 1 : 0) : m_match.rival.wins;
-    const auto addNumber = [box](int value, float y) {
-        if (RZLabelAtlas* const number = RZLabelAtlas::create(
-                std::to_string(value), RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
-                RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW))) {
-            number->setAnchorPoint({1, 0.5f});
-            number->setPosition({box->getContentSize().width - 12, y});
-            box->addChild(number);
-        }
-    };
-    addNumber(wins, 28);
-    addNumber(std::accumulate(powers.begin(), powers.end(), 0), 13);
+    addWins(*box, isOwn);
+    addNumber(*box, std::accumulate(powers.begin(), powers.end(), 0), 13);
 
     Sprite* const strip = UtilityForLayout::safeCreateForCCSprite(
         isOwn ? "grand_party_result_thumbnail_bg_user.png"
@@ -231,22 +280,44 @@ Node* PartyResultScene::addSide(bool isOwn) {
 
 void PartyResultScene::showVerdict() {
     constexpr engine::Point kLogo{170, 240};
-    constexpr float kPrompt = 23;
     const std::string logo =
         std::string("zurovez_eraro_gp_result_logo_") + (hasWon() ? "win" : "lose");
-    for (const char* const ending : {"_back.ssd", ".ssd"}) {
-        RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(logo + ending);
-        player->setPosition(kLogo);
-        getBaseLayer()->addChild(player, 1);
-    }
+    addPlayer(*getBaseLayer(), logo + "_back.ssd", kLogo, -1);
+    addPlayer(*getBaseLayer(), logo + ".ssd", kLogo, 1);
     SoundManager::playSE("se_movie_don.ogg");
-    SoundManager::playBGM(hasWon() ? "bgm_zurovez_eraro_result_win.ogg"
-                                   : "bgm_zurovez_eraro_result_lose.ogg");
+    if (hasWon()) {
+        celebrate();
+    }
+    addPrompt();
+}
+
+void PartyResultScene::celebrate() {
+    constexpr float kDuration = 0.3f;
+    constexpr float kHeight = 24;
+    constexpr float kAside = 22;
+    m_ownPlate->runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
+    addPlayer(*m_ownPlate, PLATE_RESULT_EFFECT_PVP_WIN.getFilename(),
+              {m_ownPlate->getContentSize().width / 2, 0}, 0);
+    if (m_ownWins) {
+        m_ownWins->setString(std::to_string(m_match.winsAtStart + 1));
+        addPlayer(
+            *m_ownWins->getParent(), PLATE_ARROW_RANK_UP.getFilename(),
+            m_ownWins->getPosition() - engine::Point{m_ownWins->getContentSize().width + kAside, 0},
+            0);
+    }
+}
+
+void PartyResultScene::addPrompt() {
+    constexpr float kPrompt = 23;
+    constexpr float kDuration = 0.4f;
     Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(TOUCH.getFilename());
     prompt->setPosition({kCenter, kPrompt});
+    prompt->setOpacity(0);
+    prompt->runAction(engine::FadeTo::create(kDuration, 255));
     getBaseLayer()->addChild(prompt, 2);
 }
 
 void PartyResultScene::update(float) {
+    m_shake.tick();
     m_steps.update(std::exchange(m_isTapped, false));
 }

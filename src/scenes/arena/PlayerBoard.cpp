@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "data/arena/ArenaPlayer.h"
-#include "data/arena/ArenaSeason.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "text/zurovez_eraro_top.h"
@@ -50,7 +49,7 @@ bool PlayerBoard::init(bool isLocked, Press press) {
     setPosition(layout::PIRATES_INFO_BG.getCenterPoint());
     m_press = std::move(press);
     m_isLocked = isLocked;
-    addFigures();
+    updateFigures();
     addButton(layout::RULE_BUTTON, Button::Rule);
     addButton(layout::RANKING_BUTTON, Button::Ranking);
     addButton(layout::REWARD_BUTTON, Button::Rewards);
@@ -65,8 +64,13 @@ bool PlayerBoard::init(bool isLocked, Press press) {
     return true;
 }
 
-void PlayerBoard::addFigures() {
+void PlayerBoard::updateFigures() {
     constexpr int kMostWins = 99;
+    if (m_figures) {
+        m_figures->removeFromParent();
+    }
+    m_figures = engine::make<Node>();
+    addChild(m_figures);
     const ArenaPlayer::Standing& player = ArenaPlayer::getInstance().get();
     Node* const points =
         createFigure(withDigits(text::PIRATES_INFO_ZUROVEZ_ERARO_POINT_NUM, player.points),
@@ -77,15 +81,14 @@ void PlayerBoard::addFigures() {
                                         layout::PIRATES_INFO_ZUROVEZ_ERARO_POINT_NUM);
         RZNodeAnimator* const turns = RZNodeAnimator::createWithSprites(points, wins);
         turns->startAnimation();
-        addChild(turns);
+        m_figures->addChild(turns);
     } else {
-        addChild(points);
+        m_figures->addChild(points);
     }
-    const int range = ArenaSeason::getInstance().getOutOfRankingRange();
-    const bool hasRank = player.ranking >= 1 && (range <= 0 || player.ranking < range);
-    addChild(createFigure(hasRank ? withDigits(text::PIRATES_INFO_RANK_NUM, player.ranking)
-                                  : std::string(text::OUT_OF_RANKING),
-                          layout::PIRATES_INFO_RANK_NUM));
+    m_figures->addChild(createFigure(player.ranking >= 1
+                                         ? withDigits(text::PIRATES_INFO_RANK_NUM, player.ranking)
+                                         : std::string(text::OUT_OF_RANKING),
+                                     layout::PIRATES_INFO_RANK_NUM));
 }
 
 void PlayerBoard::addButton(const rzlayout::Layout& place, Button button) {

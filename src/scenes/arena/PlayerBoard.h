@@ -22,16 +22,18 @@ public:
 
     // After it was told.
     void updateGrade();
+    // Points and rank, which rankings have anew.
+    void updateFigures();
     // Null while he has no grade yet.
     engine::Node* getGradeButton() const { return m_gradeButton; }
 
 private:
-    void addFigures();
     void addButton(const rzlayout::Layout& place, Button button);
 
     Press m_press;
     bool m_isLocked = false;
     // Children.
+    engine::Node* m_figures = nullptr;
     engine::Node* m_grade = nullptr;
     engine::Node* m_gradeButton = nullptr;
 };

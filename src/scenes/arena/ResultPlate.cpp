@@ -103,7 +103,7 @@ bool ResultPlate::init(const FightOutcome& outcome, Side side) {
     const rzlayout::Layout& frame = isRivals() ? isOwn ? PLATE_BG_PLAYER_PVP : PLATE_BG_OPPONENT_PVP
                                     : isOwn    ? PLATE_BG_PLAYER_CPU
                                                : PLATE_BG_OPPONENT_CPU;
-    const float lower = isRivals() ? 0.0f : isOwn ? 30.0f : 10.0f;
+    const float lower = outcome.kind != FightType::Computer ? 0.0f : isOwn ? 30.0f : 10.0f;
     m_frame = addHanging(this, frame, {kCenter, frame.getPoint().y - lower});
     addFigure();
     addInfo();
@@ -177,8 +177,11 @@ void ResultPlate::addInfo() {
     } else if (hasStanding()) {
         addEventStanding(box);
     }
+    // On a trail nothing adds to it.
     addLabel(box, integerToZenkakuString(side().power), {box->getContentSize().width - 12, 12},
-             {1, 0.5f});
+             {1, 0.5f},
+             m_outcome.kind == FightType::Trail ? FontCodes::FONT_COLOR_NORMAL
+                                                : FontCodes::FONT_COLOR_YELLOW);
 }
 
 void ResultPlate::addRank(Node* box) {
@@ -196,6 +199,7 @@ void ResultPlate::addRank(Node* box) {
 void ResultPlate::addArrow(Node* box, const std::string& file) {
     constexpr float kAside = 16;
     m_arrow = UtilityForLayout::safeCreateForSSPlayer(file);
+    m_arrow->setLoop(1);
     m_arrow->setPosition(m_rank->getPosition() -
                          engine::Point{m_rank->getContentSize().width + kAside, 0});
     m_arrow->setVisible(false);
@@ -210,10 +214,17 @@ void ResultPlate::addEventStanding(Node* box) {
         return formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
     };
     const int before = isOwn ? side().rankingBefore : score.level;
-    const bool isLevelHigher =
-        m_outcome.isWon &&
-        score.level !=
-            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId);
+    const int most =
+        MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId);
+    if (!isOwn && score.level == most) {
+        Sprite* const last =
+            UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_assault_lv_max.png");
+        last->setAnchorPoint({1, 0.5f});
+        last->setPosition({box->getContentSize().width - kMargin, kStandingHeight});
+        box->addChild(last);
+        return;
+    }
+    const bool isLevelHigher = m_outcome.isWon;
     const int after = isOwn ? side().rankingAfter : score.level + (isLevelHigher ? 1 : 0);
     m_rank = addLabel(box, isOwn ? eventRankText(before) : levelText(before),
                       {box->getContentSize().width - kMargin, kStandingHeight}, {1, 0.5f});
@@ -233,6 +244,9 @@ void ResultPlate::addCrew() {
                                                           : PLATE_DECK_BG_OPPONENT_CPU;
     Sprite* const strip = addHanging(m_frame, picture, {size.width / 2, size.height - 59});
     const auto& members = side().members;
+    // With him goes his whole crew.
+    const bool isBossBeaten =
+        m_outcome.kind == FightType::Event && m_outcome.isWon && m_side == Side::Other;
     for (int i = 0; i < std::ssize(members); ++i) {
         RZCharacterIconSprite* const icon =
             members[i].characterId == 0 ? nullptr : createIcon(members[i]);
@@ -248,7 +262,7 @@ void ResultPlate::addCrew() {
                            strip->getContentSize().height / 2});
         icon->selfUpdate();
         strip->addChild(icon);
-        if (members[i].hasFallen) {
+        if (members[i].hasFallen || isBossBeaten) {
             Sprite* const mark =
                 UtilityForLayout::safeCreateForCCSprite(PLATE_DECK_DEAD.getFilename());
             mark->setPosition(engine::Rect({}, icon->getContentSize()).center());
@@ -333,6 +347,7 @@ bool ResultPlate::countRank(int frame) {
     }
     if (m_arrow && frame == 0) {
         m_arrow->setVisible(true);
+        m_arrow->head();
         m_arrow->play();
     }
     if (!m_newStanding.empty()) {
@@ -361,6 +376,7 @@ void ResultPlate::celebrate() {
         : hasWon   ? PLATE_RESULT_EFFECT_CPU_WIN
                    : PLATE_RESULT_EFFECT_CPU_LOSE;
     RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(effect.getFilename());
+    player->setLoop(1);
     player->setPosition({m_frame->getContentSize().width / 2, 0});
     m_frame->addChild(player);
 }

@@ -87,7 +87,8 @@ void RivalPartyPage::addInfo() {
     RZSlideText* const name =
         RZSlideText::create(m_known.name, {.width = static_cast<int>(place.width),
                                            .height = static_cast<int>(place.height),
-                                           .pattern = FontCodes::FONT_PATTERN_10});
+                                           .pattern = FontCodes::FONT_PATTERN_10,
+                                           .isPlain = true});
     name->setPosition(place.origin());
     name->startInnerScheduler();
     m_content->addChild(name);

@@ -31,20 +31,18 @@ void addText(Node* parent, const std::string& text, const engine::Point& place, 
     parent->addChild(label);
 }
 
-// Its lowest ten digits, in the middle.
-Node* createTotal(int64_t total) {
+// Its lowest ten digits. Each length has a film, whose pictures they take the place of.
+RZSSPlayer* createTotal(int64_t total) {
     constexpr int64_t kMost = 10'000'000'000;
-    constexpr float kStep = 24;
-    Node* const digits = engine::make<Node>();
-    const std::string text = std::to_string(total % kMost);
-    for (int i = 0; i < std::ssize(text); ++i) {
-        Sprite* const digit = UtilityForLayout::safeCreateForCCSprite(
-            formatText("assault_rumble_result_score_num_%d.png", text[i] - '0'));
-        digit->setPosition(
-            {kStep * (static_cast<float>(i) - static_cast<float>(text.size() - 1) / 2), 0});
-        digits->addChild(digit);
+    const std::string digits = std::to_string(total % kMost);
+    RZSSTextureChangeData changes;
+    for (size_t i = 0; i < digits.size(); ++i) {
+        changes.emplace_back(
+            "assault_rumble_result_score_dummy_" + std::string(digits.size() - i, '0') + ".png",
+            formatText("assault_rumble_result_score_num_%d.png", digits[i] - '0'));
     }
-    return digits;
+    return RZSSPlayer::create(
+        "assault_rumble_result_score_num_" + std::string(digits.size(), '0') + ".ssd", 1, changes);
 }
 
 }  // namespace
@@ -54,7 +52,7 @@ ScorePanel* ScorePanel::create(const FightOutcome::Score& score) {
 }
 
 bool ScorePanel::init(const FightOutcome::Score& score) {
-    constexpr float kTotalHeight = 240;
+    constexpr float kTotalHeight = 250;
     constexpr float kDetailHeight = 60;
     constexpr float kRecordHeight = 205;
     constexpr float kRows[]{47, 31, 15.6f};
@@ -62,9 +60,10 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     if (!Node::init()) {
         return false;
     }
-    Node* const total = createTotal(score.total);
-    total->setPosition({kCenter, kTotalHeight});
-    addChild(total);
+    if (RZSSPlayer* const total = createTotal(score.total)) {
+        total->setPosition({kCenter, kTotalHeight});
+        addChild(total);
+    }
 
     Sprite* const panel =
         UtilityForLayout::safeCreateForCCSprite("assault_rumble_result_detail_base.png");
@@ -87,8 +86,9 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
         addText(panel, formatText("%.2f", factor), {x + width + 10.5f, kRows[2]}, 0);
     }
     if (score.isRecord) {
-        RZSSPlayer* const record = UtilityForLayout::safeCreateForSSPlayer(
-            "assault_rumble_result_score_newrecord.ssd");
+        RZSSPlayer* const record =
+            UtilityForLayout::safeCreateForSSPlayer("assault_rumble_result_score_newrecord.ssd");
+        record->setLoop(1);
         record->setPosition({kCenter, kRecordHeight});
         addChild(record);
     }

@@ -10,6 +10,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "text/zurovez_eraro_result.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/arena/GradeEmblem.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -110,17 +111,15 @@ Content createRankFilm(const ArenaChange& change) {
                                          : std::string(text::GET_FINAL_ENTRY);
     guests.push_back({"txt_dummy", createWords(words)});
 
-    std::vector<std::pair<std::string, Node*>> extras;
     if (isSeason && isGreat) {
-        if (Node* const grade =
-                GradeEmblem::createForSeason(std::min(change.gradeId, GradeEmblem::HIGHEST))) {
-            grade->setPosition(UtilityForKorvel::getGameWindowCenter() - Point{0, kGradeDown});
-            extras.emplace_back("button_on", grade);
-        }
+        guests.push_back(
+            {.part = "grade_dummy",
+             .node = GradeEmblem::createForSeason(std::min(change.gradeId, GradeEmblem::HIGHEST)),
+             .offset = {0, -kGradeDown},
+             .isFixed = true});
     }
     return {.file = film.getFilename(),
             .guests = guests,
-            .extras = extras,
             .button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                 isSeason ? layout::SEASON_CLOSE_BUTTON : layout::PHASE_CLOSE_BUTTON)};
 }
@@ -234,6 +233,7 @@ std::vector<RewardContent> findRewards(const ArenaChange& change) {
 
 Content createRewardFilm(const ArenaChange& change, const std::vector<RewardContent>& rewards) {
     constexpr float kWidth = 222;
+    constexpr float kFall = 0.1f;
     constexpr float kGap = 10;
     const Point place{162, 256};
     RewardList list(kWidth);
@@ -256,6 +256,8 @@ Content createRewardFilm(const ArenaChange& change, const std::vector<RewardCont
     }
     Node* const card = list.build(TouchPriority::POPUP - 1);
     card->setPosition(place);
+    UIAnimation::addEaseMoveFrom(card, {0, 50}, kFall, 0.5f);
+    UIAnimation::fadeInAll(card, nullptr, kFall);
     return {.file = layout::REWARD_SSD.getFilename(),
             .extras = {{"", card}},
             .button =

@@ -6,6 +6,7 @@
 #include "scenes/deck/CrewPage.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/layout/login_stamp.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -25,6 +26,7 @@ bool UnlockedOpponentLayer::init(CrewPage* card, const std::string& words,
                                  std::function<void()> done) {
     constexpr engine::Point kCard{0, 230};
     constexpr float kMargin = 20;
+    constexpr engine::Point kPrompt{160, 100};
     if (!RZTouchStopLayer::init()) {
         return false;
     }
@@ -58,6 +60,11 @@ bool UnlockedOpponentLayer::init(CrewPage* card, const std::string& words,
     m_message->addChild(text);
     m_message->setVisible(false);
     addChild(m_message);
+    m_prompt =
+        UtilityForLayout::safeCreateForSSPlayer(rzlayout::login_stamp::TOUCH_ANIM.getFilename());
+    m_prompt->setPosition(kPrompt);
+    m_prompt->setVisible(false);
+    addChild(m_prompt);
     scheduleUpdate();
     return true;
 }
@@ -65,6 +72,7 @@ bool UnlockedOpponentLayer::init(CrewPage* card, const std::string& words,
 void UnlockedOpponentLayer::update(float) {
     if (!m_lock || m_lock->isEndOfAnimation()) {
         m_message->setVisible(true);
+        m_prompt->setVisible(true);
     }
 }
 

@@ -28,4 +28,5 @@ private:
     // Children.
     RZSSPlayer* m_lock = nullptr;
     engine::Node* m_message = nullptr;
+    RZSSPlayer* m_prompt = nullptr;
 };

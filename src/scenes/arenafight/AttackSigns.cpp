@@ -46,9 +46,20 @@ AttackLight::AttackLight(FightView& view, FighterId attacker, FighterId target)
     move();
 }
 
+bool AttackLight::goesOnDuringSkills() const {
+    return m_view.isCaptainsSkillShown();
+}
+
 void AttackLight::move() {
     constexpr int kStep = 32;
     constexpr int kOpaque = 255;
+    constexpr int kDim = 64;
+    if (m_view.isSkillShown()) {
+        for (engine::Sprite* const sprite : {m_underAttacker, m_underTarget, m_band}) {
+            sprite->setOpacity(static_cast<uint8_t>(std::min(m_opacity, kDim)));
+        }
+        return;
+    }
     constexpr float kMargin = 180;
     const Figure* const attacker = m_view.figure(m_attacker);
     const Figure* const target = m_view.figure(m_target);
@@ -74,7 +85,7 @@ void AttackLight::move() {
 
 AttackWordSign::AttackWordSign(FightView& view, FighterId owner, FighterId attacker,
                                AttackWord word)
-    : FightElement(view), m_owner(owner), m_attacker(attacker) {
+    : FightElement(view), m_owner(owner), m_attacker(attacker), m_word(word) {
     const WordLook& look = kWords[static_cast<size_t>(word)];
     const bool isOwn = view.fight()[owner].team == Team::Own;
     m_offset = isOwn ? look.ownOffset : look.otherOffset;
@@ -90,12 +101,21 @@ AttackWordSign::AttackWordSign(FightView& view, FighterId owner, FighterId attac
 
 void AttackWordSign::move() {
     constexpr int kHeld = 25;
+    constexpr float kJolt = 10;
+    constexpr float kBack = 2;
     const Figure* const figure = m_view.figure(m_owner);
     if (!m_player || !figure || figure->fighter().hasFallen() || m_player->isEndOfAnimation()) {
         end();
         return;
     }
-    m_node->setPosition(figure->barPlace() + m_offset);
+    // A guard gives way under each blow.
+    const std::vector<Motion>& motions = figure->fighter().motions;
+    const bool isStruck = !motions.empty() && motions.front().kind == MotionKind::Stagger;
+    if (m_word == AttackWord::Guard && isStruck) {
+        m_slide = figure->fighter().team == Team::Own ? -kJolt : kJolt;
+    }
+    m_slide = std::copysign(std::max(0.0f, std::abs(m_slide) - kBack), m_slide);
+    m_node->setPosition(figure->barPlace() + m_offset + engine::Point{m_slide, 0});
     if (m_player->getCurrentFrame() < kHeld || !isAttacking(m_view.fight()[m_attacker])) {
         m_player->next();
     }
@@ -130,6 +150,7 @@ void ActBalloon::move() {
         end();
         return;
     }
+    m_node->setVisible(!m_view.isSkillShown());
     m_node->setPosition({figure->barPlace().x, figure->barPlace().y + kOverBar});
     LTSSPartState name;
     const bool hasPlace =

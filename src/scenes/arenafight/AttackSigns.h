@@ -14,6 +14,8 @@ namespace arenafight {
 class AttackLight : public FightElement {
 public:
     AttackLight(FightView& view, FighterId attacker, FighterId target);
+    // Dim behind a captain's skill.
+    bool goesOnDuringSkills() const override;
 
 private:
     void move() override;
@@ -41,6 +43,8 @@ private:
     FighterId m_owner;
     FighterId m_attacker;
     engine::Point m_offset;
+    AttackWord m_word;
+    float m_slide = 0;
     RZSSPlayer* m_player;  // a child of the node
 };
 
@@ -49,6 +53,8 @@ class ActBalloon : public FightElement {
 public:
     ActBalloon(FightView& view, FighterId id, const std::string& text,
                const std::string& icon = {});
+    // Unseen.
+    bool goesOnDuringSkills() const override { return true; }
 
 private:
     void move() override;

@@ -118,12 +118,15 @@ void Camera::moveIn(const Fighter& fighter) {
 
 void Camera::moveOut(const FightState& fight) {
     constexpr int kTicks = 4;
+    if (m_next != Mode::Holds) {
+        return;
+    }
     if (const std::optional<Span> span = spanOf(fight)) {
         const float scale = span->scale(kLargest);
         const float x = kMiddle - span->middle() * scale;
         start({{x, kRise * x * scale}, scale, liftFor(scale)}, kTicks, Mode::Follows);
     } else {
-        m_mode = Mode::Follows;
+        m_mode = m_next = Mode::Follows;
     }
 }
 

@@ -13,6 +13,7 @@ public:
 
     void tick(const FightState& fight);
     void moveIn(const Fighter& fighter);
+    // Nothing unless it has moved in.
     void moveOut(const FightState& fight);
 
 private:

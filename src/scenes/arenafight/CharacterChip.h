@@ -1,9 +1,13 @@
 #pragma once
 
+#include <array>
 #include <optional>
+#include <vector>
 
 #include "arenafight/data/Teams.h"
 #include "arenafight/state/Fighter.h"
+#include "scenes/arenafight/ChipRaises.h"
+#include "scenes/arenafight/ChipStates.h"
 #include "scenes/arenafight/FightElement.h"
 
 class RZSSPlayer;
@@ -29,32 +33,49 @@ public:
     engine::Point place() const { return m_node->getPosition(); }
     // On the screen.
     bool contains(const engine::Point& point) const;
+    void setPressed(bool isPressed);
+    // Of the others only while the player looks at them.
+    void follow();
+
+    // Plays once over it.
+    void flash(const std::string& file, const engine::Point& place = {});
+    // Where a state is told.
+    engine::Point placeOf(State state) const;
 
 private:
+    enum class End { None, Out, Fallen };
+    // What lies over a full gauge.
+    enum Full { BACK, READY, SUPER, BOUND, FULL_SIGNS };
+
     void move() override;
     void show(FighterId id);
+    void showBlank();
     engine::Sprite* addBar(const char* file, float height, int order);
     void fill(engine::Sprite* bar, float share) const;
     void addSuperGauge();
     void followHealth(const Fighter& fighter);
+    void followGauge(const Fighter& fighter);
     void followSuperSkill(const Fighter& fighter);
-    void showStates(const Fighter& fighter);
-    void showRaises(const Fighter& fighter);
+    // What is still on its way to him counts later.
+    ChipRaises::Values arrivedRaises(const Fighter& fighter) const;
+    void followShield(const Fighter& fighter);
+    void followBinds(const Fighter& fighter);
     void showEnd(const Fighter& fighter);
-    // What begins, ends, rises or falls is seen for a moment.
-    void watchChanges(const Fighter& fighter);
-    void flash(const std::string& file, const engine::Point& place);
-    void playFlashes();
 
     const Team m_team;
     const bool m_isOnField;
     const size_t m_index;
+    const float m_scale;
     FighterId m_id = NOBODY;
     float m_width = 0;
     float m_trailing = 0;
     int m_health = 0;
     int m_pause = 0;
-    int m_ticks = 0;
+    bool m_wasFull = false;
+    bool m_wasShielded = false;
+    double m_superShare = 0;
+    std::array<bool, 2> m_binds{};
+    End m_end = End::None;
     // Children of the node.
     engine::Node* m_content = nullptr;
     engine::Sprite* m_bar = nullptr;
@@ -63,17 +84,16 @@ private:
     engine::Sprite* m_boundGauge = nullptr;
     engine::Sprite* m_super = nullptr;  // with a super skill
     RZSSPlayer* m_superReady = nullptr;
-    engine::Node* m_states = nullptr;
-    engine::Node* m_raises = nullptr;
-    engine::Node* m_end = nullptr;
-    RZSSPlayer* m_full = nullptr;
-    std::vector<int> m_shownStates;
-    std::vector<int> m_shownRaises;
-    std::vector<int> m_watched;  // as of the last tick
+    RZSSPlayer* m_endMark = nullptr;
+    std::array<RZSSPlayer*, FULL_SIGNS> m_full{};
+    std::optional<ChipStates> m_states;
+    std::optional<ChipRaises> m_raises;
     std::vector<RZSSPlayer*> m_flashes;
 };
 
 // All of both teams.
 void addChips(FightView& view);
+// Null for somebody without one.
+CharacterChip* chipOf(const FightView& view, FighterId id);
 
 }  // namespace arenafight

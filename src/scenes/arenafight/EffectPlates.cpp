@@ -4,7 +4,6 @@
 
 #include "scenes/arenafight/CharacterChip.h"
 #include "scenes/arenafight/FightView.h"
-#include "scenes/arenafight/Figure.h"
 #include "scenes/arenafight/RaiseLook.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/OpponentPlate.h"
@@ -13,13 +12,25 @@
 #include "ui/util/Curves.h"
 
 namespace arenafight {
+namespace {
+
+// Before the enemies' chips.
+constexpr int kDepth = 340;
+
+}  // namespace
 
 void showPlate(FightView& view, const FightEvent& raise) {
     constexpr int kLastRaise = 12;
+    constexpr int kOpening = 3;
+    constexpr int kOpeningWithCaptains = 5;
     const FightState& fight = view.fight();
-    const size_t all = fight.field.own.size() + fight.field.other.size();
-    if (raise.by != NOBODY && raise.value > 0 && raise.value <= kLastRaise &&
-        raise.targets.size() < all) {
+    const bool isOfTeam = raise.value == static_cast<int>(Raise::Avoid) ||
+                          raise.value == static_cast<int>(Raise::Attribute);
+    if (raise.by == NOBODY || raise.value <= 0 || raise.value > kLastRaise || isOfTeam) {
+        return;
+    }
+    const int opening = fight.isGrandParty() ? kOpeningWithCaptains : kOpening;
+    if (fight[raise.by].team == Team::Own || raise.tick <= opening) {
         view.add<EffectPlate>(raise);
     }
 }
@@ -28,51 +39,84 @@ EffectPlate::EffectPlate(FightView& view, const FightEvent& raise)
     : FightElement(view),
       m_id(raise.by),
       m_targets(raise.targets),
-      m_picture(raisePicture(raise.value, raise.detail)),
-      m_level(raiseLevel(raise.value, raise.detail)) {}
+      m_raise(raise.value),
+      m_value(raise.detail) {}
 
-// Several of one fighter stand one over the other, and come one after the other.
+bool EffectPlate::carriesTo(FighterId id) const {
+    return m_targets.contains(id) &&
+           std::ranges::any_of(m_view.fight().effects, [this](const RunningEffect& running) {
+               return running.owner == m_id && running.kind == m_raise &&
+                      running.value == m_value && running.counts();
+           });
+}
+
+engine::Point EffectPlate::placeOfSource() const {
+    constexpr engine::Point kCaptain{36, 233.5f};
+    const CharacterChip* const chip = chipOf(m_view, m_id);
+    return chip ? chip->place() : kCaptain;
+}
+
+// Several of one fighter stand one over the other.
 void EffectPlate::begin() {
     constexpr float kStep = 24;
-    constexpr float kAbove = 30;
     m_hasBegun = true;
-    float height = kAbove;
+    float height = kStep;
     for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
         height += plate != this && plate->id() == m_id && plate->m_hasBegun ? kStep : 0;
     }
-    placeOnField(engine::Node::create(), depth::BALLOON);
-    if (const Figure* const figure = m_view.figure(m_id)) {
-        m_node->setPosition(figure->barPlace() + engine::Point{0, height});
-    }
-    RZSSTextureChangeData changes;
-    changes.emplace_back("zurovez_eraro_status_icon_dummy.png", m_picture);
+    placeOnPanel(engine::Node::create(), kDepth);
+    m_node->setPosition(placeOfSource() + engine::Point{0, height});
+    RZSSTextureChangeData changes{
+        {"zurovez_eraro_status_icon_dummy.png", raisePicture(m_raise, m_value)}};
     if (m_view.fight()[m_id].team == Team::Other) {
         changes.emplace_back("zurovez_eraro_battle_status_plate_s.png",
                              "zurovez_eraro_battle_status_plate_s_enemy.png");
     }
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_plate.ssd", 1, {}, 0, changes);
-    m_label =
-        RZLabelTTF::createNormalFont(signedFullWidth(m_level) + "Lv", FontCodes::FONT_PATTERN_8);
+    m_label = RZLabelTTF::createNormalFont(signedFullWidth(raiseLevel(m_raise, m_value)) + "Lv",
+                                           FontCodes::FONT_PATTERN_8);
     m_label->setVisible(false);
     m_node->addChild(m_label, 1);
+    if (m_player) {
+        m_player->setCallbackWithTag("stop", [this](engine::Node*) { m_isHeld = true; });
+        m_player->setCallbackWithTag("value_txt_delete",
+                                     [this](engine::Node*) { removePart(m_label); });
+    }
+}
+
+void EffectPlate::leave() {
+    m_isHeld = false;
+    m_player->setFrameNo(std::max(0, m_player->getFrameNoOfTag("out")));
     for (const CharacterChip* const chip : m_view.all<CharacterChip>()) {
-        if (m_player && chip->id() != NOBODY && m_targets.contains(chip->id())) {
-            m_view.add<LightBall>(m_node->convertToWorldSpace({}), chip->place());
+        if (chip->id() != NOBODY && m_targets.contains(chip->id()) &&
+            !m_view.fight()[chip->id()].hasFallen()) {
+            m_view.add<LightBall>(m_node->getPosition(), chip->place());
         }
     }
 }
 
+// They come one by one, and leave together when no other follows.
 void EffectPlate::move() {
     constexpr int kTurn = 21;
+    const Fighter& source = m_view.fight()[m_id];
+    if (!source.isCaptain && !source.stands()) {
+        end();
+        return;
+    }
+    int before = 0;
+    int all = 0;
+    bool isAfterOwn = false;
+    for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
+        before += plate->id() == m_id && all == before && plate != this ? 1 : 0;
+        all += plate->id() == m_id ? 1 : 0;
+        isAfterOwn |= m_view.fight()[plate->id()].team == Team::Own;
+    }
+    if (isAfterOwn && source.team == Team::Other) {
+        return;
+    }
+    ++m_ticks;
     if (!m_hasBegun) {
-        int before = 0;
-        for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
-            if (plate == this) {
-                break;
-            }
-            before += plate->id() == m_id ? 1 : 0;
-        }
-        if (m_ticks++ >= before * kTurn) {
+        if (m_ticks > before * kTurn) {
             begin();
         }
         return;
@@ -81,34 +125,51 @@ void EffectPlate::move() {
         end();
         return;
     }
+    if (m_isHeld) {
+        if (m_ticks > all * kTurn) {
+            leave();
+        }
+        return;
+    }
     m_player->next();
     LTSSPartState place;
-    const bool hasPlace =
-        m_player->getPartState(place, "buff_value_Null") && (place.x != 0 || place.y != 0);
-    m_label->setVisible(hasPlace);
-    m_label->setPosition({place.x, place.y});
+    if (m_label && m_player->getPartState(place, "buff_value_Null") &&
+        (place.x != 0 || place.y != 0)) {
+        m_label->setVisible(true);
+        m_label->setPosition({place.x, place.y});
+    }
 }
 
 LightBall::LightBall(FightView& view, const engine::Point& from, const engine::Point& to)
     : FightElement(view), m_from(from), m_way(to - from) {
-    constexpr int kDepth = 350;
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kDepth + 1);
     m_node->setPosition(from);
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_ball.ssd", 1, {}, 0);
+    if (m_player) {
+        m_player->setCallbackWithTag("ball_stop", [this](engine::Node*) { m_isHeld = true; });
+    }
 }
 
+// Strikes the chip when it has come there.
 void LightBall::move() {
     constexpr int kSteps = 20;
     constexpr float kAside = -50;
     constexpr float kRise = 0.125f;
-    if (!m_player || ++m_step > kSteps) {
+    if (!m_player || m_player->isEndOfAnimation()) {
         end();
         return;
+    }
+    m_step = std::min(kSteps, m_step + 1);
+    if (m_step == kSteps && m_isHeld) {
+        m_isHeld = false;
+        m_player->setFrameNo(std::max(0, m_player->getFrameNoOfTag("ball_impact")));
     }
     const float t = static_cast<float>(m_step) / kSteps;
     m_node->setPosition(m_from + engine::Point{bezier(t, 0, 0, kAside, m_way.x),
                                                bezier(t, 0, 0, m_way.y * kRise, m_way.y)});
-    m_player->next();
+    if (!m_isHeld) {
+        m_player->next();
+    }
 }
 
 }  // namespace arenafight

@@ -7,32 +7,42 @@ class RZSSPlayer;
 
 namespace arenafight {
 
-// What somebody's passive skill changes, and by how many levels, over him; a ball of light carries
-// it to all whom it concerns.
+// What somebody's passive skill changes, and by how many levels, over his chip; a ball of light
+// carries it to all whom it concerns. Until then their chips don't count it.
 class EffectPlate : public FightElement {
 public:
     EffectPlate(FightView& view, const FightEvent& raise);
+    bool goesOnDuringSkills() const override { return true; }
+
     FighterId id() const { return m_id; }
+    int raise() const { return m_raise; }
+    int value() const { return m_value; }
+    // False once the raise is gone again.
+    bool carriesTo(FighterId id) const;
 
 private:
     void move() override;
     void begin();
+    void leave();
+    engine::Point placeOfSource() const;
 
     const FighterId m_id;
     const FighterList m_targets;
-    const std::string m_picture;
-    const int m_level;
+    const int m_raise;
+    const int m_value;
     // Children of the node.
     RZSSPlayer* m_player = nullptr;
     engine::Node* m_label = nullptr;
     int m_ticks = 0;
     bool m_hasBegun = false;
+    bool m_isHeld = false;
 };
 
 // Flies to a place on the panel.
 class LightBall : public FightElement {
 public:
     LightBall(FightView& view, const engine::Point& from, const engine::Point& to);
+    bool goesOnDuringSkills() const override { return true; }
 
 private:
     void move() override;
@@ -41,9 +51,10 @@ private:
     const engine::Point m_way;
     RZSSPlayer* m_player = nullptr;  // a child of the node
     int m_step = 0;
+    bool m_isHeld = false;
 };
 
-// Those that concern everybody, and what only begins with a fall, have none.
+// Those of whole teams have none, and the others' only before the fight.
 void showPlate(FightView& view, const FightEvent& raise);
 
 }  // namespace arenafight

@@ -24,4 +24,19 @@ engine::Node* createFace(const std::string& maskFile, int characterId, float sca
     return CCMask::create(mask, face);
 }
 
+engine::Node* createFigure(const std::string& maskFile, int characterId, float scale,
+                           const engine::Point& place) {
+    engine::Sprite* const mask = engine::Sprite::create(maskFile);
+    engine::Sprite* const figure =
+        mask && characterId > 0
+            ? UtilityForCharacter::createCroppingCharacterEntireSprite(characterId)
+            : nullptr;
+    if (!figure) {
+        return nullptr;
+    }
+    figure->setScale(scale);
+    figure->setPosition(place);
+    return CCMask::create(mask, figure);
+}
+
 }  // namespace arenafight

@@ -6,7 +6,10 @@
 
 namespace arenafight {
 
-// A character's picture through a mask, raised within it. An empty node without the mask.
+// A character's small picture through a mask, raised within it. An empty node without the mask.
 engine::Node* createFace(const std::string& mask, int characterId, float scale, float rise);
+// His large figure through a mask, with its middle at a place there. Null without one of them.
+engine::Node* createFigure(const std::string& mask, int characterId, float scale,
+                           const engine::Point& place);
 
 }  // namespace arenafight

@@ -7,13 +7,16 @@
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/CharacterChip.h"
 #include "scenes/arenafight/FightFilm.h"
-#include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/KindLook.h"
 #include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/scroll/RZVerticalSlideText.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -23,27 +26,60 @@ namespace arenafight {
 namespace {
 
 constexpr const char* kFast = "user_config_high_speed";
+constexpr const char* kMove = "se_move.ogg";
 
-// Two texts in a window without buttons.
-engine::Node* createSkillWindow(const std::string& title, const std::string& text) {
-    constexpr engine::Point kPlace{160, 270};
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup();
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTextArea(text);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTitle(title);
-    window->resizeHeight();
-    window->setPosition(kPlace);
+// At the lower edge, so that the fight stays in view.
+engine::Node* createSkillWindow(const SkillWords& words, bool isSuper) {
+    constexpr engine::Size kSize{312, 105};
+    constexpr engine::Point kName{15, 4};
+    constexpr engine::Point kText{8, 70};
+    constexpr engine::Size kRoom{298, 56};
+    constexpr float kBelowTop = 20;
+    constexpr float kRowsPerWindow = 10;
+    engine::Node* const window = RZPopupWindow::createDecorationPopup(kSize);
+    window->setPosition({UtilityForKorvel::getWinSize().width / 2, kSize.height / 2});
+    const engine::Point head{kSize.width / 2, kSize.height - kBelowTop};
+    engine::Sprite* const header = addPicture(*window, "common_list_header.png", head, 1);
+    const float width = header->getContentSize().width;
+    RZSlideText* const name =
+        RZSlideText::create(words.name, {.width = static_cast<int>(width - 2 * kName.x),
+                                         .height = 20,
+                                         .pattern = FontCodes::FONT_PATTERN_14});
+    name->setPosition(kName);
+    name->startInnerScheduler();
+    header->addChild(name);
+    if (isSuper) {
+        engine::Sprite* const mark =
+            addPicture(*window, "character_detail_pbattle_superskill_btn.png", head, 1);
+        mark->setPosition({head.x - (width + mark->getContentSize().width) / 2, head.y});
+    }
+    RZVerticalSlideText* const text = RZVerticalSlideText::create(
+        words.text, kRoom,
+        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_LEFT});
+    text->setAnchorPoint({0, 1});
+    text->setPosition(kText);
+    text->setSlideSpeed(kRoom.height / kRowsPerWindow);
+    text->startInnerScheduler();
+    window->addChild(text, 1);
     return window;
+}
+
+CaptainGauge* captainOf(const FightView& view) {
+    for (CaptainGauge* const gauge : view.all<CaptainGauge>()) {
+        if (gauge->team() == Team::Own) {
+            return gauge;
+        }
+    }
+    return nullptr;
 }
 
 }  // namespace
 
-FightControls* FightControls::create(FightView& view, Listener listener) {
-    return engine::make<FightControls>(view, std::move(listener));
+FightControls* FightControls::create(FightView& view, Listener listener, bool isLesson) {
+    return engine::make<FightControls>(view, std::move(listener), isLesson);
 }
 
-bool FightControls::init(FightView& view, Listener listener) {
+bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
     constexpr engine::Point kPause{296, 460};
     constexpr engine::Point kPauseAside{24, 462};
     constexpr engine::Point kSpeed{288, 45};
@@ -56,17 +92,25 @@ bool FightControls::init(FightView& view, Listener listener) {
     m_listener = std::move(listener);
     m_isFast = UserConfigModel::loadSetting(kFast, false);
     const bool canSkip = view.fight().mode.game != GameMode::Ordinary;
-    // The other captain has that corner in a grand party.
-    addButton("pbattle_btn_menu.png", view.fight().isGrandParty() ? kPauseAside : kPause,
-              m_listener.pause);
+    if (!isLesson) {
+        // The other captain has that corner in a grand party.
+        addButton("pbattle_btn_menu.png", view.fight().isGrandParty() ? kPauseAside : kPause,
+                  m_listener.pause);
+    }
     if (canSkip) {
         addButton("pbattle_btn_skip.png", kSkip, m_listener.skip);
     }
     addSpeed(canSkip ? kSkip - engine::Point{0, kLower} : kSpeed);
+    for (RZMenuItemSprite* const item : {m_fast, m_slow}) {
+        if (item) {
+            item->setEnabled(!isLesson);
+        }
+    }
     addEnemies();
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchPriority(TouchPriority::LIST + 1);
     setTouchEnabled(true);
+    scheduleUpdate();
     return true;
 }
 
@@ -92,7 +136,7 @@ void FightControls::addSpeed(const engine::Point& place) {
 }
 
 void FightControls::changeSpeed() {
-    SoundManager::playTapSE();
+    SoundManager::playSE(kMove);
     m_isFast = !m_isFast;
     UserConfigModel::writeSetting(kFast, m_isFast);
     showSpeed();
@@ -112,7 +156,10 @@ void FightControls::addEnemies() {
     constexpr engine::Point kPlace{30, 45};
     if (RZMenuItemSprite* const item = addButton("pbattle_btn_enemy_info.png", kPlace,
                                                  [this] { m_view->showEnemies(false); })) {
-        item->setBeginTapTarget([this] { m_view->showEnemies(true); });
+        item->setBeginTapTarget([this] {
+            SoundManager::playSE(kMove);
+            m_view->showEnemies(true);
+        });
     }
 }
 
@@ -125,55 +172,70 @@ bool FightControls::ccTouchBegan(engine::Touch* touch) {
             return true;
         }
     }
-    for (const CaptainGauge* const gauge : m_view->all<CaptainGauge>()) {
-        if (gauge->team() == Team::Own && gauge->contains(m_began)) {
-            showSkill(CAPTAINS[Team::Own]);
-            m_isAtCaptain = true;
-            return true;
-        }
+    if (!m_view->isBattleRunning()) {
+        return false;
+    }
+    if (const CaptainGauge* const gauge = captainOf(*m_view); gauge && gauge->contains(m_began)) {
+        press(CAPTAINS[Team::Own]);
+        return true;
     }
     for (const CharacterChip* const chip : m_view->all<CharacterChip>()) {
         if (chip->team() == Team::Own && chip->isOnField() && chip->contains(m_began) &&
-            chip->id() != NOBODY && m_view->fight()[chip->id()].stands()) {
-            showSkill(chip->id());
+            chip->id() != NOBODY && !m_view->fight()[chip->id()].hasFallen()) {
+            press(chip->id());
             return true;
         }
     }
     return false;
 }
 
-void FightControls::ccTouchMoved(engine::Touch* touch) {
+// The captain is sent by a finger that leaves higher up.
+void FightControls::ccTouchEnded(engine::Touch* touch) {
     constexpr float kSwipe = 50;
-    if (m_isAtCaptain && touch->getLocation().y - m_began.y >= kSwipe) {
-        letGo();
+    const bool isSent =
+        m_pressed == CAPTAINS[Team::Own] && touch->getLocation().y - m_began.y >= kSwipe;
+    letGo();
+    if (isSent) {
         m_listener.sendCaptain();
     }
 }
 
-void FightControls::showSkill(FighterId id) {
-    constexpr engine::Point kMark{14, 14};
-    const FightState& fight = m_view->fight();
-    const Fighter& fighter = fight[id];
-    const std::shared_ptr<const Skill> skill =
-        fighter.description ? skillToUse(fight, fighter) : nullptr;
-    letGo();
-    if (!skill) {
-        return;
+void FightControls::update(float) {
+    if (m_pressed != NOBODY && m_view->fight()[m_pressed].hasFallen()) {
+        letGo();
     }
-    const SkillWords words = skillWords(fight, fighter, *skill);
-    m_skill = createSkillWindow(words.name, words.text);
-    addChild(m_skill, 3);
-    if (skill == fighter.description->superSkill) {
-        addPicture(*m_skill, "character_detail_pbattle_superskill_btn.png",
-                   engine::Point{0, m_skill->getContentSize().height} + kMark, 1);
+}
+
+void FightControls::press(FighterId id) {
+    letGo();
+    m_pressed = id;
+    if (CharacterChip* const chip = chipOf(*m_view, id)) {
+        chip->setPressed(true);
+    } else if (CaptainGauge* const gauge = captainOf(*m_view)) {
+        gauge->setHeld(true);
+    }
+    showSkill(m_view->fight()[id]);
+}
+
+void FightControls::showSkill(const Fighter& fighter) {
+    const FightState& fight = m_view->fight();
+    if (const std::shared_ptr<const Skill> skill =
+            fighter.description ? skillToUse(fight, fighter) : nullptr) {
+        m_skill = createSkillWindow(skillWords(fight, fighter, *skill),
+                                    skill == fighter.description->superSkill);
+        addChild(m_skill, 3);
     }
 }
 
 void FightControls::letGo() {
-    m_isAtCaptain = false;
-    if (m_skill) {
-        std::exchange(m_skill, nullptr)->removeFromParent();
+    if (const FighterId id = std::exchange(m_pressed, NOBODY); id != NOBODY) {
+        if (CharacterChip* const chip = chipOf(*m_view, id)) {
+            chip->setPressed(false);
+        } else if (CaptainGauge* const gauge = captainOf(*m_view)) {
+            gauge->setHeld(false);
+        }
     }
+    removePart(m_skill);
 }
 
 }  // namespace arenafight

@@ -10,6 +10,7 @@ class RZMenuItemSprite;
 namespace arenafight {
 
 class FightView;
+struct Fighter;
 
 // What the player can touch during a fight: buttons, the chips of his crew, which tell their
 // skills, and his captain, who is sent by a swipe.
@@ -21,14 +22,17 @@ public:
         std::function<void()> skip;
         std::function<void()> sendCaptain;
     };
-    static FightControls* create(FightView& view, Listener listener);
-    bool init(FightView& view, Listener listener);
+    // In the lesson the fight goes its own way: who the enemies are can still be seen.
+    static FightControls* create(FightView& view, Listener listener, bool isLesson = false);
+    bool init(FightView& view, Listener listener, bool isLesson);
     using Layer::init;
 
     bool ccTouchBegan(engine::Touch* touch) override;
-    void ccTouchMoved(engine::Touch* touch) override;
-    void ccTouchEnded(engine::Touch*) override { letGo(); }
+    void ccTouchEnded(engine::Touch* touch) override;
     void ccTouchCancelled(engine::Touch*) override { letGo(); }
+
+    // Who falls under the finger says no more.
+    void update(float dt) override;
 
 private:
     RZMenuItemSprite* addButton(const std::string& picture, const engine::Point& place,
@@ -37,13 +41,14 @@ private:
     void changeSpeed();
     void showSpeed();
     void addEnemies();
-    void showSkill(FighterId id);
+    void press(FighterId id);
+    void showSkill(const Fighter& fighter);
     void letGo();
 
     FightView* m_view = nullptr;
     Listener m_listener;
     bool m_isFast = false;
-    bool m_isAtCaptain = false;
+    FighterId m_pressed = NOBODY;
     engine::Point m_began;
     // Children.
     RZMenuItemSprite* m_fast = nullptr;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "arenafight/state/FightEvent.h"
 
 namespace arenafight {
@@ -9,7 +11,6 @@ class FightView;
 // What is shown over the whole fight at its turning points.
 void showBeginning(FightView& view, const PerTeam<int>& powers);
 void showOpeningEffects(FightView& view, const FightEvent& event);
-void showCutIn(FightView& view, const FightEvent& event);
 // "before" is how many others enter above him.
 void showEntry(FightView& view, const FightEvent& event, int before);
 void showFallen(FightView& view, const FightEvent& event);

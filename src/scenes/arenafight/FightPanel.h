@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "arenafight/data/Teams.h"
 #include "scenes/arenafight/FightElement.h"
 
@@ -33,25 +36,10 @@ public:
 private:
     void move() override;
 
+    int m_shown = 0;
     RZLabelTTF* m_seconds;  // children of the node
+    engine::Node* m_score = nullptr;
     RZLabelTTF* m_harm = nullptr;
-};
-
-// Who acts next, for players who want to know.
-class ActionOrder : public FightElement {
-public:
-    explicit ActionOrder(FightView& view);
-    void setShown(bool isShown) { m_isShown = isShown; }
-
-private:
-    void move() override;
-
-    void showOrder();
-
-    bool m_isShown;
-    std::vector<int> m_order;
-    engine::Node* m_plates;                 // a child of the node
-    std::vector<RZSSPlayer*> m_superMarks;  // of those who are shown
 };
 
 // How many super skills each team has left.
@@ -63,28 +51,34 @@ public:
 private:
     void move() override;
 
-    std::vector<engine::Sprite*> m_lamps;  // children of the node: the player's, then the others'
+    // Children of the node.
+    PerTeam<std::vector<engine::Sprite*>> m_lamps;
+    std::vector<RZSSPlayer*> m_ends;
 };
 
-// How near a grand party's captain is to his skill.
-class CaptainGauge : public FightElement {
+// The small pictures of the others' reserves, grey once they have fallen.
+class EnemyBench : public FightElement {
 public:
-    CaptainGauge(FightView& view, Team team);
+    explicit EnemyBench(FightView& view);
     bool goesOnDuringSkills() const override { return true; }
-    Team team() const { return m_team; }
-    // Where a swipe begins, a little larger than his picture.
-    bool contains(const engine::Point& point) const;
 
 private:
     void move() override;
 
-    const Team m_team;
-    engine::Sprite* m_fill;  // children of the node
-    engine::Node* m_face;
-    RZSSPlayer* m_full;
-    RZSSPlayer* m_waiting = nullptr;  // for his turn, of the player's only
-    RZLabelTTF* m_uses;
-    bool m_wasFull = false;
+    std::vector<std::pair<FighterId, bool>> m_shown;  // and whether he has fallen
+};
+
+// The glow round the screen as time runs out, and other music.
+class LastSeconds : public FightElement {
+public:
+    explicit LastSeconds(FightView& view);
+    bool goesOnDuringSkills() const override { return true; }
+
+private:
+    void move() override;
+
+    RZSSPlayer* m_glow;  // a child of the node
+    int m_ticksToMusic = 0;
 };
 
 }  // namespace arenafight

@@ -4,13 +4,16 @@
 #include <utility>
 #include <vector>
 
+#include "data/character/VersusForms.h"
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Log.h"
+#include "scenes/arenafight/ActionOrder.h"
+#include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/FightControls.h"
 #include "scenes/arenafight/FightLesson.h"
-#include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/FightShow.h"
 #include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/HealthBar.h"
 #include "scenes/arenafight/ReadFacts.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -33,6 +36,8 @@ std::vector<int64_t> charactersOf(const FightDescription& description) {
         }
         if (members.captain) {
             ids.push_back(members.captain->characterId);
+            // His cut-in shows the whole.
+            ids.push_back(VersusForms::getWholeId(members.captain->characterId));
         }
     }
     std::ranges::sort(ids);
@@ -70,15 +75,23 @@ void FightScene::begin() {
     m_show = std::make_unique<FightShow>(*m_view, m_order.powers);
 
     getBaseLayer()->addChild(&m_view->node());
+    getBaseLayer()->addChild(
+        FightControls::create(*m_view,
+                              {.pause = [this] { pause(); },
+                               .setFast = [this](bool isFast) { m_isFast = isFast; },
+                               .skip = [this] { askToSkip(); },
+                               .sendCaptain = [this] { reserveCaptainSkill(); }},
+                              m_order.isLesson),
+        1);
     if (m_order.isLesson) {
         m_lesson = std::make_unique<FightLesson>(*this, *m_view, *m_fight);
-    } else {
-        getBaseLayer()->addChild(
-            FightControls::create(*m_view, {.pause = [this] { pause(); },
-                                            .setFast = [this](bool isFast) { m_isFast = isFast; },
-                                            .skip = [this] { askToSkip(); },
-                                            .sendCaptain = [this] { reserveCaptainSkill(); }}),
-            1);
+    }
+    if (m_order.isResumed) {
+        for (CaptainGauge* const gauge : m_view->all<CaptainGauge>()) {
+            if (gauge->team() == Team::Own) {
+                gauge->lock();
+            }
+        }
     }
     startFade();
     SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
@@ -107,8 +120,7 @@ void FightScene::keyBackClickedForScene() {
 
 // Only while there is something to be stopped.
 void FightScene::pause() {
-    const bool isUnderWay = m_fight && m_fight->phase() < FightPhase::Finish;
-    if (isUnderWay && !m_lesson && !m_isSkipping && !isBusy()) {
+    if (m_view && m_view->isBattleRunning() && !m_lesson && !m_isSkipping && !isBusy()) {
         SoundManager::playTapSE();
         m_isPaused = true;
         PauseMenu::show(*this, *m_description, m_order.mode.game, answers());
@@ -116,7 +128,7 @@ void FightScene::pause() {
 }
 
 void FightScene::askToSkip() {
-    if (m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
+    if (m_view->isBattleRunning() && !m_isSkipping && !isBusy()) {
         SoundManager::playTapSE();
         m_isPaused = true;
         PauseMenu::askToSkip(*this, m_order.mode.game, answers());
@@ -136,6 +148,9 @@ PauseMenu::Answers FightScene::answers() {
                                                                       "action_order", false);
                     for (ActionOrder* const order : m_view->all<ActionOrder>()) {
                         order->setShown(isShown);
+                    }
+                    for (HealthBar* const bar : m_view->all<HealthBar>()) {
+                        bar->followOptions();
                     }
                 },
             .closed = [this] { m_isPaused = false; }};
@@ -162,11 +177,13 @@ void FightScene::runTicks(float dt) {
         runSkippedTicks();
         return;
     }
-    // The last blow is seen slowly.
-    const bool isSlow = m_ticksAfterVerdict > 0 && m_ticksAfterVerdict < kSlowTicks &&
-                        !m_fight->state().isDecidedByTime;
+    // The last blow is seen slowly, and so is how somebody has survived.
+    const FightState& fight = m_fight->state();
+    const bool hasClimax = !fight.isDecidedByTime ||
+                           (fight.stage().is(FightRule::Survival) && fight.winner == Team::Own);
+    const bool isSlow = m_ticksAfterVerdict > 0 && m_ticksAfterVerdict < kSlowTicks && hasClimax;
     m_clock.addFrame(isSlow ? dt * kSlow : dt);
-    if (m_clock.takeTick() || m_isFast) {
+    if (m_clock.takeTick() || (m_isFast && !isSlow)) {
         // What a slow frame leaves over never piles up.
         m_clock.dropRest();
         runTick();

@@ -1,13 +1,16 @@
 #include "scenes/arenafight/FightShow.h"
 
 #include <algorithm>
-#include <array>
+#include <utility>
 
+#include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Kinds.h"
 #include "arenafight/state/Field.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "scenes/arenafight/AttackSigns.h"
+#include "scenes/arenafight/ChipFlashes.h"
+#include "scenes/arenafight/CutIns.h"
 #include "scenes/arenafight/EffectLabel.h"
 #include "scenes/arenafight/EffectPlates.h"
 #include "scenes/arenafight/FightEffect.h"
@@ -18,7 +21,6 @@
 #include "scenes/arenafight/HarmLook.h"
 #include "scenes/arenafight/HitEffects.h"
 #include "scenes/arenafight/KindLook.h"
-#include "scenes/arenafight/LastingMarks.h"
 #include "scenes/arenafight/Numbers.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_battle_scene.h"
@@ -47,17 +49,15 @@ bool isOwn(const Fighter& fighter) {
     return fighter.team == Team::Own;
 }
 
-template <class T>
-T* markOf(const FightView& view, FighterId id) {
-    for (T* const mark : view.all<T>()) {
-        if (mark->id() == id) {
-            return mark;
-        }
-    }
-    return nullptr;
+bool isDoing(const Fighter& fighter, MotionKind kind) {
+    return !fighter.motions.empty() && fighter.motions.front().kind == kind;
 }
 
+// A captain has no figure to carry one.
 void showPassiveBalloon(FightView& view, FighterId id, const char* word) {
+    if (id == NOBODY || !view.figure(id)) {
+        return;
+    }
     const std::string side = isOwn(view.fight()[id]) ? "self_" : "enemy_";
     view.add<FightEffect>(
         id, EffectLook{.file = "zurovez_eraro_battle_status_balloon_" + side + word + ".ssd",
@@ -90,6 +90,12 @@ void FightShow::endSkill() {
     m_view.endSkill();
 }
 
+void FightShow::playOutSkill() {
+    for (FightFilm* const film : m_view.all<FightFilm>()) {
+        film->playOut();
+    }
+}
+
 void FightShow::catchUp() {
     m_held = 0;
     if (m_view.isSkillShown()) {
@@ -100,6 +106,7 @@ void FightShow::catchUp() {
 
 void FightShow::show(const std::vector<FightEvent>& events) {
     m_entered = 0;
+    m_isHealingHeard = false;
     for (const FightEvent& event : events) {
         show(event);
     }
@@ -108,6 +115,7 @@ void FightShow::show(const std::vector<FightEvent>& events) {
 void FightShow::show(const FightEvent& event) {
     constexpr int kCameraTicks = 16;
     constexpr int kSkillEndTicks = 30;
+    flashChips(m_view, event);
     switch (event.kind) {
     case EventKind::Begins: showBeginning(m_view, m_powers); break;
     case EventKind::EffectsBegin: showOpeningEffects(m_view, event); break;
@@ -122,31 +130,20 @@ void FightShow::show(const FightEvent& event) {
         m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Miss);
         SoundManager::playSE("se_zurovez_eraro_miss.ogg");
         break;
-    case EventKind::Healed: m_view.add<HealingNumber>(event); break;
-    case EventKind::ShieldUp:
-        if (ShieldBubble* const bubble = markOf<ShieldBubble>(m_view, event.who)) {
-            bubble->raise();
-        }
-        break;
-    case EventKind::ShieldGone:
-        if (ShieldBubble* const bubble = markOf<ShieldBubble>(m_view, event.who)) {
-            bubble->burst();
-        }
-        break;
+    case EventKind::Healed: showHealing(event); break;
+    case EventKind::StateBegins: hearPoison(event); break;
     case EventKind::Resisted: showResistance(m_view, event.who, event.value); break;
     case EventKind::Avoided: showAvoidance(m_view, event.who, event.value); break;
     case EventKind::RaiseBegins:
-        // Those of skills are seen when their effect is chosen.
-        if (event.by != NOBODY || m_view.fight().phase == FightPhase::Opening) {
+        // Those of active skills are seen when their effect is chosen.
+        if (static_cast<Source>(event.behaviour) != Source::ActiveSkill) {
             showRaise(m_view, event);
         }
-        if (event.by != NOBODY) {
-            showPassiveBalloon(m_view, event.by, "exert");
-            showPlate(m_view, event);
-        }
+        showPassiveBalloon(m_view, event.by, "exert");
+        showPlate(m_view, event);
         break;
     case EventKind::RaiseEnds:
-        if (event.by != NOBODY) {
+        if (static_cast<RaiseEnd>(event.behaviour) == RaiseEnd::Lost) {
             showPassiveBalloon(m_view, event.by, "lost");
         }
         break;
@@ -158,17 +155,15 @@ void FightShow::show(const FightEvent& event) {
     case EventKind::EffectChosen:
     case EventKind::EffectDone: showEffect(event); break;
     case EventKind::SkillEnds:
+        playOutSkill();
         m_isSkillEnding = true;
         hold(kSkillEndTicks);
         break;
     case EventKind::Falls:
     case EventKind::FliesOut: showFall(event); break;
-    case EventKind::Held:
-        m_view.add<FightEffect>(
-            event.who, EffectLook{.file = "zurovez_eraro_Character_special_aciton_light.ssd",
-                                  .depth = depth::EFFECT});
-        break;
+    case EventKind::Held: showSaviour(event); break;
     case EventKind::Revives:
+        showSaviour(event);
         m_view.add<FightEffect>(
             event.who, EffectLook{.file = "zurovez_eraro_cure_single.ssd", .depth = depth::EFFECT});
         m_view.add<HealingNumber>(event);
@@ -229,8 +224,16 @@ void FightShow::showMotion(const FightEvent& event) {
 }
 
 void FightShow::showAttack(const Fighter& fighter, const Motion& motion) {
+    constexpr engine::Point kAnger{30, -8};
     const FighterDescription& described = *fighter.description;
     m_view.add<AttackLight>(fighter.id, motion.target);
+    if (m_view.fight()[motion.target].has(State::Taunting)) {
+        m_view.add<FightEffect>(
+            fighter.id, EffectLook{.file = "zurovez_eraro_Character_effect_taunt_enemy.ssd",
+                                   .depth = depth::SIGN,
+                                   .height = EffectLook::Height::Bar,
+                                   .offset = {isOwn(fighter) ? kAnger.x : -kAnger.x, kAnger.y}});
+    }
     if (UtilityForFile::isExistFile(described.hitEffect) &&
         UtilityForFile::isExistFile(described.hitTexture)) {
         m_view.add<FightEffect>(motion.target,
@@ -291,7 +294,27 @@ void FightShow::showStrike(const FightEvent& event) {
     }
 }
 
+// Blows have shaken him already, and so has what comes by itself.
+void FightShow::showPain(const FightEvent& event) {
+    constexpr int kSteps = 3;
+    constexpr int kWidth = 10;
+    if (event.by == NOBODY || event.by == event.who) {
+        return;
+    }
+    const Fighter& causer = m_view.fight()[event.by];
+    Figure* const figure = m_view.figure(event.who);
+    if (figure && (m_view.isSkillShown() || isDoing(causer, MotionKind::Act))) {
+        figure->shake(kSteps, kWidth);
+    } else if (causer.isCountered && isDoing(causer, MotionKind::Attack) &&
+               causer.motions.front().target == event.who) {
+        m_view.add<FightEffect>(
+            event.who, EffectLook{.file = "zurovez_eraro_Character_effect_counter_attack.ssd",
+                                  .depth = depth::EFFECT});
+    }
+}
+
 void FightShow::showHarm(const FightEvent& event) {
+    showPain(event);
     m_view.add<HarmNumber>(event);
     if (event.detail & HARM_CRITICAL) {
         m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Critical);
@@ -309,6 +332,43 @@ void FightShow::showHarm(const FightEvent& event) {
                                                           .changes = look.icon,
                                                           .isOfSkill = m_view.isSkillShown()});
         }
+    }
+}
+
+// What heals by itself can't be seen outside.
+void FightShow::showHealing(const FightEvent& event) {
+    if (event.by == NOBODY) {
+        if (m_view.fight()[event.who].isOut()) {
+            return;
+        }
+        showHealingOverTime(m_view, event.who);
+        hearHealing();
+    }
+    m_view.add<HealingNumber>(event);
+}
+
+// Once for all who are healed together.
+void FightShow::hearHealing() {
+    if (!std::exchange(m_isHealingHeard, true)) {
+        SoundManager::playSE("se_pirates_battle_continuous_recovery.ogg");
+    }
+}
+
+void FightShow::hearPoison(const FightEvent& event) {
+    const bool isNew = static_cast<State>(event.value) == State::Poisoned && event.behaviour == 0;
+    if (isNew && (isOwn(m_view.fight()[event.who]) || m_view.areEnemiesShown())) {
+        SoundManager::playSE("se_pirates_battle_continuous_damage_effect.ogg");
+    }
+}
+
+// Whose passive skill has kept somebody from falling; the stage has nobody.
+void FightShow::showSaviour(const FightEvent& event) {
+    const FighterId id = event.by == NOBODY ? event.who : event.by;
+    showPassiveBalloon(m_view, event.by, "exert");
+    if (m_view.figure(id)) {
+        m_view.add<FightEffect>(
+            id, EffectLook{.file = "zurovez_eraro_Character_special_aciton_light.ssd",
+                           .depth = depth::EFFECT});
     }
 }
 
@@ -338,8 +398,15 @@ void FightShow::showEffect(const FightEvent& event) {
     const FightState& fight = m_view.fight();
     const auto index = static_cast<size_t>(event.value);
     if (event.kind == EventKind::EffectChosen && fight.run) {
+        const Effect& effect = fight.run->skill->effects[index];
+        SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
         m_view.pickOut(event.targets);
-        showHits(m_view, event.by, fight.run->skill->effects[index], event.targets);
+        showHits(m_view, event.by, effect, event.targets);
+        if (effect.kind == SkillKinds::Poison) {
+            SoundManager::playSE(kPain);
+        } else if (kindLook(fight, fight[event.by], effect).hit == HitLook::HealingOverTime) {
+            hearHealing();
+        }
         m_view.add<EffectLabel>(event);
         hold(EffectLabel::TICKS);
     } else if (event.kind == EventKind::EffectDone && m_view.isSkillShown()) {
@@ -370,7 +437,13 @@ const FightShow::Voices& FightShow::voicesOf(const Fighter& fighter) {
 }
 
 void FightShow::speak(const FightEvent& event) {
-    const Voices& voices = voicesOf(m_view.fight()[event.who]);
+    const FightState& fight = m_view.fight();
+    const bool isOfSkill = static_cast<VoiceKind>(event.value) == VoiceKind::Skill;
+    if (isOfSkill && fight.run && fight.run->kind == SkillKind::Super &&
+        findPortrait(fight[event.who].description->characterId).empty()) {
+        return;
+    }
+    const Voices& voices = voicesOf(fight[event.who]);
     const auto attack = static_cast<size_t>(event.detail);
     std::string voice;
     switch (static_cast<VoiceKind>(event.value)) {
@@ -382,7 +455,7 @@ void FightShow::speak(const FightEvent& event) {
     case VoiceKind::Skill: voice = voices.skill; break;
     }
     if (!voice.empty()) {
-        if (static_cast<VoiceKind>(event.value) == VoiceKind::Skill) {
+        if (isOfSkill) {
             constexpr float kBehindVoice = 0.2f;
             SoundManager::setVolumeBGM(kBehindVoice);
         }

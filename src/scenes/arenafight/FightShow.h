@@ -38,12 +38,18 @@ private:
     void showAct(const Fighter& fighter, const Motion& motion);
     void showStrike(const FightEvent& event);
     void showHarm(const FightEvent& event);
+    void showPain(const FightEvent& event);
+    void showHealing(const FightEvent& event);
+    void showSaviour(const FightEvent& event);
+    void hearHealing();
+    void hearPoison(const FightEvent& event);
     void showFall(const FightEvent& event);
     void showEntry(const FightEvent& event);
     void showEffect(const FightEvent& event);
     void speak(const FightEvent& event);
     const Voices& voicesOf(const Fighter& fighter);
     void hold(int ticks);
+    void playOutSkill();
     void endSkill();
 
     FightView& m_view;
@@ -53,6 +59,7 @@ private:
     bool m_isSkillEnding = false;
     // How many have come in this tick, as they run in side by side.
     int m_entered = 0;
+    bool m_isHealingHeard = false;
 };
 
 }  // namespace arenafight

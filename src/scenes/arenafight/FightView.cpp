@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/Sprite.h"
+#include "scenes/arenafight/ActionOrder.h"
+#include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/CharacterChip.h"
+#include "scenes/arenafight/FightFilm.h"
 #include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/Figure.h"
 #include "scenes/arenafight/HealthBar.h"
@@ -65,8 +68,8 @@ RZSSPlayer* FightView::addScene(engine::Node& parent, const std::string& file,
 void FightView::addScenery() {
     const StageDescription& stage = m_fight.stage();
     // The distance lies behind what is near, whose upper part is open.
-    m_scroll->addChild(m_far, -2);
-    m_scroll->addChild(m_near, -1);
+    m_scroll->addChild(m_near, -2);
+    m_scroll->addChild(m_far, -1);
     addScene(*m_near, stage.background, {100, -50}, 0);
     addScene(*m_far, stage.distantView, {50, -10}, 0);
     addScene(*m_scroll, stage.foreground, {0, -70}, 0);
@@ -126,10 +129,9 @@ void FightView::addDisplays() {
     add<TeamCounts>();
     add<FightClock>();
     add<ActionOrder>();
-    if (std::ranges::any_of(m_fight.fighters, [](const Fighter& fighter) {
-            return fighter.description && fighter.description->superSkill;
-        })) {
-        add<SuperLamps>();
+    add<SuperLamps>();
+    if (m_fight.mode.game == GameMode::Ordinary) {
+        add<EnemyBench>();
     }
     for (const Team team : kTeams) {
         add<TeamRaises>(team);
@@ -139,8 +141,12 @@ void FightView::addDisplays() {
     }
 }
 
+// At once, also while the fight stands still.
 void FightView::showEnemies(bool isShown) {
     m_enemies->setVisible(isShown);
+    for (CharacterChip* const chip : all<CharacterChip>()) {
+        chip->follow();
+    }
 }
 
 void FightView::addFigures() {
@@ -170,6 +176,13 @@ void FightView::tick() {
     moveScenery();
     m_fieldShake.tick();
     m_panelShake.tick();
+    m_raises.tick();
+    m_acts.tick();
+    if (m_isOpening && m_fight.phase != FightPhase::Opening &&
+        std::ranges::none_of(all<FightFilm>(), &FightFilm::isHeldFor)) {
+        m_isOpening = false;
+        showEnemies(false);
+    }
 }
 
 // What is far away moves less.
@@ -194,10 +207,15 @@ void FightView::beginSkill(const Fighter& user) {
     if (!user.isCaptain) {
         m_view.moveIn(user);
     }
-    pickOut({});
+    liftUp({});
 }
 
 void FightView::pickOut(const FighterList& fighters) {
+    liftUp(fighters);
+    m_view.moveOut(m_fight);
+}
+
+void FightView::liftUp(const FighterList& fighters) {
     for (Figure* const figure : m_elements.all<Figure>()) {
         figure->setLifted(figure->id() == m_skillUser || fighters.contains(figure->id()));
         figure->setDimmed(!figure->isLifted());
@@ -209,6 +227,11 @@ void FightView::endSkill() {
     for (Figure* const figure : m_elements.all<Figure>()) {
         figure->setLifted(false);
         figure->setDimmed(false);
+    }
+    for (FightFilm* const film : m_elements.all<FightFilm>()) {
+        if (film->isOfSkill()) {
+            film->end();
+        }
     }
     m_view.moveOut(m_fight);
 }

@@ -46,15 +46,32 @@ public:
     void showEnemies(bool isShown);
     bool areEnemiesShown() const { return m_enemies->isVisible(); }
 
+    // What comes before the battle has been seen, and it isn't decided yet.
+    bool isBattleRunning() const { return !m_isOpening && m_fight.phase == FightPhase::Battle; }
+
     void tick();
     // Field and panel alike.
     void shake();
 
     // The camera looks at the user, and everybody else grows dark.
     void beginSkill(const Fighter& user);
+    // Everybody is in view again, with those whom an effect touches before the others.
     void pickOut(const FighterList& fighters);
     void endSkill();
     bool isSkillShown() const { return m_skillUser != NOBODY; }
+    bool isCaptainsSkillShown() const { return isSkillShown() && m_fight[m_skillUser].isCaptain; }
+
+    // What comes at once is seen one after the other: tells how many ticks to wait.
+    class Queue {
+    public:
+        int take(int ticks) { return std::exchange(m_ticks, m_ticks + ticks); }
+        void tick() { m_ticks -= m_ticks > 0 ? 1 : 0; }
+
+    private:
+        int m_ticks = 0;
+    };
+    Queue& raises() { return m_raises; }
+    Queue& acts() { return m_acts; }
 
 private:
     void addScenery();
@@ -62,6 +79,7 @@ private:
     void addPanel();
     void addDisplays();
     void moveScenery();
+    void liftUp(const FighterList& fighters);
     RZSSPlayer* addScene(engine::Node& parent, const std::string& file, const engine::Point& place,
                          int depth);
 
@@ -78,6 +96,9 @@ private:
     ShakeNode m_fieldShake;
     ShakeNode m_panelShake;
     FighterId m_skillUser = NOBODY;
+    Queue m_raises;
+    Queue m_acts;
+    bool m_isOpening = true;
     ElementList<FightElement> m_elements;
 };
 

@@ -6,6 +6,7 @@
 
 #include "arenafight/state/Field.h"
 #include "engine/Sprite.h"
+#include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightView.h"
 #include "ui/elements/Parts.h"
 
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int kForEver = 0;
 constexpr int kOpaque = 255;
+constexpr std::array<float, 5> kShadows{0.8f, 0.9f, 1, 1.2f, 1.5f};
 
 engine::Point pointOf(const Place& place) {
     return {place.x, place.y};
@@ -24,9 +26,16 @@ Value bySize(const Fighter& fighter, const std::array<Value, Count>& values) {
     return values[static_cast<size_t>(fighter.description->unitSize) - 1];
 }
 
-bool looksTired(const Fighter& fighter) {
+// Whoever has lost, but for those whose end a fight for survival doesn't wait for.
+bool hasLost(const FightState& fight, const Fighter& fighter) {
+    const bool isSpared = fight.stage().is(FightRule::Survival) && fighter.team == Team::Other;
+    return fight.phase >= FightPhase::Finish && fight.winner != fighter.team && !isSpared;
+}
+
+bool looksTired(const FightState& fight, const Fighter& fighter) {
     constexpr double kWeak = 0.2;
-    return fighter.health <= static_cast<int>(fighter.greatestHealth * kWeak) ||
+    return hasLost(fight, fighter) ||
+           fighter.health <= static_cast<int>(fighter.greatestHealth * kWeak) ||
            fighter.has(State::Bound) || fighter.has(State::SkillBound) ||
            fighter.has(State::Paralysed) || fighter.has(State::Confused);
 }
@@ -39,14 +48,12 @@ engine::Point between(const engine::Point& from, const engine::Point& to, float 
 
 Figure::Figure(FightView& view, FighterId id)
     : FightElement(view), m_id(id), m_body(engine::Node::create()) {
-    constexpr std::array<float, 5> kShadows{0.8f, 0.9f, 1, 1.2f, 1.5f};
     placeOnField(engine::Node::create(), depth::FIGURES);
     m_node->addChild(m_body, 0);
     m_shadow = addPicture(
         view.field(),
         fighter().team == Team::Own ? "pbattle_shadow_self.png" : "pbattle_shadow_enemy.png", {},
         depth::SHADOW);
-    m_shadow->setScale(bySize(fighter(), kShadows));
     show(Picture::Wait, fighter().team == Team::Other);
     LTSSPartState bar;
     if (m_player && m_player->getPartState(bar, "hpbar_null")) {
@@ -96,7 +103,7 @@ Picture Figure::pictureNow() const {
         return Picture::Go;
     }
     const Fighter& self = fighter();
-    const Picture resting = looksTired(self) ? Picture::Tired : Picture::Wait;
+    const Picture resting = looksTired(m_view.fight(), self) ? Picture::Tired : Picture::Wait;
     if (self.motions.empty()) {
         return resting;
     }
@@ -155,8 +162,11 @@ void Figure::show(Picture picture, bool looksLeft) {
 
 void Figure::playOn() {
     const Fighter& self = fighter();
-    const bool looksLeft = hasArrived() ? self.facing == Facing::Left : self.team == Team::Other;
-    const std::pair now(pictureNow(), looksLeft);
+    const Picture picture = pictureNow();
+    // Only who strikes turns round.
+    const bool looksLeft =
+        picture == Picture::Attack ? self.facing == Facing::Left : self.team == Team::Other;
+    const std::pair now(picture, looksLeft);
     if (now != m_shown) {
         show(now.first, now.second);
         return;
@@ -206,6 +216,13 @@ void Figure::moveEntry() {
     };
     m_node->setPosition(steps > 0 ? between(m_entry.turn, goal, share(steps, kLastSteps))
                                   : between(m_entry.start, m_entry.turn, share(run, kRun)));
+    if (run == kRun) {
+        m_view.add<FightEffect>(
+            m_id, EffectLook{.file = "zurovez_eraro_multiplecharacters_change_sandcloud.ssd",
+                             .depth = depth::EFFECT,
+                             .isOfSkill = true,
+                             .follows = false});
+    }
     m_entry.ticks = steps >= kLastSteps ? 0 : m_entry.ticks + 1;
 }
 
@@ -242,6 +259,7 @@ void Figure::moveShadow() {
         place.y += part.y;
     }
     m_shadow->setPosition(place);
+    m_shadow->setScale(bySize(fighter(), kShadows) * (m_player ? m_player->getScale() : 1));
     m_shadow->setOpacity(opacity());
     m_shadow->setVisible(m_flight < 0);
 }
@@ -249,6 +267,8 @@ void Figure::moveShadow() {
 void Figure::move() {
     constexpr int kFadeStep = 10;
     constexpr int kScreenHeight = 480;
+    constexpr float kFalling = 10;
+    constexpr float kReeling = 6;
     const Fighter& self = fighter();
     if (!m_view.fight().isOnField(m_id)) {
         end();
@@ -267,6 +287,9 @@ void Figure::move() {
     } else {
         m_node->setPosition(pointOf(self.place));
     }
+    const bool isKnockedBack =
+        !self.motions.empty() && self.motions.front().kind == MotionKind::KnockBack;
+    m_body->setRotation(m_flight >= 0 ? kFalling : isKnockedBack ? kReeling : 0);
     playOn();
     m_shake.tick();
     if (m_player) {

@@ -3,7 +3,6 @@
 #include <initializer_list>
 
 #include "framework/core/TextFormat.h"
-#include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/MotionScale.h"
 #include "ui/util/UtilityForFile.h"
@@ -47,15 +46,9 @@ FigureFile find(const FighterDescription& fighter, const char* word, bool looksL
 }  // namespace
 
 void turnFigure(RZSSPlayer& player, const FigureFile& file) {
-    if (!file.isMirrored) {
-        return;
-    }
-    player.setReverse(true);
-    const auto original = LTSSBinaryLoader::loadFromFile(file.original);
-    const float wanted = original ? motionScaleOf(*original->getSSData()) : 0;
-    const float own = motionScaleOf(*player.getLTSSDataHandle());
-    if (wanted > 0 && own > 0) {
-        player.setScale(wanted / own);
+    if (file.isMirrored) {
+        player.setReverse(true);
+        player.setScale(scaleToPlainMotion(player, file.original));
     }
 }
 

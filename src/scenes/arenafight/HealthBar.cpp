@@ -23,10 +23,9 @@ HealthBar::HealthBar(FightView& view, FighterId id)
     : FightElement(view),
       m_id(id),
       m_width(view.fight()[id].isBoss ? 74 : 35),
-      m_showsGauge(
-          UserConfigModel::loadSetting("user_config_skill_gauge_bar", "skill_gauge_bar", false)),
       m_health(view.fight()[id].health),
       m_trailing(static_cast<float>(m_health)) {
+    followOptions();
     const Fighter& fighter = view.fight()[id];
     placeOnField(engine::Node::create(), depth::BAR);
     engine::Sprite* const back = addPicture(
@@ -55,6 +54,11 @@ HealthBar::HealthBar(FightView& view, FighterId id)
     if (m_break) {
         m_break->setVisible(false);
     }
+}
+
+void HealthBar::followOptions() {
+    m_showsGauge =
+        UserConfigModel::loadSetting("user_config_skill_gauge_bar", "skill_gauge_bar", false);
 }
 
 // Bars shrink towards the back of their team.
@@ -89,6 +93,12 @@ void HealthBar::followHealth(const Fighter& fighter) {
     }
     fill(m_bar, health / greatest);
     fill(m_trail, std::min(1.0f, m_trailing / greatest));
+}
+
+engine::Point HealthBar::foot() const {
+    const engine::Point below =
+        m_gaugeBack->isVisible() ? m_gaugeBack->getPosition() : engine::Point();
+    return m_node->getPosition() + below;
 }
 
 void HealthBar::move() {

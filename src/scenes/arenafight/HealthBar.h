@@ -15,6 +15,12 @@ class HealthBar : public FightElement {
 public:
     HealthBar(FightView& view, FighterId id);
 
+    FighterId id() const { return m_id; }
+    // The player may want to see gauges, too.
+    void followOptions();
+    // Where numbers begin.
+    engine::Point foot() const;
+
 private:
     void move() override;
     engine::Sprite* addBar(const char* picture, float height, int order);
@@ -23,7 +29,7 @@ private:
 
     FighterId m_id;
     float m_width;
-    bool m_showsGauge;
+    bool m_showsGauge = false;
     // Children of the node.
     engine::Sprite* m_bar;
     engine::Sprite* m_trail;

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <iterator>
 #include <string>
+#include <utility>
 
 #include "arenafight/data/SkillKinds.h"
+#include "arenafight/rules/RaiseKinds.h"
+#include "scenes/arenafight/ChipFlashes.h"
 #include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/KindLook.h"
@@ -18,17 +21,26 @@ constexpr const char* kDummy = "zurovez_eraro_icon_dummy.png";
 constexpr const char* kTaunt = "zurovez_eraro_Character_effect_taunt.ssd";
 constexpr const char* kConfused = "zurovez_eraro_Character_effect_confusion_loop.ssd";
 
-// A picture on a badge, which has a half behind the figure.
-void showBadge(FightView& view, FighterId id, const std::string& picture, bool isLoss, bool isMiss,
-               bool isOfSkill) {
-    const std::string name = isLoss ? "debuff_effect" : "buff_effect";
-    const RZSSTextureChangeData changes{{kDummy, picture}};
-    view.add<FightEffect>(id, EffectLook{.file = name + (isMiss ? "_reverse.ssd" : ".ssd"),
+struct Badge {
+    std::string picture;  // may be empty
+    bool isLoss = false;
+    bool isMiss = false;
+    int delay = 0;
+};
+
+// It has a half behind the figure.
+void showBadge(FightView& view, FighterId id, const Badge& badge) {
+    const std::string name = badge.isLoss ? "debuff_effect" : "buff_effect";
+    const RZSSTextureChangeData changes{{kDummy, badge.picture}};
+    const bool isOfSkill = view.isSkillShown();
+    view.add<FightEffect>(id, EffectLook{.file = name + (badge.isMiss ? "_reverse.ssd" : ".ssd"),
                                          .depth = depth::EFFECT,
+                                         .delay = badge.delay,
                                          .changes = changes,
                                          .isOfSkill = isOfSkill});
     view.add<FightEffect>(id, EffectLook{.file = name + "_back.ssd",
                                          .depth = depth::BEHIND_FIGURES + 1,
+                                         .delay = badge.delay,
                                          .changes = changes,
                                          .isOfSkill = isOfSkill});
 }
@@ -42,25 +54,35 @@ void addMark(FightView& view, FighterId id, State state, const char* file) {
     view.add<StateMark>(id, state, file);
 }
 
-void showHealingOverTime(FightView& view, FighterId id) {
-    const std::string name = "zurovez_eraro_Continued_recovery_chara_";
-    view.add<FightEffect>(
-        id, EffectLook{
-                .file = name + "back.ssd", .depth = depth::BEHIND_FIGURES + 2, .isOfSkill = true});
-    view.add<FightEffect>(
-        id, EffectLook{.file = name + "front.ssd", .depth = depth::EFFECT, .isOfSkill = true});
+// Nobody who has nothing to lose shows that he loses it.
+void showCancelling(FightView& view, FighterId id, const Effect& effect) {
+    constexpr int kDelay = 30;
+    const FightState& fight = view.fight();
+    if (fight.run && fight.run->cancels && hasRaiseToCancel(fight, fight[id], effect)) {
+        showBadge(view, id, {.isLoss = effect.kind == SkillKinds::CancelGains, .delay = kDelay});
+    }
 }
 
-void showHit(FightView& view, FighterId id, const KindLook& look, bool isMiss) {
+void showHit(FightView& view, FighterId id, const Effect& effect, const KindLook& look, int delay) {
     constexpr const char* kRelief = "zurovez_eraro_Character_effect_status_cure.ssd";
+    constexpr int kMissRaise = 16;
     const bool isLoss = look.hit == HitLook::Debuff;
     switch (look.hit) {
     case HitLook::Buff:
-    case HitLook::Debuff: showBadge(view, id, look.effect, isLoss, isMiss, true); return;
+    case HitLook::Debuff:
+        showBadge(view, id, {look.effect, isLoss, effect.kind == kMissRaise, delay});
+        return;
     case HitLook::Taunt: addMark(view, id, State::Taunting, kTaunt); return;
-    case HitLook::HealingOverTime: showHealingOverTime(view, id); return;
-    case HitLook::Cancelling:
+    case HitLook::HealingOverTime: showHealingOverTime(view, id, delay); return;
+    case HitLook::Cancelling: showCancelling(view, id, effect); return;
     case HitLook::Shield: return;
+    case HitLook::GaugeUp:
+    case HitLook::GaugeDown:
+        if (!view.fight()[id].activeSkill()) {
+            return;
+        }
+        flashGauge(view, id, look.hit == HitLook::GaugeUp);
+        break;
     case HitLook::Confusion: addMark(view, id, State::Confused, kConfused); break;
     default: break;
     }
@@ -68,8 +90,9 @@ void showHit(FightView& view, FighterId id, const KindLook& look, bool isMiss) {
     view.add<FightEffect>(
         id, EffectLook{.file = look.hit == HitLook::Relief ? kRelief : look.effect,
                        .depth = depth::EFFECT,
+                       .delay = delay,
                        .height = isAttack ? EffectLook::Height::Middle : EffectLook::Height::Feet,
-                       .isOfSkill = true,
+                       .isOfSkill = view.isSkillShown(),
                        .follows = !isAttack});
 }
 
@@ -111,27 +134,43 @@ void showSign(FightView& view, FighterId id, const char* file, const std::string
 
 }  // namespace
 
+void showHealingOverTime(FightView& view, FighterId id, int delay) {
+    const std::string name = "zurovez_eraro_Continued_recovery_chara_";
+    for (const auto& [half, order] :
+         {std::pair("back.ssd", depth::BEHIND_FIGURES + 2), {"front.ssd", depth::EFFECT}}) {
+        view.add<FightEffect>(id, EffectLook{.file = name + half,
+                                             .depth = order,
+                                             .delay = delay,
+                                             .isOfSkill = view.isSkillShown()});
+    }
+}
+
 void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets) {
-    constexpr int kMissRaise = 16;
+    // Those of a skill are told one by one as it is; those of an act come all at once.
+    constexpr int kTicks = 41;
     const Fighter& fighter = view.fight()[user];
     const KindLook look = kindLook(view.fight(), fighter, effect);
+    const bool isOfSkill = view.isSkillShown();
+    const int delay = isOfSkill ? 0 : view.acts().take(kTicks);
     for (const FighterId id : targets) {
-        showHit(view, id, look, effect.kind == kMissRaise);
+        showHit(view, id, effect, look, delay);
     }
     if (look.hit == HitLook::Cancelling) {
         view.add<FightEffect>(user, EffectLook{.file = look.effect,
                                                .depth = depth::EFFECT,
                                                .height = EffectLook::Height::Middle,
-                                               .isOfSkill = true});
+                                               .isOfSkill = isOfSkill});
     }
     if (!look.ground.empty() && !fighter.isCaptain) {
         view.add<FightEffect>(user, EffectLook{.file = look.ground + "_back.ssd",
                                                .depth = depth::BEHIND_FIGURES + 1,
-                                               .isOfSkill = true,
+                                               .delay = delay,
+                                               .isOfSkill = isOfSkill,
                                                .follows = false});
         view.add<FightEffect>(user, EffectLook{.file = look.ground + "_front.ssd",
                                                .depth = depth::EFFECT - 1,
-                                               .isOfSkill = true,
+                                               .delay = delay,
+                                               .isOfSkill = isOfSkill,
                                                .follows = false});
     }
 }
@@ -141,6 +180,7 @@ void showRaise(FightView& view, const FightEvent& raise) {
     constexpr int kDrainsGauge = 20;
     constexpr int kFirstHealing = 21;
     constexpr int kLastHealing = 24;
+    constexpr int kTicks = 20;
     const std::string picture = raisePicture(raise.value, raise.detail);
     const char* const animation =
         raise.value == kFillsGauge    ? "zurovez_eraro_Character_special_gauge_buff.ssd"
@@ -148,12 +188,22 @@ void showRaise(FightView& view, const FightEvent& raise) {
         : raise.value >= kFirstHealing && raise.value <= kLastHealing
             ? "zurovez_eraro_cure_single.ssd"
             : "";
+    if (picture.empty() && !*animation) {
+        return;
+    }
+    const bool changesGauge = raise.value == kFillsGauge || raise.value == kDrainsGauge;
+    const int delay = view.raises().take(kTicks);
     for (const FighterId id : raise.targets) {
         if (!picture.empty()) {
-            showBadge(view, id, picture, isLossOf(raise.value, raise.detail),
-                      raise.value == static_cast<int>(Raise::Miss), false);
-        } else if (*animation) {
-            view.add<FightEffect>(id, EffectLook{.file = animation, .depth = depth::EFFECT});
+            showBadge(view, id,
+                      {picture, isLossOf(raise.value, raise.detail),
+                       raise.value == static_cast<int>(Raise::Miss), delay});
+        } else if (!changesGauge || view.fight()[id].activeSkill()) {
+            view.add<FightEffect>(
+                id, EffectLook{.file = animation, .depth = depth::EFFECT, .delay = delay});
+            if (changesGauge) {
+                flashGauge(view, id, raise.value == kFillsGauge);
+            }
         }
     }
 }

@@ -7,8 +7,9 @@ namespace arenafight {
 
 class FightView;
 
-// An effect of a skill on all whom it touches, and over the ground that it reaches.
+// An effect of a skill or an act on all whom it touches, and over the ground that it reaches.
 void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets);
+void showHealingOverTime(FightView& view, FighterId id, int delay = 0);
 // A raise, shield or the like that begins by itself.
 void showRaise(FightView& view, const FightEvent& raise);
 // Somebody resisted or avoided an effect of this kind.

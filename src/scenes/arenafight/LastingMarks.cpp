@@ -1,5 +1,8 @@
 #include "scenes/arenafight/LastingMarks.h"
 
+#include <utility>
+
+#include "arenafight/rules/Health.h"
 #include "arenafight/rules/Skills.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/Figure.h"
@@ -31,6 +34,10 @@ void StateMark::move() {
         end();
         return;
     }
+    // Who fails in his confusion shows that instead.
+    const bool isFailing =
+        !fighter.motions.empty() && fighter.motions.front().kind == MotionKind::Fail;
+    m_node->setVisible(m_state != State::Confused || !isFailing);
     m_node->setPosition(figure->middle());
     putBefore(*m_node, *figure);
     m_player->next();
@@ -72,6 +79,11 @@ void ShieldBubble::move() {
         return;
     }
     m_node->setPosition(figure->place());
+    const Fighter& fighter = m_view.fight()[m_id];
+    const bool isNow = fighter.stands() && isShielded(m_view.fight(), fighter);
+    if (isNow != std::exchange(m_wasShielded, isNow)) {
+        show(isNow ? m_rising : m_breaking);
+    }
     if (!m_shown) {
         return;
     }
@@ -106,6 +118,7 @@ void GaugeGlow::start(bool isSuper) {
     }
 }
 
+// That of a super skill goes round by round, until he can't use it.
 void GaugeGlow::play(Light& light) {
     if (!light.player) {
         return;
@@ -114,10 +127,12 @@ void GaugeGlow::play(Light& light) {
     if (!light.player->isEndOfAnimation()) {
         return;
     }
-    if (light.loop.empty()) {
+    if (light.loop.empty() || !m_wasSuper) {
         removePart(light.player);
     } else if (light.player->getFileName() != light.loop) {
-        light.player->setAnimation(light.loop, kForEver);
+        light.player->setAnimation(light.loop, kOnce);
+    } else {
+        light.player->head();
     }
 }
 
@@ -129,9 +144,10 @@ void GaugeGlow::move() {
         return;
     }
     const bool isFull = fighter.isGaugeFull() && fighter.gaugeSize() > 0 && fighter.stands();
-    const bool isSuper = isFull && canUseSuperSkill(m_view.fight(), fighter);
+    const bool hasSuper = isFull && canUseSuperSkill(m_view.fight(), fighter);
+    const bool isSuper = hasSuper && !fighter.has(State::Bound) && !fighter.has(State::SkillBound);
     if (isFull && (!m_wasFull || (isSuper && !m_wasSuper))) {
-        start(isSuper);
+        start(hasSuper);
     }
     m_wasFull = isFull;
     m_wasSuper = isSuper;

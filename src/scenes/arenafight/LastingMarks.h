@@ -28,15 +28,12 @@ class ShieldBubble : public FightElement {
 public:
     ShieldBubble(FightView& view, FighterId id);
 
-    FighterId id() const { return m_id; }
-    void raise() { show(m_rising); }
-    void burst() { show(m_breaking); }
-
 private:
     void move() override;
     void show(RZSSPlayer* player);
 
     FighterId m_id;
+    bool m_wasShielded = false;
     // Children of the node; one of them is shown.
     RZSSPlayer* m_rising;
     RZSSPlayer* m_staying;

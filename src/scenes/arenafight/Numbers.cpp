@@ -9,6 +9,7 @@
 #include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/Figure.h"
+#include "scenes/arenafight/HealthBar.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -34,6 +35,11 @@ bool isAttacking(const FightState& fight, FighterId id) {
 }
 
 engine::Point barOf(const FightView& view, FighterId id) {
+    for (const HealthBar* const bar : view.all<HealthBar>()) {
+        if (bar->id() == id) {
+            return bar->foot();
+        }
+    }
     const Figure* const figure = view.figure(id);
     return figure ? figure->barPlace() : engine::Point();
 }
@@ -120,10 +126,9 @@ HealingNumber::HealingNumber(FightView& view, const FightEvent& healing) : Fight
     if (healing.detail != 0) {
         m_icon = addPicture(*m_node, "zurovez_eraro_effect_icon_cure_waste.png", kIcon, 0);
     }
-    m_node->setScale(0);
 }
 
-// Swells, stays a moment and fades.
+// Waits a moment, swells and fades.
 void HealingNumber::move() {
     constexpr int kWait = 8;
     constexpr int kGrow = 16;
@@ -139,8 +144,7 @@ void HealingNumber::move() {
         std::clamp(static_cast<float>(m_ticks - kWait) / static_cast<float>(kGrow), 0.0f, 1.0f);
     const int fading = std::max(0, m_ticks - kWait - kGrow);
     const float opacity =
-        fading > 0 ? 1 - static_cast<float>(std::min(fading, kFade)) / static_cast<float>(kFade)
-                   : grown;
+        1 - static_cast<float>(std::min(fading, kFade)) / static_cast<float>(kFade);
     m_node->setScale(fading > 0 ? kLarge : 1 + (kLargest - 1) * grown);
     const auto shown = static_cast<uint8_t>(255 * opacity);
     if (m_number) {

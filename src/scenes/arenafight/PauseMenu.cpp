@@ -59,23 +59,37 @@ void askToRetire(RZNormalScene& screen, const std::function<void()>& retire) {
     show(screen, popup, text::MENU_RETIRE_POPUP_TITLE, no);
 }
 
-}  // namespace
-
-void PauseMenu::askToSkip(RZNormalScene& screen, GameMode game, Answers answers) {
-    const auto no = screen.popups().closing(answers.closed);
+void ask(RZNormalScene& screen, GameMode game, const std::function<void()>& yes,
+         const std::function<void()>& no) {
     RZPopupWindow* const popup = createPopup();
-    popup->addYesNoButton(screen.popups().closing([answers] {
-        answers.skip();
-        answers.closed();
-    }),
-                          no);
+    popup->addYesNoButton(yes, no);
     if (game != GameMode::ArenaEvent) {
         popup->addHeight(RZPopupWindow::MARGIN);
         popup->addTextArea(text::MENU_SKIP_BODY2);
         popup->addHeight(RZPopupWindow::MARGIN);
         popup->addTextArea(text::MENU_SKIP_BODY1);
     }
-    arenafight::show(screen, popup, text::MENU_SKIP_TITLE, no);
+    show(screen, popup, text::MENU_SKIP_TITLE, no);
+}
+
+// Who doesn't want to after all is in the menu again.
+void askFromMenu(RZNormalScene& screen, GameMode game, const std::function<void()>& skip) {
+    ask(screen, game, screen.popups().closing([&screen, skip] { screen.popups().close(skip); }),
+        screen.popups().closing());
+}
+
+std::function<void()> skipping(const PauseMenu::Answers& answers) {
+    return [answers] {
+        answers.skip();
+        answers.closed();
+    };
+}
+
+}  // namespace
+
+void PauseMenu::askToSkip(RZNormalScene& screen, GameMode game, Answers answers) {
+    ask(screen, game, screen.popups().closing(skipping(answers)),
+        screen.popups().closing(answers.closed));
 }
 
 void PauseMenu::show(RZNormalScene& screen, const FightDescription& fight, GameMode game,
@@ -90,7 +104,7 @@ void PauseMenu::show(RZNormalScene& screen, const FightDescription& fight, GameM
                          [&screen, answers] { askToRetire(screen, answers.retire); });
     } else {
         popup->addButton(text::MENU_SKIP, [&screen, game, answers] {
-            screen.popups().close([&screen, game, answers] { askToSkip(screen, game, answers); });
+            askFromMenu(screen, game, skipping(answers));
         });
     }
     popup->addHeight(RZPopupWindow::MARGIN);

@@ -2,8 +2,10 @@
 
 #include <vector>
 
-#include "arenafight/data/Teams.h"
+#include "arenafight/state/FightEvent.h"
 #include "scenes/arenafight/FightElement.h"
+
+class RZSSPlayer;
 
 namespace arenafight {
 
@@ -13,11 +15,18 @@ public:
     TeamRaises(FightView& view, Team team);
     bool goesOnDuringSkills() const override { return true; }
 
+    static bool areFor(int raise);
+    // One that was cancelled goes with a flash.
+    void flash(const FightEvent& end);
+
 private:
     void move() override;
 
     const Team m_team;
     std::vector<int> m_levels;
+    // Children of the node.
+    engine::Node* m_icons;
+    std::vector<RZSSPlayer*> m_flashes;
 };
 
 }  // namespace arenafight

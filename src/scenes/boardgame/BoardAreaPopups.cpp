@@ -11,6 +11,7 @@
 #include "text/mapgame_areaselect.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
@@ -153,7 +154,7 @@ Node* iconOf(const Drop& drop) {
 void addDrops(InfoColumn& column, const Layout& title, const std::vector<Drop>& drops) {
     std::vector<Node*> icons;
     for (const Drop& drop : drops) {
-        if (Node* const icon = drop.isDisplayed ? iconOf(drop) : nullptr) {
+        if (Node* const icon = iconOf(drop)) {
             icons.push_back(icon);
         }
     }
@@ -171,19 +172,43 @@ void addLastBoss(InfoColumn& column, const BoardArea& area,
     if (!boss) {
         return;
     }
-    column.addNode(
-        UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(boss->characterId)));
-    column.addText(
-        formatText(text::ENTER_BOSS_POINT.get(),
-                   BoardNumbers::getPoints(boss->points, lap, area.row.treasurePointCoefficient)));
-    if (info) {
-        column.addText(formatText(text::ENTER_BOSS_HP.get(),
-                                  BoardNumbers::getStamina(info->lastBossStamina, lap,
-                                                           area.row.enemyStaminaCoefficient)));
-        column.addText(formatText(
-            text::ENTER_BOSS_ATTACK.get(),
-            BoardNumbers::getAttack(info->lastBossAttack, lap, area.row.enemyAttackCoefficient)));
+    constexpr float kIconScale = 0.87f;
+    Sprite* const plate =
+        UtilityForLayout::safeCreateForCCSprite(place::ENTER_TITLE_BOSS_BASE.getFilename());
+    const auto put = [plate](Node* node, const Layout& layout) {
+        if (node) {
+            node->setPosition(layout.getCenterPoint(plate->getContentSize()));
+            plate->addChild(node);
+        }
+    };
+    const auto write = [&put](const std::string& line, const Layout& layout) {
+        RZLabelTTF* const label =
+            RZLabelTTF::createNormalFont(line, layout.getFontPattern(), layout.getFontColor());
+        label->setAnchorPoint({0, 0.5f});
+        put(label, layout);
+    };
+    Node* const icon =
+        UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(boss->characterId));
+    if (icon) {
+        icon->setScale(kIconScale);
     }
+    put(icon, place::ENTER_BOSS_ICON);
+    put(UtilityForLayout::safeCreateForCCSprite(place::ENTER_BOSS_POINT_ICON.getFilename()),
+        place::ENTER_BOSS_POINT_ICON);
+    write(formatText(text::ENTER_BOSS_POINT.get(),
+                     BoardNumbers::getPoints(boss->points, lap, area.row.treasurePointCoefficient)),
+          place::ENTER_BOSS_POINT);
+    if (info) {
+        write(formatText(text::ENTER_BOSS_HP.get(),
+                         BoardNumbers::getStamina(info->lastBossStamina, lap,
+                                                  area.row.enemyStaminaCoefficient)),
+              place::ENTER_BOSS_HP);
+        write(formatText(text::ENTER_BOSS_ATTACK.get(),
+                         BoardNumbers::getAttack(info->lastBossAttack, lap,
+                                                 area.row.enemyAttackCoefficient)),
+              place::ENTER_BOSS_ATTACK);
+    }
+    column.addNode(plate);
 }
 
 Node* describe(const BoardArea& area, float width) {
@@ -205,7 +230,10 @@ Node* describe(const BoardArea& area, float width) {
     }
     if (info) {
         addDrops(column, place::ENTER_TITLE_INFO_01, info->getQuestDropCharacters());
-        addDrops(column, place::ENTER_TITLE_INFO_02, info->getMapDrops());
+        // Some of the board's finds are a surprise.
+        std::vector<Drop> finds = info->getMapDrops();
+        std::erase_if(finds, [](const Drop& find) { return !find.isDisplayed; });
+        addDrops(column, place::ENTER_TITLE_INFO_02, finds);
         addDrops(column, place::ENTER_TITLE_INFO_03, info->getQuestDrops());
     }
     return column.build();
@@ -298,7 +326,13 @@ void BoardAreaPopups::showWhatAwaits(RZNormalScene& screen, const BoardArea& are
     UtilityForList::addVerticalScrollBar(popup, view);
     popup->addHeight(static_cast<int>(view->getContentSize().height));
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(area.row.name);
+    Sprite* const title =
+        UtilityForLayout::safeCreateForCCSprite(place::ENTER_TITLE_BASE.getFilename());
+    RZSlideText* const name = RZSlideText::create(area.row.name, place::ENTER_AREA_TITLE);
+    name->setRectCenter({{}, title->getContentSize()}, place::ENTER_AREA_TITLE);
+    name->startInnerScheduler();
+    title->addChild(name);
+    popup->addItem(title);
     popup->resizeHeight();
     screen.popups().show(popup, back);
 }

@@ -30,10 +30,12 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -102,11 +104,9 @@ void BoardAreasScene::load() {
 void BoardAreasScene::arrive(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         hold();
-        return;
+    } else if (!readNewsFirst(*this, result)) {
+        goHome();
     }
-    RZSceneBase* const news =
-        result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
-    news ? void(pushScene(news)) : goHome();
 }
 
 // The characters that the screen shows.
@@ -145,7 +145,7 @@ void BoardAreasScene::callbackFromPopScene() {
     }
 }
 
-void BoardAreasScene::renew(Entrance entrance) {
+void BoardAreasScene::enterAgain(Entrance entrance) {
     if (!std::exchange(m_isLeaving, true)) {
         replaceScene(new BoardAreasScene(entrance));
     }
@@ -177,7 +177,8 @@ void BoardAreasScene::build() {
     getCommonMenu()->setDayChangeChecked(true);
     getCommonMenu()->getFooter().setTouchable(!m_isLesson);
     m_menu = BoardEventMenu::create(
-        *this, {.isActive = m_isActive, .isLesson = m_isLesson, .renew = [this] { renew(); }});
+        *this,
+        {.isActive = m_isActive, .isLesson = m_isLesson, .renew = {this, &BoardAreasScene::renew}});
     getBaseLayer()->addChild(m_menu, kMenu);
     m_middle = Node::create();
     getBaseLayer()->addChild(m_middle, kMiddle);
@@ -217,7 +218,7 @@ void BoardAreasScene::addLeagues() {
     const int island = m_areas.empty() ? 1 : m_areas.front().row.islandId.value();
     const auto chosen = [this] {
         MapGameSettings::setTutorialFlag(MapGameSettings::TUTORIAL_FLAG_TOP, false);
-        renew(m_isLesson ? Entrance::AfterLesson : Entrance::Plain);
+        enterAgain(m_isLesson ? Entrance::AfterLesson : Entrance::Plain);
     };
     m_middle->addChild(BoardLeagueMenu::create(*this, island, chosen));
     if (m_isLesson) {
@@ -283,11 +284,10 @@ void BoardAreasScene::addAreas() {
         entries.push_back(
             {.island = area.row.islandId, .isLocked = !BoardAreas::isOpen(area.id())});
     }
-    m_middle->addChild(
-        BoardCarousel::create(entries, first,
-                              {.turned = [this](size_t index) { showArea(index); },
-                               .tapped = [this](size_t index) { chooseArea(index); }}),
-        3);
+    m_carousel = BoardCarousel::create(entries, first,
+                                       {.turned = [this](size_t index) { showArea(index); },
+                                        .tapped = [this](size_t index) { chooseArea(index); }});
+    m_middle->addChild(m_carousel, 3);
     showArea(first);
     if (m_unlocking != 0) {
         unlock(first);
@@ -300,21 +300,28 @@ void BoardAreasScene::addAreas() {
 // Whoever has opened an area sees its chain fall; until then it looks locked.
 void BoardAreasScene::unlock(size_t index) {
     constexpr float kArrival = 1;
+    m_carousel->setTurnable(false);
     const auto open = [this, index] {
         m_unlocking = 0;
+        m_carousel->setTurnable(true);
         showArea(index);
     };
-    const auto play = [this, open] {
-        BoardFilms::play(m_middle, "mapgame_restriction_cancell_anim.ssd", place::LIST.getPoint(),
-                         open);
-    };
+    RZSSPlayer* const chain = BoardFilms::play(m_middle, "mapgame_restriction_cancell_anim.ssd",
+                                               place::LIST.getPoint(), open);
+    if (!chain) {
+        return;
+    }
+    chain->pause();
+    const auto play = [chain] { chain->play(); };
     m_middle->runAction(
         engine::Sequence::create({engine::Delay::create(kArrival), engine::Call::create(play)}));
 }
 
 void BoardAreasScene::showArea(size_t index) {
+    constexpr float kFade = 0.3f;
     if (m_plate) {
-        m_plate->removeFromParent();
+        UIAnimation::fadeOutAll(
+            m_plate, engine::Call::create([old = m_plate] { old->removeFromParent(); }), kFade);
     }
     const BoardArea& area = m_areas.at(index);
     BoardAreaPopups::PlateChanges changes{.isUnlocking = area.id() == m_unlocking};
@@ -326,6 +333,7 @@ void BoardAreasScene::showArea(size_t index) {
     }
     m_plate = BoardAreaPopups::createPlate(area, changes);
     m_middle->addChild(m_plate, 1);
+    UIAnimation::fadeInAll(m_plate, nullptr, kFade);
 }
 
 void BoardAreasScene::chooseArea(size_t index) {
@@ -368,14 +376,13 @@ void BoardAreasScene::setSail(const BoardArea& area) {
 }
 
 void BoardAreasScene::leaveHarbour() {
-    constexpr int kAboveAll = 1000;
     const auto row = event().displayableEvents.current();
     const Point middle = UtilityForKorvel::getGameWindowCenter();
     SoundManager::stopBGM();
     m_menu->slideOut();
     UIAnimation::slidOut(m_middle, UIAnimation::kLocationBottom);
-    Node* const films = Node::create();
-    getBaseLayer()->addChild(films, kAboveAll);
+    auto* const films = RZTouchStopLayer::createBlackTouchStopLayer(TouchPriority::POPUP);
+    popups().add(films);
     const auto depart = [this, films, middle, row] {
         BoardFilms::play(films, row ? row->departureSsdFileName.value() : "", middle,
                          [this] { replaceScene(new BoardScene); });

@@ -35,7 +35,8 @@ private:
     void arrive(ASYNC_RESULT result);
     void begin();
     void build();
-    void renew(Entrance entrance = Entrance::Plain);
+    void renew() { enterAgain(Entrance::Plain); }
+    void enterAgain(Entrance entrance);
     void goHome();
 
     // ---- the areas ----
@@ -66,4 +67,5 @@ private:
     BoardEventMenu* m_menu = nullptr;
     engine::Node* m_middle = nullptr;
     engine::Node* m_plate = nullptr;
+    BoardCarousel* m_carousel = nullptr;
 };

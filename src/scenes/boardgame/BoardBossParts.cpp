@@ -19,8 +19,8 @@ std::string BoardBossParts::getAttributeIcon(const BoardBoss& boss,
                               : character          ? character->attribute
                                                    : 0;
     return attribute >= 1 && attribute <= std::ssize(kIcons) ? kIcons[attribute - 1]
-           : character ? "filter_attribute_multiplecharacter.png"
-                       : "";
+           : character && character->hasChildCharacters ? "filter_attribute_multiplecharacter.png"
+                                                        : "";
 }
 
 void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, int lapLevel) {

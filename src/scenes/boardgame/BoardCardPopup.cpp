@@ -1,6 +1,7 @@
 #include "scenes/boardgame/BoardCardPopup.h"
 
 #include "data/boardgame/BoardRecord.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "scenes/boardgame/BoardHelp.h"
 #include "sound/SoundManager.h"
@@ -11,6 +12,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMaskLayer.h"
 #include "ui/widgets/RZMenu.h"
 
 using engine::Point;
@@ -21,14 +23,20 @@ namespace {
 
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 
-engine::Node* createPage(const CardNumbers& card, const Size& size, bool isNew) {
-    engine::Node* const page = engine::Node::create();
-    page->setContentSize(size);
-    // A card that isn't known yet keeps its place, as an empty page.
+void markAsNew(engine::Node* card) {
+    engine::Sprite* const mark =
+        UtilityForLayout::safeCreateForCCSprite("tobbleman_period_new.png");
+    mark->setAnchorPoint({0, 1});
+    mark->setPosition({-10, card->getContentSize().height + 3});
+    card->addChild(mark);
+}
+
+}  // namespace
+
+// One that isn't known yet is empty.
+engine::Node* BoardCardPopup::createCard(const CardNumbers& card) {
     engine::Sprite* const picture =
         UtilityForLayout::safeCreateForCCSprite(card.descriptionPicture);
-    picture->setPosition(UtilityForKorvel::getNodeCenter(size));
-    page->addChild(picture);
     const Size cardSize = picture->getContentSize();
     if (!card.description.empty()) {
         RZVerticalSlideText* const text = RZVerticalSlideText::create(
@@ -39,17 +47,8 @@ engine::Node* createPage(const CardNumbers& card, const Size& size, bool isNew) 
         text->startInnerScheduler();
         picture->addChild(text);
     }
-    if (isNew) {
-        engine::Sprite* const mark =
-            UtilityForLayout::safeCreateForCCSprite("tobbleman_period_new.png");
-        mark->setAnchorPoint({0, 1});
-        mark->setPosition({-10, cardSize.height + 3});
-        picture->addChild(mark);
-    }
-    return page;
+    return picture;
 }
-
-}  // namespace
 
 void BoardCardPopup::show(RZNormalScene& screen, Use use, size_t first,
                           std::function<void(int index)> chosen) {
@@ -86,18 +85,40 @@ bool BoardCardPopup::init(RZNormalScene& screen, Use use, size_t first,
 
 void BoardCardPopup::addPages(size_t first, bool isLastNew) {
     constexpr float kLower = 95;
-    constexpr float kSides = 45;
+    constexpr float kBetween = 35;
     const Size window = m_window->getContentSize();
-    const Size page{window.width - 2 * kSides, window.height - kLower - 15};
-    m_pager = lussetApp::ui::WNPager::create(page, false);
-    for (size_t i = 0; i < m_cards.size(); ++i) {
-        m_pager->addItem(createPage(m_cards[i], page, isLastNew && i + 1 == m_cards.size()));
+    const float height = window.height - kLower - 15;
+    std::vector<engine::Node*> cards;
+    float width = 0;
+    for (const CardNumbers& card : m_cards) {
+        cards.push_back(createCard(card));
+        width = std::max(width, cards.back()->getContentSize().width + kBetween);
     }
-    m_pager->setPosition({kSides, kLower});
+    m_pager = lussetApp::ui::WNPager::create({width, height}, false);
+    for (engine::Node* const card : cards) {
+        engine::Node* const page = engine::Node::create();
+        page->setContentSize({width, height});
+        card->setPosition({width / 2, height / 2});
+        page->addChild(card);
+        m_shades.push_back(engine::ColorLayer::create({0, 0, 0, 128}, card->getContentSize()));
+        card->addChild(m_shades.back(), 1);
+        m_pager->addItem(page);
+    }
+    if (isLastNew && !cards.empty()) {
+        markAsNew(cards.back());
+    }
+    // The neighbours are seen as far as the window goes.
+    RZMaskLayer* const frame = RZMaskLayer::create({window.width, height});
+    frame->setTouchEnabled(false);
+    frame->setPosition({0, kLower});
+    m_window->addChild(frame);
+    m_pager->getListView()->getScrollView()->setClipping(false);
+    m_pager->setPosition({(window.width - width) / 2, 0});
+    m_pager->setNextIndexLengthPer(1 / 3.5f, 1);
     m_pager->setTouchPriority(kPriority);
     m_pager->setIndex(static_cast<unsigned>(std::min(first, m_cards.size() - 1)), false);
     m_pager->registerEventListener(this);
-    m_window->addChild(m_pager);
+    frame->addChild(m_pager);
 }
 
 void BoardCardPopup::addArrow(const char* file, float x, int step) {
@@ -140,8 +161,8 @@ void BoardCardPopup::addButtons() {
     prompt->setPosition({middle, 70});
     m_window->addChild(prompt);
 
-    RZMenuItemSprite* const help =
-        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("btn_help_small.png"));
+    RZMenuItemSprite* const help = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("common_btn_help_small.png"));
     help->setPosition(
         {m_window->getContentSize().width - 22, m_window->getContentSize().height + 8});
     help->setCallback([this] {
@@ -156,6 +177,9 @@ void BoardCardPopup::pageIndexChanged(lussetApp::ui::WNPager*, unsigned, unsigne
 }
 
 void BoardCardPopup::turned(size_t index) {
+    for (size_t i = 0; i < m_shades.size(); ++i) {
+        m_shades[i]->setVisible(i != index);
+    }
     m_arrows[0]->setVisible(index > 0);
     m_arrows[1]->setVisible(index + 1 < m_cards.size());
     m_useButton->setEnabled(

@@ -13,6 +13,9 @@ class RZNormalScene;
 class BoardCardPopup : public engine::Layer, public lussetApp::ui::WNPagerEventListener {
 public:
     enum class Use { Play, Discard };
+    // The large card with what it does.
+    static engine::Node* createCard(const CardNumbers& card);
+
     // Opens over the screen and goes by itself; "chosen" gets the place in the hand.
     static void show(RZNormalScene& screen, Use use, size_t first,
                      std::function<void(int index)> chosen);
@@ -39,4 +42,5 @@ private:
     lussetApp::ui::WNPager* m_pager = nullptr;
     RZCommonButton* m_useButton = nullptr;
     engine::Node* m_arrows[2] = {};
+    std::vector<engine::Node*> m_shades;  // over the cards beside the one in front
 };

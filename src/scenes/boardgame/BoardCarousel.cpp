@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/mapgame_areaselect.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -39,7 +40,17 @@ bool BoardCarousel::init(const std::vector<Entry>& entries, size_t first, const 
     m_list->setDefaultIndex(first);
     m_list->registerEventHandler(this);
     setInFront(first, true);
+    for (const auto& sign : {CURSOR, ARROW_L, ARROW_R}) {
+        Sprite* const picture = UtilityForLayout::safeCreateForCCSprite(sign.getFilename());
+        picture->setPosition(sign.getPoint());
+        addChild(picture, 1);
+    }
     return true;
+}
+
+void BoardCarousel::setTurnable(bool isTurnable) {
+    m_list->setTouchEnabled(isTurnable);
+    isTurnable ? archViewTouchEnded(m_list) : archViewTouchBegan(m_list);
 }
 
 void BoardCarousel::addEntry(const Entry& entry) {
@@ -90,9 +101,12 @@ void BoardCarousel::setInFront(size_t index, bool isInFront) {
 // Of many only those in front are seen.
 void BoardCarousel::reorderdZOrder(LTArchListView*, const std::vector<Node*>& fromBackToFront) {
     constexpr size_t kSeen = 5;
+    constexpr size_t kClear = 3;
+    constexpr uint8_t kFaint = 96;
     const size_t count = fromBackToFront.size();
     for (size_t i = 0; count >= kSeen && i < count; ++i) {
         fromBackToFront[i]->setVisible(i + kSeen >= count);
+        UtilityForKorvel::setAllOpacity(fromBackToFront[i], i + kClear >= count ? 255 : kFaint);
     }
 }
 
@@ -100,6 +114,20 @@ void BoardCarousel::topItemIndexChanged(LTArchListView*, size_t previous, size_t
     setInFront(previous, false);
     setInFront(current, true);
     m_answers.turned(current);
+}
+
+// Nothing floats under a finger.
+void BoardCarousel::archViewTouchBegan(LTArchListView* view) {
+    m_items.at(view->getIndex()).island->stopAllActions();
+    m_items.at(view->getIndex()).island->setScale(1);
+}
+
+void BoardCarousel::archViewTouchCancelled(LTArchListView* view) {
+    archViewTouchEnded(view);
+}
+
+void BoardCarousel::archViewTouchEnded(LTArchListView* view) {
+    setInFront(view->getIndex(), true);
 }
 
 void BoardCarousel::archViewTouchSelected(LTArchListView* view) {

@@ -26,9 +26,15 @@ public:
     bool init(const std::vector<Entry>& entries, size_t first, const Answers& answers);
     using Layer::init;
 
+    // Until it may be turned again the one in front stands still, too.
+    void setTurnable(bool isTurnable);
+
     void reorderdZOrder(LTArchListView* view,
                         const std::vector<engine::Node*>& fromBackToFront) override;
     void topItemIndexChanged(LTArchListView* view, size_t previous, size_t current) override;
+    void archViewTouchBegan(LTArchListView* view) override;
+    void archViewTouchCancelled(LTArchListView* view) override;
+    void archViewTouchEnded(LTArchListView* view) override;
     void archViewTouchSelected(LTArchListView* view) override;
 
 private:

@@ -8,7 +8,6 @@
 #include "scenes/boardgame/BoardFilms.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -51,13 +50,14 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
     }
     const int64_t enemy = step.boss.characterId;
     if (allyId > 0) {
-        m_ally = addFigure(formatText("motion_%04lld_ready.ssd", allyId), "captain_ready", true);
-        m_allyAttack = addFigure(formatText("motion_%04lld_attack.ssd", allyId), "attack", false);
+        m_ally = addFigure(formatText("motion_%04lld_ready.ssd", allyId), 1, "captain_ready", true);
+        m_allyAttack =
+            addFigure(formatText("motion_%04lld_attack.ssd", allyId), 1, "attack", false);
     } else {
-        BoardFilms::play(this, "mapgame_encounter_result_solwyn.ssd", kMiddle, [] {});
+        m_shipsFilm = BoardFilms::play(this, "mapgame_encounter_result_solwyn.ssd", kMiddle, [] {});
     }
-    m_enemy = addFigure(enemyFile("ready", enemy), "ready", allyId > 0);
-    m_enemyDamage = addFigure(enemyFile("damage", enemy), "damage", false);
+    m_enemy = addFigure(enemyFile("ready", enemy), 0, "ready", allyId > 0);
+    m_enemyDamage = addFigure(enemyFile("damage", enemy), 0, "damage", false);
     for (RZSSPlayer* const figure : {m_enemy, m_enemyDamage}) {
         if (figure) {
             figure->setScaleX(-1);
@@ -68,6 +68,7 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
         m_film->setCallbackWithTag("open_chara_ssd", [this](Node*) {
             if (m_enemy) {
                 m_enemy->setVisible(true);
+                m_enemy->play();
             }
         });
         m_film->setCallbackWithTag("change_ssd_attack",
@@ -75,19 +76,24 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
         m_film->setCallbackWithTag("change_ssd_damage",
                                    [this](Node*) { change(m_enemy, m_enemyDamage); });
         m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
+        const auto close = [this] {
+            BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
+                             [this] { finish(); });
+        };
+        BoardFilms::playToMark(m_film.get(), "open_encounter_txt", close, BoardFilms::AtEnd::Stays);
     }
-    BoardFilms::playToMark(m_film.get(), "open_encounter_txt", [this] {
-        BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
-                         [this] { finish(); });
-    });
     scheduleUpdate();
     return true;
 }
 
-RZSSPlayer* BoardCutScene::addFigure(const std::string& file, const char* part, bool isShown) {
-    RZSSPlayer* const player = RZSSPlayer::create(file, 0);
+RZSSPlayer* BoardCutScene::addFigure(const std::string& file, int loop, const char* part,
+                                     bool isShown) {
+    RZSSPlayer* const player = RZSSPlayer::create(file, loop);
     if (player) {
         player->setVisible(isShown);
+        if (!isShown) {
+            player->stop();
+        }
         player->setPosition(kMiddle);
         addChild(player, 2);
         m_figures.push_back({player, part});
@@ -106,21 +112,25 @@ void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
     }
     const auto enemy = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(step.boss.characterId));
-    const auto add = [this](const std::string& text, FontCodes::FONT_PATTERN pattern, float y) {
-        RZTextArea* const line = RZTextArea::createTextAreaAutoResizeHeight(
-            text, 240, {.pattern = pattern, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
-        line->setPosition(kMiddle + Point{0, y});
-        addChild(line, 1);
-    };
     const std::string factor =
         step.factor > 1 ? formatText("<col=5> x %.2f <col=1>", step.factor) : "";
-    add(std::to_string(step.points) + factor +
-            BATTLE_SKIP_ANIMATION_POPUP_TRESURE_POINT_LABEL.get(),
-        FontCodes::FONT_PATTERN_12, -51.5f);
-    add(enemy ? enemy->name : "", FontCodes::FONT_PATTERN_12, -80);
+    addLine(std::to_string(step.points) + factor +
+                BATTLE_SKIP_ANIMATION_POPUP_TRESURE_POINT_LABEL.get(),
+            -51.5f);
+    addLine(enemy ? enemy->name : "", -80);
     engine::Sprite* const tap = UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
     tap->setPosition(kMiddle - Point{0, 140});
     addChild(tap, 1);
+}
+
+void BoardCutScene::addLine(const std::string& text, float y) {
+    RZSlideText* const line = RZSlideText::create(
+        text, {.width = 240, .height = 20, .pattern = FontCodes::FONT_PATTERN_12});
+    line->setLabelCenter();
+    line->setAnchorPoint({0.5f, 0.5f});
+    line->setPosition(kMiddle + Point{0, y});
+    line->startInnerScheduler();
+    addChild(line, 1);
 }
 
 void BoardCutScene::remove(RZSSPlayer*& figure) {
@@ -143,15 +153,31 @@ void BoardCutScene::change(RZSSPlayer*& first, RZSSPlayer* second) {
 void BoardCutScene::setPaused(bool isPaused) {
     m_isPaused = isPaused;
     for (const Figure& figure : m_figures) {
-        isPaused ? figure.player->pause() : figure.player->play();
+        if (figure.player->isVisible()) {
+            isPaused ? figure.player->pause() : figure.player->play();
+        }
     }
-    if (m_film) {
-        isPaused ? m_film->pause() : m_film->play();
+    for (RZSSPlayer* const film : {m_film.get(), m_shipsFilm.get()}) {
+        if (film) {
+            isPaused ? film->pause() : film->play();
+        }
     }
 }
 
+void BoardCutScene::endLesson() {
+    m_isLessonDue = false;
+    setPaused(false);
+}
+
 void BoardCutScene::update(float) {
-    if (!m_film || !m_film->getParent()) {
+    constexpr int kFiguresAreSeen = 10;
+    if (m_isLessonDue && !m_isPaused && (!m_film || m_film->getCurrentFrame() >= kFiguresAreSeen)) {
+        setPaused(true);
+    }
+    if (!m_film) {
+        if (!m_isPaused) {
+            finish();
+        }
         return;
     }
     for (const Figure& figure : m_figures) {

@@ -16,14 +16,17 @@ public:
     bool init(const BoardStep& step, int64_t allyId, int lapLevel, std::function<void()> done);
     using RZTouchStopLayer::init;
 
-    // While somebody explains it.
+    // Somebody explains it once its figures are seen: it waits there until he has done.
+    void beginLesson() { m_isLessonDue = true; }
+    void endLesson();
     void setPaused(bool isPaused);
     void update(float dt) override;
     void ccTouchEnded(engine::Touch* touch) override;
 
 private:
-    RZSSPlayer* addFigure(const std::string& file, const char* part, bool isShown);
+    RZSSPlayer* addFigure(const std::string& file, int loop, const char* part, bool isShown);
     void addTexts(const BoardStep& step, int lapLevel);
+    void addLine(const std::string& text, float y);
     // Shows the second figure in place of the first.
     void change(RZSSPlayer*& first, RZSSPlayer* second);
     void remove(RZSSPlayer*& figure);
@@ -31,7 +34,9 @@ private:
 
     std::function<void()> m_done;
     bool m_isPaused = false;
-    engine::Ref<RZSSPlayer> m_film;  // goes before the rest
+    bool m_isLessonDue = false;
+    engine::Ref<RZSSPlayer> m_film;
+    engine::Ref<RZSSPlayer> m_shipsFilm;  // goes before the rest
     // Children. Figures stand where parts of the film are.
     struct Figure {
         RZSSPlayer* player;

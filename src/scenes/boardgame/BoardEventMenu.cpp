@@ -21,6 +21,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
 #include "ui/popup/HelpPopups.h"
@@ -273,10 +274,13 @@ void BoardEventMenu::addExpedition() {
         addButton(place::AUTO_BUTTON_DOING, kLocationLeft, open);
         add(m_left, place::AUTO_REST_TIME_BALLOON, kMarks);
         add(m_left, place::AUTO_REST_TIME_LABEL, kMarks + 1);
-        RZLabelTTF* const left = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_13);
-        left->setPosition(place::AUTO_REST_TIME.getPoint() + Point{45, 10});
-        m_left->addChild(left, kMarks + 1);
-        LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
+        constexpr int kFont = 13;
+        const std::string now = expedition.getTimeLeft();
+        if (RZLabelAtlas* const left =
+                RZLabelAtlas::createWithLayout(now, kFont, place::AUTO_REST_TIME, {255, 255, 0})) {
+            m_left->addChild(left, kMarks + 1);
+            LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
+        }
     } else {
         addButton(place::AUTO_BUTTON_NORMAL, kLocationLeft, open, !event().isLeagueChosen());
     }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Node.h"
+#include "framework/core/FastDelegate.h"
 #include "ui/animation/UIAnimation.h"
 
 class RZNormalScene;
@@ -18,7 +19,7 @@ public:
         bool isActive = true;
         // Nothing may lead the player away from his first choice of a league.
         bool isLesson = false;
-        std::function<void()> renew;  // makes the screen anew
+        FastDelegate0 renew;  // makes the screen anew
     };
     static BoardEventMenu* create(RZNormalScene& screen, const Content& content);
     bool init(RZNormalScene& screen, const Content& content);

@@ -13,10 +13,12 @@
 #include "scenes/boardgame/BoardStamina.h"
 #include "text/common.h"
 #include "text/mapgame_areaselect.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -53,7 +55,8 @@ std::string timeText() {
 
 class Expedition {
 public:
-    Expedition(RZNormalScene& screen, Next renew) : m_screen(&screen), m_renew(std::move(renew)) {}
+    Expedition(RZNormalScene& screen, const FastDelegate0& renew)
+        : m_screen(&screen), m_renew(renew) {}
 
     void showRules() const;
     void askToCallBack() const;
@@ -74,7 +77,7 @@ private:
     void end(ASYNC_RESULT result) const;
 
     RZNormalScene* m_screen;
-    Next m_renew;
+    FastDelegate0 m_renew;
 };
 
 void Expedition::ask(const std::string& title, const std::string& text,
@@ -88,10 +91,10 @@ void Expedition::ask(const std::string& title, const std::string& text,
 void Expedition::showRules() const {
     const Next back = m_screen->popups().closing();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addCloseButton(back);
-    popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTwoButton(AUTO_VOYAGE_ENTER_BTN_IN, with(&Expedition::prepare),
-                        AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery));
+                        rzresource::common::CANCEL_STR, back);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addButton(AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addScrollText(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight);
     addTitle(popup);
@@ -103,7 +106,19 @@ void Expedition::prepare() const {
         m_screen->popups().showNotice(MAP_STAMINA_ZERO);
         return;
     }
-    ask(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE, timeText(), &Expedition::warn);
+    // What he sends out grows while he thinks about it.
+    const Next no = m_screen->popups().closing();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addYesNoButton(with(&Expedition::warn), no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    RZLabelTTF* const time = RZLabelTTF::createWithColor(timeText(), FontCodes::FONT_PATTERN_12,
+                                                         FontCodes::FONT_COLOR_ORANGE);
+    LiveText::keep(time, timeText);
+    popup->addItem(time);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE);
+    popup->resizeHeight();
+    m_screen->popups().show(popup, no);
 }
 
 // What isn't finished with the event is lost.
@@ -155,9 +170,7 @@ void Expedition::finish() const {
 void Expedition::end(ASYNC_RESULT result) const {
     if (result == ASYNC_RESULT_SUCCESS) {
         m_renew();
-    } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        m_screen->pushScene(ScreenEntries::importantNews.create({}));
-    } else {
+    } else if (!readNewsFirst(*m_screen, result, m_renew)) {
         // Only the player's data tell whether ships are away.
         askServer(m_screen, UserDataManager::renewUserData,
                   [renew = m_renew](ASYNC_RESULT) { renew(); });
@@ -192,7 +205,7 @@ void Expedition::recover() const {
 
 }  // namespace
 
-void BoardExpeditionMenu::open(RZNormalScene& screen, const std::function<void()>& renew) {
+void BoardExpeditionMenu::open(RZNormalScene& screen, const FastDelegate0& renew) {
     const auto& state = BoardExpedition::getInstance();
     const Expedition expedition(screen, renew);
     if (state.isDone()) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include "framework/core/FastDelegate.h"
 
 class RZNormalScene;
 
@@ -8,6 +8,6 @@ class RZNormalScene;
 namespace BoardExpeditionMenu {
 
 // Sends the crew away, calls it back or takes what it has brought; "renew" makes the screen anew.
-void open(RZNormalScene& screen, const std::function<void()>& renew);
+void open(RZNormalScene& screen, const FastDelegate0& renew);
 
 }  // namespace BoardExpeditionMenu

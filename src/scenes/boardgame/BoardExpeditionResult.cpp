@@ -6,8 +6,8 @@
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/boardgame/BoardFilms.h"
 #include "scenes/boardgame/BoardGifts.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_auto_voyage_result.h"
 #include "ui/scene/RZNormalScene.h"
@@ -65,7 +65,13 @@ void BoardExpeditionResult::addPoints() {
             middle + engine::Point{kDigit * static_cast<float>(place.size()) - kSixDigits, 0});
         addChild(front, 2);
     }
-    BoardFilms::play(this, "mapgame_expedition_treasurepoint_back.ssd", middle, [] {});
+    // The chest stays until the screen goes on.
+    if (RZSSPlayer* const chest =
+            RZSSPlayer::create("mapgame_expedition_treasurepoint_back.ssd", 1)) {
+        chest->setPosition(middle);
+        chest->setCallbackForEndOfAnimation([this](Node*) { goOn(); });
+        addChild(chest, 1);
+    }
 }
 
 void BoardExpeditionResult::addWords() {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "framework/core/TextFormat.h"
+#include "framework/core/WeakPointer.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace {
@@ -80,6 +81,46 @@ std::string addSmallNumber(RZSSTextureChangeData& changes, const Digits& digits,
     return "0" + (decimals > 0 ? "1" + zeros(decimals) : std::string()) + "_anime_1.ssd";
 }
 
+constexpr engine::Point kPointPlace{0, 40};
+// There a number waits for its factor.
+constexpr const char* kStandsStill = "tresure_bonus_disp";
+
+// Shows the factor over a number that stands still, or after it, and puts the sum in its place.
+// What the factor's film has no mark for happens at its end.
+void multiply(engine::Node* ship, RZSSPlayer* first, double factor, int64_t sum,
+              const BoardFilms::Done& done) {
+    constexpr engine::Point kFactorPlace{0, 60};
+    const auto number = std::make_shared<WeakPointer<RZSSPlayer>>(first);
+    const auto showSum = [=, isShown = std::make_shared<bool>(false)] {
+        if (std::exchange(*isShown, true)) {
+            return;
+        }
+        if (RZSSPlayer* const before = number->get()) {
+            before->removeFromParent();
+        }
+        const PointFilm film = pointFilm(sum);
+        RZSSPlayer* const last = BoardFilms::play(ship, film.file, kPointPlace, done, film.changes);
+        if (last) {
+            last->specifyFrame(std::max(last->getFrameNoOfTag(kStandsStill), 0));
+            last->pause();
+        }
+        *number = last;
+    };
+    const auto goOn = [=] {
+        showSum();
+        if (RZSSPlayer* const last = number->get()) {
+            last->play();
+        }
+    };
+    const PointFilm film = factorFilm(factor);
+    if (RZSSPlayer* const times =
+            BoardFilms::play(ship, film.file, kFactorPlace, goOn, film.changes)) {
+        times->setCallbackWithTag("point_after_bonus_disp",
+                                  [showSum](engine::Node*) { showSum(); });
+        times->setCallbackWithTag("start_fade_out", [goOn](engine::Node*) { goOn(); });
+    }
+}
+
 }  // namespace
 
 RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
@@ -109,7 +150,7 @@ void BoardFilms::playOver(engine::Node* screen, const std::string& file, Done do
     });
 }
 
-void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done done) {
+void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done done, AtEnd end) {
     const auto once = [kept = std::make_shared<Done>(std::move(done))](engine::Node*) {
         if (const Done now = std::exchange(*kept, nullptr)) {
             now();
@@ -118,9 +159,9 @@ void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done do
     if (player && player->getFrameNoOfTag(mark) >= 0) {
         player->setCallbackWithTag(mark, once);
     }
-    playToEnd(player, [once](engine::Node* ended) {
+    playToEnd(player, [once, end](engine::Node* ended) {
         const engine::Ref<engine::Node> kept(ended);
-        if (ended) {
+        if (ended && end == AtEnd::Goes) {
             ended->removeFromParent();
         }
         once(nullptr);
@@ -129,22 +170,22 @@ void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done do
 
 void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum,
                              Done done) {
-    constexpr engine::Point kPointPlace{0, 40};
-    constexpr engine::Point kFactorPlace{0, 60};
     const PointFilm film = pointFilm(first);
     if (factor <= 1) {
         play(ship, film.file, kPointPlace, std::move(done), film.changes);
         return;
     }
-    const auto showSum = [=] {
-        const PointFilm last = pointFilm(sum);
-        play(ship, last.file, kPointPlace, done, last.changes);
-    };
-    const auto showFactor = [=] {
-        const PointFilm times = factorFilm(factor);
-        play(ship, times.file, kFactorPlace, showSum, times.changes);
-    };
-    play(ship, film.file, kPointPlace, showFactor, film.changes);
+    RZSSPlayer* const number = play(
+        ship, film.file, kPointPlace, [=] { multiply(ship, nullptr, factor, sum, done); },
+        film.changes);
+    if (number) {
+        number->setCallbackWithTag(kStandsStill, [=](engine::Node*) {
+            number->pause();
+            // A late frame may reach the end, too.
+            number->setCallbackForEndOfAnimation({});
+            multiply(ship, number, factor, sum, done);
+        });
+    }
 }
 
 void BoardFilms::showStaminaShare(engine::Node* ship, double share, Done done) {

@@ -6,14 +6,13 @@
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardRecord.h"
 #include "db/models/master/boardgame/MstMapGamePointModel.h"
-#include "engine/Sprite.h"
 #include "framework/json/JsonText.h"
+#include "scenes/boardgame/BoardCardPopup.h"
 #include "text/mapgame_map_scene.h"
 #include "text/mapgame_treasurecard.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/util/UtilityForLayout.h"
 
 namespace {
 
@@ -49,15 +48,22 @@ GiftsLayer::Gifts bonusesOf(const std::vector<BoardReward>& gifts) {
     return bonuses;
 }
 
+// They are his without a word.
+bool isSilent(const BoardReward& gift) {
+    using namespace QuestResult;
+    constexpr REWARD_KIND kSilent[] = {REWARD_SHIP, REWARD_CHARACTER_SET, REWARD_CHARACTERS_SET,
+                                       REWARD_GACHA_TICKET, REWARD_EVENT_OPEN_POINT};
+    return std::ranges::find(kSilent, gift.kind) != std::end(kSilent);
+}
+
 RewardPopupContent cardContent(int64_t card) {
     const auto cards = BoardCards::read({card}, {});
     return {.titleAnimation = "mapgame_card_get_title.ssd",
+            .titleLight = "mapgame_card_get_title_light.ssd",
             .frame = "mapgame_card_get_window.png",
             .banner = "",
             .plate = "",
-            .picture = [file = cards.front().picture]() -> engine::Node* {
-                return UtilityForLayout::safeCreateForCCSprite(file);
-            },
+            .picture = [card = cards.front()] { return BoardCardPopup::createCard(card); },
             .lines = {rzresource::mapgame_treasurecard::GET_TREASURE_CARD_STR}};
 }
 
@@ -76,8 +82,10 @@ void BoardGifts::showOfSpot(RZNormalScene& screen, const std::vector<BoardReward
                              rzresource::mapgame_map_scene::TRESURE_SPOT_DESCRIPTION);
         return content;
     };
+    std::vector<BoardReward> told;
+    std::ranges::remove_copy_if(gifts, std::back_inserter(told), isSilent);
     BoardRecord::getInstance().handOver(gifts);
-    GiftsLayer::showAs(screen, bonusesOf(gifts), look, done);
+    GiftsLayer::showAs(screen, bonusesOf(told), look, done);
 }
 
 void BoardGifts::showOfGoals(RZNormalScene& screen, const std::vector<BoardReward>& gifts,

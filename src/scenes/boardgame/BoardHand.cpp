@@ -2,8 +2,10 @@
 
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardRecord.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/boardgame/BoardFilms.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -34,16 +36,35 @@ bool BoardHand::init(std::function<void(int index)> tapped) {
     const bool isLarge = BoardRecord::getInstance().play().handLimit == kLargeHand;
     addChild(createGround(isLarge ? "footer_map_card3_back.png" : "footer_map_card_back.png"));
     addChild(createGround("footer_map_card_front.png"), 2);
-    refresh();
+    addChild(m_ground = engine::Node::create(), 1);
+    build();
     return true;
 }
 
 void BoardHand::refresh() {
-    if (m_cards) {
-        m_cards->removeFromParent();
+    constexpr float kFade = 0.3f;
+    const auto gap = std::exchange(m_gap, std::nullopt);
+    if (!gap || *gap >= m_cards.size()) {
+        build();
+        return;
     }
-    m_cards = engine::Node::create();
-    addChild(m_cards, 1);
+    // Those behind the gap move up.
+    const auto fadeRest = [this, gap](const auto& fade) {
+        for (size_t i = *gap; i < m_cards.size(); ++i) {
+            fade(m_cards[i], nullptr, kFade);
+        }
+    };
+    fadeRest(UIAnimation::fadeOutAll);
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kFade), engine::Call::create([this, fadeRest] {
+             build();
+             fadeRest(UIAnimation::fadeInAll);
+         })}));
+}
+
+void BoardHand::build() {
+    m_ground->removeAllChildren();
+    m_cards.clear();
     m_shown.clear();
     const BoardPlay& play = BoardRecord::getInstance().play();
     const auto hand = BoardCards::ofHand(play);
@@ -54,14 +75,19 @@ void BoardHand::refresh() {
             RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(hand[i].picture));
         item->setCallback([this, i] { m_tapped(static_cast<int>(i)); });
         item->setPosition(placeOf(i));
-        m_cards->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE - 1));
+        m_cards.push_back(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE - 1));
+        m_ground->addChild(m_cards.back());
     }
 }
 
 void BoardHand::burn(int index, std::function<void()> done) {
     const auto place = static_cast<size_t>(index);
     const std::string picture = place < m_shown.size() ? m_shown[place] : std::string();
-    refresh();
+    if (place < m_cards.size()) {
+        m_cards[place]->removeFromParent();
+        m_cards.erase(m_cards.begin() + index);
+        m_gap = place;
+    }
     BoardFilms::play(this, "mapgame_cardaction_01.ssd", placeOf(place), std::move(done),
                      {{"mapgame_card_m_dummy_01.png", picture}});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,11 +16,17 @@ public:
 
     // As the play has it now.
     void refresh();
-    // Burns the card at that place, which the play has lost already.
+    // Burns the card at that place, which the play has lost already. The others stay where they are
+    // until the hand is shown anew.
     void burn(int index, std::function<void()> done);
 
 private:
+    void build();
+
     std::function<void(int)> m_tapped;
     std::vector<std::string> m_shown;  // the pictures, by place
-    engine::Node* m_cards = nullptr;   // a child
+    std::optional<size_t> m_gap;
+    // Children.
+    engine::Node* m_ground = nullptr;
+    std::vector<engine::Node*> m_cards;
 };

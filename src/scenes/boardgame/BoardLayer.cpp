@@ -36,6 +36,7 @@ constexpr int kGround = -4000;
 constexpr int kBuoys = -3000;
 constexpr int kSpots = -2000;
 constexpr int kIntruderBehind = -1500;
+constexpr int kLevelsBehind = -1100;
 constexpr int kShip = -1000;
 constexpr int kLevels = -950;
 constexpr int kIntruderBefore = -900;
@@ -73,9 +74,13 @@ bool BoardLayer::init(const BoardGame& game) {
     addWays();
     addSpots();
     addIntruder();
-    m_ship = BoardShip::create(game.map().islandId, game.play().catSteps > 0);
+    m_ship = BoardShip::create(game.map().islandId);
     m_ship->setPosition(placeOf(game.play().spot));
     m_sea->addChild(m_ship, kShip);
+    raiseLevelBoard(game.play().spot);
+    if (game.play().catSteps > 0) {
+        m_ship->takeCat([] {});
+    }
     if (RZSSPlayer* const near = RZSSPlayer::create(game.map().near, 0)) {
         m_sea->addChild(near, 0);
     }
@@ -141,7 +146,16 @@ void BoardLayer::addSpots() {
         m_spots[spot->id] = node;
         m_sea->addChild(node, std::min(order++, kIntruderBehind - 1));
         if (spot->kind == SpotKind::Growing) {
-            m_sea->addChild(node->createLevelBoard(), kLevels);
+            m_sea->addChild(node->createLevelBoard(), kLevelsBehind);
+        }
+    }
+}
+
+// The ship hides all others.
+void BoardLayer::raiseLevelBoard(int64_t shipSpot) {
+    for (const auto& [id, node] : m_spots) {
+        if (engine::Node* const board = node->getLevelBoard()) {
+            m_sea->reorderChild(board, id == shipSpot ? kLevels : kLevelsBehind);
         }
     }
 }
@@ -189,8 +203,16 @@ void BoardLayer::lookAtShip(float seconds) {
     moveCamera(m_ship->getPosition(), kShipInView, seconds);
 }
 
+void BoardLayer::lookAtCorner() {
+    m_view->setContentOffset(m_view->minContainerOffset());
+}
+
 void BoardLayer::lookAt(int64_t spot, float seconds, Done done) {
-    moveCamera(placeOf(spot), UtilityForKorvel::getGameWindowCenter(), seconds);
+    lookAt(spot, UtilityForKorvel::getGameWindowCenter(), seconds, std::move(done));
+}
+
+void BoardLayer::lookAt(int64_t spot, const Point& place, float seconds, Done done) {
+    moveCamera(placeOf(spot), place, seconds);
     runAction(engine::Sequence::create(
         {engine::Delay::create(seconds), engine::Call::create(std::move(done))}));
 }
@@ -198,8 +220,9 @@ void BoardLayer::lookAt(int64_t spot, float seconds, Done done) {
 void BoardLayer::update(float dt) {
     constexpr float kLookInterval = 0.1f;
     constexpr float kMargin = 120;
-    if (m_isFollowing) {
-        lookAtShip();
+    if (m_followed) {
+        moveCamera(m_followed->getPosition(),
+                   m_followed == m_ship ? kShipInView : UtilityForKorvel::getGameWindowCenter(), 0);
     }
     m_untilLook -= dt;
     if (m_untilLook > 0) {
@@ -223,9 +246,10 @@ void BoardLayer::sail(int64_t to, Done done) {
     constexpr float kStepToLastBoss = 2;
     const BoardSpot* const goal = m_game->map().find(to);
     const bool isLast = goal && goal->kind == SpotKind::LastBoss;
-    m_isFollowing = true;
+    m_followed = m_ship;
+    raiseLevelBoard(to);
     m_ship->sail(placeOf(to), isLast ? kStepToLastBoss : kStep, [this, to, done = std::move(done)] {
-        m_isFollowing = false;
+        m_followed = nullptr;
         if (BoardSpotNode* const node = spot(to)) {
             node->ripple();
         }
@@ -267,10 +291,10 @@ void BoardLayer::grow(int from, int to, int64_t shipSpot, Done done) {
     BoardSpotNode* const here = spot(shipSpot);
     for (const auto& [id, node] : m_spots) {
         if (node->spot().kind == SpotKind::Growing && node != here) {
-            node->grow(from, to, false, [] {});
+            node->grow(from, to, nullptr, [] {});
         }
     }
-    here ? here->grow(from, to, true, std::move(done)) : done();
+    here ? here->grow(from, to, m_ship, std::move(done)) : done();
 }
 
 void BoardLayer::clearBosses(const std::vector<int64_t>& characterIds) {
@@ -329,7 +353,8 @@ void BoardLayer::dropIntruder(int64_t spot, Done done) {
 
 void BoardLayer::tremble() {
     constexpr float kSeconds = 0.02f;
-    constexpr Point kJolts[]{{21, 9}, {4, 27}, {28, 14}, {12, 3}, {7, 22}, {25, 25}, {16, 6}, {9, 17}};
+    constexpr Point kJolts[]{{21, 9}, {4, 27},  {28, 14}, {12, 3},
+                             {7, 22}, {25, 25}, {16, 6},  {9, 17}};
     std::vector<engine::Ref<engine::IntervalAction>> moves;
     for (const Point& jolt : kJolts) {
         moves.emplace_back(engine::MoveTo::create(kSeconds, getPosition() + jolt));
@@ -340,10 +365,16 @@ void BoardLayer::tremble() {
 
 void BoardLayer::moveIntruder(int64_t to, Done done) {
     showIntruder(kIntruderGoes, m_intruder->getPosition(), placeOf(to));
+    m_followed = m_intruder;
     flyIntruder(placeOf(to), kIntruderMove, kIntruderMove, [this, to, done = std::move(done)] {
+        m_followed = nullptr;
         showIntruder(kIntruderWaits, placeOf(to), placeOf(to));
         done();
     });
+}
+
+void BoardLayer::turnIntruder(int64_t towards) {
+    showIntruder(kIntruderGoes, m_intruder->getPosition(), placeOf(towards));
 }
 
 void BoardLayer::breakBlock(int64_t block, Done done) {
@@ -352,17 +383,24 @@ void BoardLayer::breakBlock(int64_t block, Done done) {
 }
 
 void BoardLayer::removeIntruder(bool isBeaten, Done done) {
-    constexpr Point kAway{500, 500};
+    static constexpr Point kAway{500, 500};
     const Point from = m_intruder->getPosition();
     m_intruder->getParent()->reorderChild(m_intruder, kIntruderBefore);
-    if (isBeaten) {
-        BoardFilms::play(m_sea, "map_intrusion_smoke_anim.ssd", from, [] {});
+    const auto gone = [this, done = std::move(done)] {
+        m_intruder->setVisible(false);
+        m_intruder->getParent()->reorderChild(m_intruder, kIntruderBehind);
+        done();
+    };
+    if (!isBeaten) {
+        showIntruder(kIntruderGoes, from, from + kAway);
+        flyIntruder(from + kAway, 2 * kIntruderMove, kIntruderMove, gone);
+        return;
     }
-    showIntruder(kIntruderGoes, from, isBeaten ? from - kAway : from + kAway);
-    flyIntruder(from + kAway, isBeaten ? kIntruderMove : 2 * kIntruderMove, kIntruderMove,
-                [this, done = std::move(done)] {
-                    m_intruder->setVisible(false);
-                    m_intruder->getParent()->reorderChild(m_intruder, kIntruderBehind);
-                    done();
-                });
+    const auto fall = [this, from, gone] {
+        BoardFilms::play(m_sea, "map_intrusion_smoke_anim.ssd", from, [] {});
+        showIntruder(kIntruderGoes, from, from - kAway);
+        flyIntruder(from + kAway, kIntruderMove, 0, gone);
+    };
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kIntruderMove), engine::Call::create(fall)}));
 }

@@ -31,7 +31,11 @@ public:
     void setScrollable(bool isScrollable);
 
     void lookAtShip(float seconds = 0);
+    // Where the way over the board is seen to begin.
+    void lookAtCorner();
+    // The spot comes to that place on the screen, else to its middle.
     void lookAt(int64_t spot, float seconds, Done done);
+    void lookAt(int64_t spot, const engine::Point& place, float seconds, Done done);
 
     void sail(int64_t to, Done done);
     // Arrows to where the ship may go; the choice is one of the spot's ways.
@@ -45,6 +49,7 @@ public:
     // ---- the intruder ----
     void dropIntruder(int64_t spot, Done done);
     void moveIntruder(int64_t to, Done done);
+    void turnIntruder(int64_t towards);
     void breakBlock(int64_t block, Done done);
     // He lets the ship go, or is blown away.
     void removeIntruder(bool isBeaten, Done done);
@@ -60,11 +65,12 @@ private:
     void tremble();
     void flyIntruder(const engine::Point& to, float seconds, float rest, Done done);
     engine::Point placeOf(int64_t spot) const;
+    void raiseLevelBoard(int64_t shipSpot);
     void moveCamera(const engine::Point& point, const engine::Point& offset, float seconds);
 
     const BoardGame* m_game = nullptr;
     std::map<int64_t, BoardSpotNode*> m_spots;
-    bool m_isFollowing = false;
+    const engine::Node* m_followed = nullptr;  // by the view: the ship or the intruder
     float m_untilLook = 0;
     // Children.
     engine::ZoomScrollView* m_view = nullptr;

@@ -3,8 +3,8 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
 
@@ -28,6 +28,12 @@ Node* BoardLeaders::create() {
             table->addChild(node, 1);
         }
     };
+    const auto write = [=](const std::string& text, const Layout& layout, float down) {
+        RZSlideText* const line = RZSlideText::create(text, layout);
+        line->setAnchorPoint({0.5f, 0.5f});
+        line->startInnerScheduler();
+        put(line, layout, down);
+    };
     const auto picture = [](const Layout& layout, int number = 0) {
         return UtilityForLayout::safeCreateForCCSprite(formatText(layout.getFilename(), number));
     };
@@ -43,10 +49,8 @@ Node* BoardLeaders::create() {
     for (const auto& leader : event.getLeaders()) {
         down += kRow;
         put(picture(ENDED_INFO_RANK, leader.rank), ENDED_INFO_RANK, down);
-        put(RZLabelTTF::createNormalFont(leader.title, ENDED_INFO_ACHIEVEMENT.getFontPattern()),
-            ENDED_INFO_ACHIEVEMENT, down);
-        put(RZLabelTTF::createNormalFont(leader.name, ENDED_INFO_NAME.getFontPattern()),
-            ENDED_INFO_NAME, down);
+        write(leader.title, ENDED_INFO_ACHIEVEMENT, down);
+        write(leader.name, ENDED_INFO_NAME, down);
         if (league == kLeagueWithBadges) {
             put(createMapGameBadge(leader.rank, kBadge), ENDED_INFO_BADGE, down);
         }

@@ -74,10 +74,13 @@ void BoardLessons::teachBoard(RZNormalScene& screen, BoardLayer& board, const Bo
     }
     const Talk talk;
     const auto gauge = std::make_shared<engine::Node*>(nullptr);
-    const auto lookAt = [talk, &board](int64_t spot) {
-        return [talk, &board, spot] {
+    // The explanations leave room there.
+    constexpr engine::Point kBoss{225, 295};
+    constexpr engine::Point kStart{80, 70};
+    const auto lookAt = [talk, &board](int64_t spot, const engine::Point& place) {
+        return [talk, &board, spot, place] {
             talk.pause();
-            board.lookAt(spot, kLook, talk.resuming());
+            board.lookAt(spot, place, kLook, talk.resuming());
         };
     };
     const auto showHelp = [talk, &screen] {
@@ -90,8 +93,9 @@ void BoardLessons::teachBoard(RZNormalScene& screen, BoardLayer& board, const Bo
         done();
     };
     play(screen, "mapgame_tutorial_0002_anim.ssd", end,
-         {.marks = {{"ship_move_boss", lookAt(boss == map.spots.end() ? map.startId : boss->id)},
-                    {"ship_move_start", lookAt(map.startId)},
+         {.marks = {{"ship_move_boss",
+                     lookAt(boss == map.spots.end() ? map.startId : boss->id, kBoss)},
+                    {"ship_move_start", lookAt(map.startId, kStart)},
                     {"print_help", showHelp},
                     {"print_sail_stamina", [talk, gauge] { *gauge = showStamina(**talk.talk); }},
                     {"hide_sail_stamina",
@@ -110,8 +114,8 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
         done();
         return;
     }
-    kCardLesson.set(kHeld);
     if (cards > 1) {
+        kCardLesson.set(kHeld);
         done();
         return;
     }
@@ -132,7 +136,12 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
     play(screen, "mapgame_tutorial_cardaction_01.ssd", [=, &screen] {
         play(
             screen, "mapgame_tutorial_cardaction_02.ssd",
-            [&screen, done] { BoardHelp::showCards(screen, done); },
+            [&screen, done] {
+                BoardHelp::showCards(screen, [done] {
+                    kCardLesson.set(kHeld);
+                    done();
+                });
+            },
             {.marks = {{"arrow_in", showArrow}, {"arrow_out", hideArrow}}}, second);
     });
 }

@@ -10,6 +10,7 @@
 #include "text/mapgame_areaselect.h"
 #include "text/mapgame_map_scene.h"
 #include "text/option.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -73,34 +74,39 @@ bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& w
     setTouchPriority(kPriority);
     addBlackLayer();
     addTitle();
+    addChild(m_content = Node::create());
     addArea(game);
     addNextGoal();
     addButtons();
+    UIAnimation::slidIn(m_content);
     return true;
 }
 
 void BoardMenu::addTitle() {
-    addChild(UtilityForScene::createTitleAndBackButtonMenu(
+    Node* const title = Node::create();
+    addChild(title);
+    title->addChild(UtilityForScene::createTitleAndBackButtonMenu(
         MENU_TITLE, [this] { close(m_ways.closed); }, {.band = rzlayout::common::TITLE_LABEL_BLUE},
         kPriority, rzlayout::common::TITLE_BACK_BLUE_BUTTON));
     RZMenuItemSprite* const help =
         RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("mapmenu_help_btn.png"));
     help->setPosition({285, 412});
     help->setCallback([this] { BoardHelp::show(*m_screen, [] {}); });
-    addChild(UtilityForLayout::packageCommonButton(help, kPriority));
+    title->addChild(UtilityForLayout::packageCommonButton(help, kPriority));
+    UIAnimation::slidIn(title, UIAnimation::kLocationLeft);
 }
 
 void BoardMenu::addArea(const BoardGame& game) {
     constexpr Point kFrame{kCentre, 245};
-    add(this, "mapmenu_flame.png", kFrame);
+    add(m_content, "mapmenu_flame.png", kFrame);
     const auto& area = game.area();
     if (!area) {
         return;
     }
-    addName(this, area->row.name, 376);
-    addName(this, area->row.subName, 355);
+    addName(m_content, area->row.name, 376);
+    addName(m_content, area->row.subName, 355);
     if (m_lapLevel > 0) {
-        Sprite* const bonus = add(this, "boss_choice_bonus_area.png", {255, 335});
+        Sprite* const bonus = add(m_content, "boss_choice_bonus_area.png", {255, 335});
         if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel), kLapFont)) {
             lap->setAnchorPoint({1, 0.5f});
             lap->setPosition(
@@ -108,7 +114,7 @@ void BoardMenu::addArea(const BoardGame& game) {
             bonus->addChild(lap);
         }
     }
-    add(this, "mapmenu_flame_bosslist.png", {kCentre, 318});
+    add(m_content, "mapmenu_flame_bosslist.png", {kCentre, 318});
     constexpr float kScale = 0.8f;
     float x = 61;
     for (const BoardBoss& boss : area->bosses) {
@@ -119,9 +125,10 @@ void BoardMenu::addArea(const BoardGame& game) {
         }
         icon->setScale(kScale);
         icon->setPosition({x, 272});
-        addChild(icon);
+        m_content->addChild(icon);
         if (boss.isLast) {
-            add(this, "mapmenu_boss.png", {x, 272 + icon->getContentSize().height * kScale / 2});
+            add(m_content, "mapmenu_boss.png",
+                {x, 272 + icon->getContentSize().height * kScale / 2});
         }
         x += icon->getContentSize().width - 6;
     }
@@ -130,8 +137,8 @@ void BoardMenu::addArea(const BoardGame& game) {
 void BoardMenu::addNextGoal() {
     using namespace rzresource::mapgame_areaselect;
     namespace place = rzlayout::mapgame_map_scene;
-    add(this, "common_wmpc_line.png", {kCentre, 235});
-    add(this, "mapmenu_flame_personalreward.png", {kCentre, 222});
+    add(m_content, "common_wmpc_line.png", {kCentre, 235});
+    add(m_content, "mapmenu_flame_personalreward.png", {kCentre, 222});
     const auto& event = MapGameEventDataManager::getInstance();
     const bool isDone = event.getNextGoal() < 0;
     std::string icon = "mapbattle_item_icon_complete.png";
@@ -145,13 +152,13 @@ void BoardMenu::addNextGoal() {
                     : "";
     }
     if (!icon.empty()) {
-        add(this, icon, {85, 185})->setScale(0.8f);
+        add(m_content, icon, {85, 185})->setScale(0.8f);
     }
     const auto addText = [this](const std::string& text, const rzlayout::Layout& layout) {
         RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16);
         label->setAnchorPoint({0, 0.5f});
         label->setPosition(layout.getPoint());
-        addChild(label);
+        m_content->addChild(label);
         return label;
     };
     addText(REWARD_NEXT, place::NEXT_REWARD_LABEL)->setAnchorPoint({0.5f, 0.5f});
@@ -170,6 +177,7 @@ void BoardMenu::addButtons() {
                              {MENU_BUTTON_TITLE_SUSPEND, &BoardMenu::askToSuspend},
                              {MENU_BUTTON_TITLE_RETIRE, &BoardMenu::askToQuit}};
     float y = 128;
+    int order = 2;
     for (const Entry& entry : entries) {
         RZMenuItemSprite* const button = UtilityForLayout::createRZMenuItemLabelSpriteFromRZLayout(
             rzlayout::mapgame_map_scene::MENU_RETIRE, entry.text);
@@ -178,7 +186,13 @@ void BoardMenu::addButtons() {
             SoundManager::playTapSE();
             (this->*action)();
         });
-        addChild(UtilityForLayout::packageCommonButton(button, kPriority));
+        if (entry.action == &BoardMenu::askToQuit) {
+            static_cast<RZLabelTTF*>(button->getChildren().back().get())
+                ->setColor(FontCodes::FONT_COLOR_RED);
+        }
+        Node* const menu = UtilityForLayout::packageCommonButton(button, kPriority);
+        m_content->addChild(menu);
+        UIAnimation::slidingInOrder(menu, order++);
         y -= 43;
     }
 }

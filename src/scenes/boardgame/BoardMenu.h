@@ -33,6 +33,7 @@ private:
     void close(const std::function<void()>& way);
 
     RZNormalScene* m_screen = nullptr;
+    engine::Node* m_content = nullptr;  // a child: all but the title
     int m_lapLevel = 0;
     Ways m_ways;
 };

@@ -105,6 +105,7 @@ void BoardOffer::addTexts(const Content& content) {
         points->setPosition(kPoints + Point{10, 0});
         m_window->addChild(points, 5);
     }
+    add(m_window, place::CONTINUOUS_BATTLE_POPUP_MESSAGE_FRAME.getFilename(), {0, -66.5f}, 9);
     RZTextArea* const message = RZTextArea::createTextAreaAutoResizeHeight(
         content.message, 220,
         {.pattern = RZTextArea::FONT_PATTERN_12, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});

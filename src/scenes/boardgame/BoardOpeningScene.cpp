@@ -4,6 +4,7 @@
 #include "data/boardgame/BoardVisits.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
@@ -18,6 +19,7 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
@@ -111,9 +113,16 @@ void BoardOpeningScene::greet() {
             {"character_t1_dummy_01.png", iconOfPicked(0)},
             {"character_t1_dummy_02.png", iconOfPicked(1)}};
     }
-    m_part->addChild(TapTalk::create(
-                         "mapgame_ysolde_commentary_anim.ssd", [this] { showLeagues(); }, extras),
-                     1);
+    const auto rest = [this] {
+        constexpr float kRest = 1;
+        FadeLayer* const dark = FadeLayer::create({0, 0, 0, 0});
+        m_part->addChild(dark, kFade);
+        dark->end([this, dark] {
+            dark->runAction(engine::Sequence::create(
+                {engine::Delay::create(kRest), engine::Call::create([this] { showLeagues(); })}));
+        });
+    };
+    m_part->addChild(TapTalk::create("mapgame_ysolde_commentary_anim.ssd", rest, extras), 1);
     addSkipButton();
 }
 

@@ -10,6 +10,7 @@
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameModel.h"
+#include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
@@ -55,6 +56,7 @@ namespace {
 
 constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
 
+constexpr const char* kWheelTurns = "se_world_windpin_open.ogg";
 constexpr const char* kWarning = "boss_intruder_icon_01_anim.ssd";
 constexpr const char* kStrongWarning = "boss_intruder_icon_02_anim.ssd";
 
@@ -64,11 +66,12 @@ constexpr int kWheel = 401;
 constexpr int kOffers = 500;
 constexpr int kPause = 600;
 
-// Where a boss waits, nobody sets sail.
+// Where a boss waits, or has just fallen, nobody sets sail.
 bool isAtBoss(const BoardGame& game) {
     const BoardSpot* const spot = game.map().find(game.play().spot);
     return spot && (spot->kind == SpotKind::LastBoss ||
-                    (spot->kind == SpotKind::BossOnTheWay && !game.isBeaten(*spot)));
+                    (spot->kind == SpotKind::BossOnTheWay &&
+                     (!game.isBeaten(*spot) || game.play().phase == BoardPhase::Arrived)));
 }
 
 std::vector<int64_t> charactersOf(const BoardGame& game) {
@@ -173,7 +176,8 @@ void BoardScene::update(float) {
 
 // ---- the screen ----
 
-void BoardScene::setSail(const Step&) {
+void BoardScene::setSail(const Step& step) {
+    m_isFresh = step.isFresh;
     loadResources(this, m_resources, RESOURCE_CHARACTERS, charactersOf(m_game),
                   {this, &BoardScene::build});
 }
@@ -194,7 +198,9 @@ void BoardScene::build() {
     m_hand = BoardHand::create([this](int index) { useCard(index); });
     m_parts->addChild(m_hand, kTools);
     m_wheel = BoardWheel::create([this] {
-        SoundManager::playSE("se_world_windpin_open.ogg");
+        if (!m_game.play().isCardRollDue) {
+            SoundManager::playSE(kWheelTurns);
+        }
         m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina();
     });
     m_parts->addChild(m_wheel, kWheel);
@@ -215,11 +221,22 @@ void BoardScene::build() {
         m_sea = SoundManager::playLoopSE("se_world_sea.ogg");
     }
 
-    const Next done = ending();
     if (isAtBoss(m_game)) {
-        done();
-        return;
+        ending()();
+    } else if (m_isFresh) {
+        // The player sees the board on the way to his ship.
+        constexpr float kWay = 3;
+        m_board->lookAtCorner();
+        m_board->lookAtShip(kWay);
+        m_board->runAction(engine::Sequence::create(
+            {engine::Delay::create(kWay), engine::Call::create([this] { begin(); })}));
+    } else {
+        begin();
     }
+}
+
+void BoardScene::begin() {
+    const Next done = ending();
     RZSSUserDataManager::setWorkData(0, m_game.area() ? m_game.area()->row.name.value() : "");
     BoardFilms::playOver(getBaseLayer(), "mapgame_start_effect_full_anim.ssd", [this, done] {
         BoardLessons::teachBoard(*this, *m_board, m_game.map(), done);
@@ -227,16 +244,24 @@ void BoardScene::build() {
 }
 
 void BoardScene::refresh() {
-    const BoardPlay& play = m_game.play();
     m_hand->refresh();
+    if (BoardSpotNode* const here = m_board->spot(m_game.play().spot)) {
+        here->endAct();
+    }
+    refreshSigns();
+}
+
+void BoardScene::refreshSigns() {
     m_effects->refresh();
     m_board->updateSigns();
     getCommonMenu()->getHeader().updateUserData();
-    warn(play.intruder.at < 1 ? "" : play.intruder.isWarning ? kStrongWarning : kWarning);
+    warn();
 }
 
 // A sign that the intruder is about.
-void BoardScene::warn(const std::string& file) {
+void BoardScene::warn() {
+    const BoardIntruder& intruder = m_game.play().intruder;
+    const std::string file = intruder.at < 1 ? "" : intruder.isWarning ? kStrongWarning : kWarning;
     if (m_warning && m_warning->getFileName() == file) {
         return;
     }
@@ -270,12 +295,12 @@ void BoardScene::closeOffer() {
     }
 }
 
-void BoardScene::confirm(const std::string& title, const std::string& text, Next yes) {
-    const auto no = popups().closing();
+void BoardScene::confirm(const std::string& title, const std::string& text, Next yes, Next no) {
+    const auto close = popups().closing(std::move(no));
     popups().show(
         UtilityForPopup::createColorLabelOnlyConfirmPopup(
-            title, {text}, popups().closing(std::move(yes)), no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+            title, {text}, popups().closing(std::move(yes)), close, ScreenPopups::BUTTON_PRIORITY),
+        close);
 }
 
 void BoardScene::openMenu() {
@@ -357,14 +382,19 @@ void BoardScene::offerStamina() {
 void BoardScene::roll(const Step& step) {
     getCommonMenu()->getHeader().updateUserData();
     m_effects->refresh();
+    warn();
+    m_board->lookAtShip(0.8f);
+    if (step.isByCard) {
+        SoundManager::playSE(kWheelTurns);
+    }
     step.isByCard ? m_wheel->rollByCard(step.number, ending())
                   : m_wheel->roll(step.number, ending());
 }
 
 void BoardScene::count(const Step& step) {
     BoardShip& ship = m_board->ship();
-    const auto show = [this, &ship, number = step.number, done = ending()] {
-        ship.showSteps(number, m_game.play().isCardRoll != 0, done);
+    const auto show = [this, &ship, step, done = ending()] {
+        ship.showSteps(step.number, m_game.play().isCardRoll != 0, step.change != 0, done);
     };
     step.change == 0 ? show() : ship.showChange(step.change > 0, show);
 }
@@ -399,7 +429,7 @@ void BoardScene::showSpot(const Step& step) {
     BoardSpotNode* const node = m_board->spot(step.to);
     const Next done = [this, then = ending()] {
         then();
-        refresh();
+        refreshSigns();
     };
     const BoardSpot* const spot = m_game.map().find(step.to);
     if (!node || !spot) {
@@ -436,6 +466,7 @@ void BoardScene::grow(const Step& step) {
 }
 
 void BoardScene::fightOnTheWay(const Step& step) {
+    SoundManager::playSE("se_map_encount.ogg");
     m_board->ship().hideSteps();
     const Next done = [this, spot = step.to, then = ending()] {
         m_cutScene = nullptr;
@@ -447,8 +478,12 @@ void BoardScene::fightOnTheWay(const Step& step) {
     m_cutScene = BoardCutScene::create(step, m_game.getBoost(step.boss.characterId).allyId,
                                        m_game.play().lapLevel, done);
     getBaseLayer()->addChild(m_cutScene, kOffers);
-    m_cutScene->setPaused(true);
-    BoardLessons::teachFights(*this, [this] { m_cutScene->setPaused(false); });
+    m_cutScene->beginLesson();
+    BoardLessons::teachFights(*this, [this] {
+        if (m_cutScene) {
+            m_cutScene->endLesson();
+        }
+    });
 }
 
 void BoardScene::showRewards(const Step&) {
@@ -460,7 +495,7 @@ void BoardScene::showPointRewards(const Step&) {
 }
 
 void BoardScene::showErrands(const Step& step) {
-    GiftsLayer::show(*this, step.gifts, ending());
+    GiftsLayer::show(*this, step.gifts, ending(), GiftsLayer::Form::List);
 }
 
 void BoardScene::countPoints(const Step& step) {
@@ -468,7 +503,13 @@ void BoardScene::countPoints(const Step& step) {
         ending()();
         return;
     }
-    BoardFilms::countPoints(&m_board->ship(), step.points, step.factor, step.sum, ending());
+    const Next done = [this, then = ending()] {
+        if (BoardSpotNode* const here = m_board->spot(m_game.play().spot)) {
+            here->endAct();
+        }
+        then();
+    };
+    BoardFilms::countPoints(&m_board->ship(), step.points, step.factor, step.sum, done);
 }
 
 // ---- cards ----
@@ -500,8 +541,8 @@ std::vector<BoardArtillery::Target> BoardScene::targetsOf(const Step& step) cons
 }
 
 void BoardScene::discard(const Step&) {
-    const size_t last = m_game.play().hand.size() - 1;
-    BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, last,
+    // Not at the card just won, which a quick tap would cost.
+    BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, 0,
                          [this](int chosen) { answer(BoardAnswer::Kind::Discard, chosen); });
 }
 
@@ -575,35 +616,40 @@ void BoardScene::askAboutIntruder(const Step& step) {
     offer(cover);
 }
 
+// Without a boss there is nothing else to do here, and the player is asked until he agrees.
+void BoardScene::askToLeave(bool hasBoss) {
+    const auto& area = m_game.area();
+    const int laps = area ? area->row.penaltyOfExit.value() : 0;
+    const int stamina = area ? area->row.mapGameStaminaExitPenalty.value() : 0;
+    const std::string text =
+        stamina < 1 ? formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY_2.get(), laps)
+                    : formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY.get(), stamina, laps);
+    confirm(
+        CONTINUOUS_BATTLE_RETIRE_POPUP_TITLE, text,
+        [this] { answer(BoardAnswer::Kind::LeaveArea); },
+        hasBoss ? Next() : [this] { askToLeave(false); });
+}
+
 void BoardScene::askAboutBoss(const Step& step) {
     refresh();
     m_board->ship().hideSteps();
-    const auto leaveArea = [this] {
-        const auto& area = m_game.area();
-        const int laps = area ? area->row.penaltyOfExit.value() : 0;
-        const int stamina = area ? area->row.mapGameStaminaExitPenalty.value() : 0;
-        const std::string text =
-            stamina < 1 ? formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY_2.get(), laps)
-                        : formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY.get(), stamina, laps);
-        confirm(CONTINUOUS_BATTLE_RETIRE_POPUP_TITLE, text,
-                [this] { answer(BoardAnswer::Kind::LeaveArea); });
-    };
     if (step.boss.characterId == 0) {
-        leaveArea();
+        askToLeave(false);
         return;
     }
     const auto boss = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(step.boss.characterId));
-    offer(BoardOffer::create({.boss = step.boss,
-                              .points = step.points,
-                              .lapLevel = m_game.play().lapLevel,
-                              .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
-                                                    boss ? boss->name : std::string()),
-                              .buttons = {{CONTINUOUS_BATTLE_POPUP_NO_BUTTON, leaveArea},
-                                          {CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
-                                           [this] { answer(BoardAnswer::Kind::Fight); }}},
-                              .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
-                              .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
+    offer(BoardOffer::create(
+        {.boss = step.boss,
+         .points = step.points,
+         .lapLevel = m_game.play().lapLevel,
+         .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
+                               boss ? boss->name : std::string()),
+         .buttons = {{CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
+                      [this] { answer(BoardAnswer::Kind::Fight); }},
+                     {CONTINUOUS_BATTLE_POPUP_NO_BUTTON, [this] { askToLeave(true); }}},
+         .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
+         .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
     BoardLessons::teachLastBoss(*this);
 }
 

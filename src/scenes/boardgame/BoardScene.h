@@ -62,7 +62,10 @@ private:
 
     // ---- the screen ----
     void build();
+    void begin();
     void refresh();
+    // Without the hand, where a new card comes with the next turn.
+    void refreshSigns();
     void openMenu();
     void offerStamina();
     void useCard(int index);
@@ -71,8 +74,9 @@ private:
     void showQuest(const BoardBoss& boss);
     std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
-    void confirm(const std::string& title, const std::string& text, Next yes);
-    void warn(const std::string& file);
+    void confirm(const std::string& title, const std::string& text, Next yes, Next no = {});
+    void askToLeave(bool hasBoss);
+    void warn();
     static RZSceneBase* createNext(const Step& step);
     static RZSceneBase* createCrews(const BoardBoss& boss);
 
@@ -80,7 +84,8 @@ private:
     int m_shownStep = 0;
     bool m_isBusy = false;  // with something that no step knows
     bool m_isAtNews = false;
-    int m_sea = -1;  // the sound
+    bool m_isFresh = false;  // the voyage
+    int m_sea = -1;          // the sound
     HeldResources m_resources;
     std::optional<IntruderShow> m_intruder;
     // Children.

@@ -17,13 +17,12 @@ int directionOf(const engine::Point& way) {
 
 }  // namespace
 
-BoardShip* BoardShip::create(int islandId, bool isCarried) {
-    return engine::make<BoardShip>(islandId, isCarried);
+BoardShip* BoardShip::create(int islandId) {
+    return engine::make<BoardShip>(islandId);
 }
 
-bool BoardShip::init(int islandId, bool isCarried) {
+bool BoardShip::init(int islandId) {
     m_islandId = islandId;
-    m_isCarried = isCarried;
     m_ship = RZSSPlayer::create(true);
     addChild(m_ship);
     m_steps = RZSSPlayer::create(true);
@@ -68,24 +67,30 @@ void BoardShip::sail(const engine::Point& to, float seconds, std::function<void(
          })}));
 }
 
-bool BoardShip::setSteps(int steps, bool isByCard) {
+void BoardShip::setSteps(int steps, bool isByCard) {
     const std::string picture = formatText(
         isByCard ? "map_solwyn_number_steeringwheel_%d.png" : "map_solwyn_number%d.png", steps);
     m_steps->setVisible(true);
-    const bool isThere = m_steps->setAnimation(kSteps, 1, {{"map_solwyn_number1.png", picture}});
+    m_steps->setAnimation(kSteps, 1, {{"map_solwyn_number1.png", picture}});
     m_steps->play();
-    return isThere;
 }
 
-void BoardShip::showSteps(int steps, bool isByCard, std::function<void()> done) {
+void BoardShip::skipToSteps() {
+    m_steps->setFrameNo(std::max(m_steps->getFrameNoOfTag("number_stop"), 0));
+}
+
+void BoardShip::showSteps(int steps, bool isByCard, bool isChanged, std::function<void()> done) {
     setSteps(steps, isByCard);
+    if (isChanged) {
+        skipToSteps();
+    }
     playToEnd(m_steps, [done = std::move(done)](Node*) { done(); });
 }
 
 void BoardShip::keepSteps(int steps, bool isByCard) {
     setSteps(steps, isByCard);
     m_steps->setCallbackForEndOfAnimation({});
-    m_steps->setFrameNo(std::max(m_steps->getFrameNoOfTag("number_stop"), 0));
+    skipToSteps();
 }
 
 void BoardShip::hideSteps() {

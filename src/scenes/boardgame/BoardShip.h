@@ -9,13 +9,14 @@ class RZSSPlayer;
 // The player's ship on the board. A treasure card lends him a sea cat, which carries it.
 class BoardShip : public engine::Node {
 public:
-    static BoardShip* create(int islandId, bool isCarried);
-    bool init(int islandId, bool isCarried);
+    static BoardShip* create(int islandId);
+    bool init(int islandId);
     using Node::init;
 
     void sail(const engine::Point& to, float seconds, std::function<void()> done);
-    // Shows how many steps are left; "done" at the end of that film.
-    void showSteps(int steps, bool isByCard, std::function<void()> done);
+    // Shows how many steps are left; "done" at the end of that film. A changed number is there at
+    // once.
+    void showSteps(int steps, bool isByCard, bool isChanged, std::function<void()> done);
     // The number without a film.
     void keepSteps(int steps, bool isByCard);
     void hideSteps();
@@ -28,7 +29,8 @@ public:
 
 private:
     void show(bool isSailing);
-    bool setSteps(int steps, bool isByCard);
+    void setSteps(int steps, bool isByCard);
+    void skipToSteps();
     std::string catFile(const char* format) const;
     std::string shipFile(const char* format) const;
     int side() const;

@@ -29,8 +29,8 @@ int stepOf(const std::string& picture) {
 }
 
 RZSSTextureChangeData digitsOf(int level) {
-    RZSSTextureChangeData digits{{"Spot_grow_number_dummy01.png",
-                                  formatText("Spot_grow_number_01_%02d.png", level % 10)}};
+    RZSSTextureChangeData digits{
+        {"Spot_grow_number_dummy01.png", formatText("Spot_grow_number_01_%02d.png", level % 10)}};
     if (level >= 10) {
         digits.emplace_back("Spot_grow_number_dummy02.png",
                             formatText("Spot_grow_number_02_%02d.png", level / 10));
@@ -158,11 +158,24 @@ void BoardSpotNode::act(std::function<void()> done) {
     if (film) {
         addChild(film, 2);
     }
+    m_action = film;
+    const auto stop = [this, isTreasureSpot, done = std::move(done)] {
+        if (m_action && isTreasureSpot) {
+            m_action->pause();
+        }
+        done();
+    };
     BoardFilms::playToMark(film,
                            isCardSpot       ? "card_get_open"
                            : isTreasureSpot ? "tresure_point_stop"
                                             : "tresure_popup_disp",
-                           std::move(done));
+                           stop);
+}
+
+void BoardSpotNode::endAct() {
+    if (m_action) {
+        m_action->play();
+    }
 }
 
 void BoardSpotNode::breakBlock(std::function<void()> done) {
@@ -189,6 +202,10 @@ engine::Node* BoardSpotNode::createLevelBoard() {
     return m_levelBoard;
 }
 
+engine::Node* BoardSpotNode::getLevelBoard() const {
+    return m_levelBoard;
+}
+
 void BoardSpotNode::showOnBoard(int level) {
     m_levelBoard->setAnimation("spot_effect_wait_19_billboard.ssd", 0, digitsOf(level));
     m_levelBoard->play();
@@ -200,23 +217,29 @@ void BoardSpotNode::changeBoard(const char* film, int level) {
     playToEnd(m_levelBoard, [this, level](Node*) { showOnBoard(level); });
 }
 
-void BoardSpotNode::grow(int from, int to, bool isShipHere, std::function<void()> done) {
+void BoardSpotNode::grow(int from, int to, engine::Node* ship, std::function<void()> done) {
     const int before = stepOf(pictureOf(m_spot.growthGroup, from));
     const int after = stepOf(pictureOf(m_spot.growthGroup, to));
-    const auto settle = [this, to, before, after, done = std::move(done)] {
+    const auto settle = [this, to, before, after, ship, done = std::move(done)] {
         if (before == after) {
             done();
             return;
         }
+        if (ship) {
+            ship->setVisible(false);
+        }
         clear();
         changeBoard("spot_effect_change_19_billboard_growup.ssd", to);
         BoardFilms::play(this, formatText("spot_effect_change_19_%d_%d.ssd", before, after), {},
-                         [this, to, done] {
+                         [this, to, ship, done] {
                              showLevel(to);
+                             if (ship) {
+                                 ship->setVisible(true);
+                             }
                              done();
                          });
     };
-    if (isShipHere) {
+    if (ship) {
         changeBoard("spot_effect_change_19_billboard_lvup.ssd", to);
         BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {}, settle);
     } else {

@@ -4,6 +4,7 @@
 
 #include "data/boardgame/BoardMap.h"
 #include "engine/Node.h"
+#include "framework/core/WeakPointer.h"
 
 class BoardGame;
 class RZLabelAtlas;
@@ -21,16 +22,20 @@ public:
     void ripple();
     // What the spot does, up to where something else is to be shown.
     void act(std::function<void()> done);
+    // The points of a treasure have been counted.
+    void endAct();
     // Nobody stands here any more.
     void clear();
     void breakBlock(std::function<void()> done);
     // What a boss here gives may have changed.
     void updateSign();
-    // To a level with its own look; "done" comes at the end of what that shows.
-    void grow(int from, int to, bool isShipHere, std::function<void()> done);
+    // To a level with its own look; "done" comes at the end of what that shows. The ship, if it is
+    // here, makes room for it.
+    void grow(int from, int to, engine::Node* ship, std::function<void()> done);
     void showLevel(int level);
     // For one that grows: a board with its level, for whoever draws it before the ship.
     engine::Node* createLevelBoard();
+    engine::Node* getLevelBoard() const;
     // Figures that nobody sees stand still.
     void setInView(bool isInView);
 
@@ -51,4 +56,5 @@ private:
     RZLabelAtlas* m_sign = nullptr;
     // Somebody else's.
     RZSSPlayer* m_levelBoard = nullptr;
+    WeakPointer<RZSSPlayer> m_action;
 };

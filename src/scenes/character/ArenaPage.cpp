@@ -3,6 +3,7 @@
 #include "data/arena/CrewPower.h"
 #include "data/character/LevelMark.h"
 #include "data/event/EventCharacterBoosts.h"
+#include "data/trail/TrailRun.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/ArenaBlocks.h"
@@ -117,7 +118,8 @@ void ArenaPage::addName(const CharacterDataDetail& character) {
         add(character.name, PIRATES_STATUS_SLIDE_NAME_TWOLINE_MAIN);
         add(character.subName, PIRATES_STATUS_SLIDE_NAME_TWOLINE_SUB);
     }
-    if (EventCharacterBoosts::isBoostedInArena(character.characterId)) {
+    if (EventCharacterBoosts::isBoostedInArena(character.characterId) &&
+        !TrailRun::getInstance().isUnderWay()) {
         Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 54});
         addTap(sign->getBoundingBox(), {Explained::ArenaEventBoost}, sign);
     }
@@ -139,12 +141,7 @@ void ArenaPage::addValues(const CharacterDataDetail& character, const CharacterV
     }
     add(std::to_string(character.maxLevel), PIRATES_STATUS_LEVEL_LIMIT, {0.5f, 0.5f});
 
-    ArenaFigures figures = getArenaFigures(character);
-    if (visit.opponent) {
-        figures.health = static_cast<int>(visit.opponent->health);
-        figures.attackDamage = static_cast<int>(visit.opponent->attack);
-        figures.restoration = static_cast<int>(visit.opponent->restoration);
-    }
+    const ArenaFigures figures = getArenaFigures(character);
     // Its enemies have more than anybody should know.
     constexpr int kHidden = 100'000;
     const bool isHidden =

@@ -18,6 +18,10 @@ void CharacterBoxScene::initAppearance() {
     use.tap = [this, visit](const CharacterListing::Record& character) {
         visit.of(*character).open(*this);
     };
+    // For two players both forms count as one.
+    if (visit.from == CharacterVisit::From::Coop) {
+        use.hold = use.tap;
+    }
     m_box = CharacterBoxLayer::addTo(*this, std::move(use));
     startFade();
     m_isBackKeyEnabled = true;

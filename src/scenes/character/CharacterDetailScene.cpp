@@ -39,6 +39,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/Shield.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -169,6 +170,12 @@ void CharacterDetailScene::picturesLoaded() {
 
 void CharacterDetailScene::begin() {
     SoundManager::stopAllVoice();
+    if (m_character->hasMotionIllust) {
+        engine::Sprite* dark = UtilityForLayout::safeCreateForCCSprite("common_grd_bottom.png");
+        dark->setAnchorPoint({0, 0});
+        dark->setScale(2);
+        getBaseLayer()->addChild(dark);
+    }
     m_figure = CharacterFigure::create(*m_character);
     getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
     m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
@@ -176,6 +183,10 @@ void CharacterDetailScene::begin() {
     // It waits while another page is shown.
     m_figure->playMotion();
     buildPage();
+    if (m_turnButton) {
+        constexpr float kSeconds = 0.3f;
+        UIAnimation::slidIn(m_turnButton, UIAnimation::kLocationLeft, nullptr, kSeconds);
+    }
     startFade(DEPTH_STORY);
     if (!m_visit.isPreview) {
         UserCharacterNewModel::deleteIfExist(m_character->userCharacterId);
@@ -311,7 +322,8 @@ engine::Node* CharacterDetailScene::createStatusPage() {
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
-         .showCombinations = showCombinations});
+         .showCombinations = showCombinations,
+         .isOpening = !std::exchange(m_wasSeen, true)});
 }
 
 engine::Node* CharacterDetailScene::createArenaPage() {
@@ -324,7 +336,7 @@ engine::Node* CharacterDetailScene::createArenaPage() {
                           kHelpCategory, kHelp, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
                       close);
     };
-    if (!m_visit.isHighest && !ShownFlags::isShowedZurovezEraroStatusHelp()) {
+    if (!ShownFlags::isShowedZurovezEraroStatusHelp()) {
         ShownFlags::updateShowedZurovezEraroStatusHelpFlag(true);
         showHelp();
     }
@@ -359,7 +371,9 @@ engine::Node* CharacterDetailScene::createCoopPage() {
         actions.release = [this, growth] {
             growth.release([this](bool isByLevel) {
                 takeAsHeld();
-                static_cast<CoopPage*>(m_board)->burstLock(isByLevel, [this] { buildPage(); });
+                // The release can be tapped until the page is another.
+                static_cast<CoopPage*>(m_board)->burstLock(
+                    isByLevel, shieldUntil(*this, [this] { buildPage(); }));
             });
         };
         actions.raise = [growth] { growth.raise(); };
@@ -532,17 +546,17 @@ void CharacterDetailScene::leave() {
         popScene();
     };
     if (m_visit.crew && m_wasFetched) {
-        saveCrew(pop);
+        saveCrew(pop, pop);
     } else {
         pop();
     }
 }
 
-void CharacterDetailScene::saveCrew(std::function<void()> then) {
+void CharacterDetailScene::saveCrew(std::function<void()> then, std::function<void()> refused) {
     // Whatever comes of it, the next time he leaves without.
     const CharacterVisit::Crew crew = *std::exchange(m_visit.crew, std::nullopt);
-    if (engine::Node* refusal = crew.refuse(popups().closing(then))) {
-        popups().show(refusal, popups().closing(then));
+    if (engine::Node* refusal = crew.refuse(popups().closing(refused))) {
+        popups().show(refusal, popups().closing(refused));
         return;
     }
     askServer(this, crew.save, [then = std::move(then)](ASYNC_RESULT result) {
@@ -553,15 +567,16 @@ void CharacterDetailScene::saveCrew(std::function<void()> then) {
 }
 
 void CharacterDetailScene::grow() {
-    const auto open = [this] {
-        openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, [this] {
-            const auto coop = std::ranges::find(m_pages, Page::Coop);
-            if (coop != m_pages.end()) {
-                turnTo(coop - m_pages.begin());
-            }
-        });
+    const auto showCoop = [this] {
+        const auto coop = std::ranges::find(m_pages, Page::Coop);
+        if (coop != m_pages.end()) {
+            turnTo(coop - m_pages.begin());
+        }
     };
-    m_visit.crew ? saveCrew(open) : open();
+    const auto prepare = [this](std::function<void()> then) {
+        m_visit.crew ? saveCrew(std::move(then), [this] { popScene(); }) : then();
+    };
+    openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, showCoop, prepare);
 }
 
 void CharacterDetailScene::callbackFromPopScene() {

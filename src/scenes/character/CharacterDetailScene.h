@@ -74,7 +74,7 @@ private:
 
     // ---- ways out ----
     void leave();
-    void saveCrew(std::function<void()> then);
+    void saveCrew(std::function<void()> then, std::function<void()> refused);
     void grow();
 
     CharacterVisit m_visit;
@@ -87,6 +87,7 @@ private:
     int m_form = 0;
     ArenaPage::Skills m_arenaSkills;
     bool m_wasFetched = false;
+    bool m_wasSeen = false;  // his page of values
     bool m_isTouched = false;
     bool m_isLeaving = false;
     HeldResources m_pictures;

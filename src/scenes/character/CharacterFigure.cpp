@@ -10,6 +10,7 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -91,13 +92,16 @@ CharacterFigure::Place CharacterFigure::getIllustPlace() const {
 CharacterFigure::Place CharacterFigure::showNextIllust() {
     const auto next = UserIllusts::autoSelectNextCharacterIllust(
         m_character.userCharacterId, m_character.immersiveIllustCharacterIds);
+    constexpr float kSeconds = 0.1f;
     for (Node* old : {static_cast<Node*>(std::exchange(m_painted, nullptr)),
                       static_cast<Node*>(std::exchange(m_still, nullptr))}) {
         if (old) {
-            old->removeFromParent();
+            UIAnimation::fadeOutAll(old, engine::Call::create([old] { old->removeFromParent(); }),
+                                    kSeconds);
         }
     }
     addFigure();
+    UIAnimation::fadeInAll(m_painted ? static_cast<Node*>(m_painted) : m_still, nullptr, kSeconds);
     return {next.index, next.count};
 }
 

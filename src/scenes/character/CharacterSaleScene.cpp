@@ -139,6 +139,8 @@ void CharacterSaleScene::look(RZCharacterIconSprite& icon) const {
     const CharacterDataLite& character = *icon.getCharacter();
     if (const int number = m_selection.getNumber(character)) {
         icon.selected(number, m_selection.getEntries()[number - 1].quantity);
+    } else if (character.isInDeck() || character.getIsHomeCharacter()) {
+        icon.used();
     } else if (character.isFavorite()) {
         icon.blackOutCantEvolution();
     } else if (!isSellable(character)) {

@@ -4,6 +4,7 @@
 #include "text/RZLanguage.h"
 #include "text/character_box.h"
 #include "ui/util/SceneTitle.h"
+#include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZMenu.h"
 
 void CharacterTagSelectScene::initAppearance() {
@@ -22,7 +23,9 @@ void CharacterTagSelectScene::initAppearance() {
     m_layer = CharacterTagSelectLayer::create(m_selected, [this] { backButtonCallback(); });
     m_layer->setPosition({0, -18});
     getBaseLayer()->addChild(m_layer);
-    startFade();
+    FadeLayer* const fade = FadeLayer::create({0, 0, 0, 255});
+    addLayerAboveSceneTitle(fade);
+    fade->start();
 }
 
 void CharacterTagSelectScene::backButtonPressed() {

@@ -301,6 +301,7 @@ void CollectionRewardWindow::addCharacters() {
         .fill =
             [obtained](RZCharacterIconSprite& icon) {
                 icon.lazyLoad();
+                icon.removeSupportSkillIcon();
                 icon.setMark(IconMark::NotHad,
                              !obtained.contains(icon.getCharacter()->characterId));
             },

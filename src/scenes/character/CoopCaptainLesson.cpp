@@ -13,6 +13,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/tutorial.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
@@ -35,6 +36,19 @@ void goHome(RZNormalScene& screen) {
     screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
+// Only what the server wants to be read first ever lies over it.
+struct CaptainOfLesson : TutorialStation<CharacterDetailScene> {
+    using TutorialStation::TutorialStation;
+    void callbackFromPopScene() override { goHome(*this); }
+};
+
+// The event's top begins the lesson again.
+void breakOff(RZNormalScene& screen, ASYNC_RESULT result) {
+    if (!readNewsFirst(screen, result)) {
+        goHome(screen);
+    }
+}
+
 void report(RZHttpAgent& agent, AsyncCallback done) {
     CoopEvent& event = CoopEvent::getInstance();
     event.reportLesson(kReleased, event.getLessonCharacter(), agent, std::move(done));
@@ -43,20 +57,25 @@ void report(RZHttpAgent& agent, AsyncCallback done) {
 // ---- his detail ---------------------------------------------------------------------------------
 
 void leadBack(CharacterDetailScene& screen, const rzresource::StringResource& text) {
-    Lesson::show(screen,
-                 {{.words = {say(text)},
-                   .arrow = LessonArrow::atButton(rzlayout::tutorial::MULTI_QUEST_BACK_TO_TOP_ARROW),
-                   .button = LessonTargets::buttonAt(screen, rzlayout::common::TITLE_BACK_BUTTON),
-                   .act = LessonStep::goOn}},
-                 [&screen] { screen.topScene(WaysOut::entry(WayOut::CoopQuests).create()); });
+    Lesson::show(
+        screen,
+        {{.words = {say(text)},
+          .arrow = LessonArrow::atButton(rzlayout::tutorial::MULTI_QUEST_BACK_TO_TOP_ARROW),
+          .button = LessonTargets::buttonAt(screen, rzlayout::common::TITLE_BACK_BUTTON),
+          .act = LessonStep::goOn}},
+        [&screen] { screen.topScene(WaysOut::entry(WayOut::CoopQuests).create()); });
 }
 
 // The ability opens with the report.
 void release(CharacterDetailScene& screen, const Record& character) {
-    const auto current = [character] { return ShownCharacter(character->createFullCharacterData(), 0); };
-    const CoopGrowth growth(screen, current, [&screen, character] { release(screen, character); });
+    const auto current = [character] {
+        return ShownCharacter(character->createFullCharacterData(), 0);
+    };
+    const CoopGrowth growth(screen, current, [] {});
     growth.release([&screen](bool) { leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_4); },
-                   report);
+                   CoopGrowth::Lesson{.request = report, .failed = [&screen](ASYNC_RESULT result) {
+                                          breakOff(screen, result);
+                                      }});
 }
 
 void teachRelease(CharacterDetailScene& screen, const Record& character) {
@@ -69,7 +88,7 @@ void teachRelease(CharacterDetailScene& screen, const Record& character) {
                          askServer(&screen, report, [&screen](ASYNC_RESULT result) {
                              result == ASYNC_RESULT_SUCCESS
                                  ? leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_5)
-                                 : goHome(screen);
+                                 : breakOff(screen, result);
                          });
                      });
         return;
@@ -111,8 +130,8 @@ struct CaptainsOfLesson : CoopCaptainsScene {
 void choose(CaptainsOfLesson& screen) {
     const uint64_t id = CoopEvent::getInstance().getLessonCharacter();
     const LiteCharacterList& all = CharacterBox::all();
-    const auto found = std::ranges::find_if(
-        all, [id](const Record& each) { return each->userCharacterId == id; });
+    const auto found =
+        std::ranges::find_if(all, [id](const Record& each) { return each->userCharacterId == id; });
     if (found == all.end()) {
         goHome(screen);
         return;
@@ -123,8 +142,7 @@ void choose(CaptainsOfLesson& screen) {
         const auto teach = [character](CharacterDetailScene& next) {
             teachRelease(next, character);
         };
-        screen.replaceScene(
-            new TutorialStation<CharacterDetailScene>(teach, visit.of(*character)));
+        screen.replaceScene(new CaptainOfLesson(teach, visit.of(*character)));
     };
     const auto icon = LessonTargets::iconOf(screen, *found);
     const engine::Node* const node = icon();

@@ -12,7 +12,9 @@
 #include "scenes/character/CoopRaisePanel.h"
 #include "text/character_detail.h"
 #include "text/common.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/tutorial.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/richtext/RZTextArea.h"
@@ -20,6 +22,7 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/skill/SkillPopups.h"
+#include "ui/tutorial/Lesson.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -137,32 +140,40 @@ Node* createBook(const MstLimitBreakItemModel& book, int quantity) {
 
 }  // namespace
 
-void CoopGrowth::release(std::function<void(bool isByLevel)> released, const Request& request) const {
+void CoopGrowth::release(std::function<void(bool isByLevel)> released,
+                         const std::optional<Lesson>& lesson) const {
     const ShownCharacter character = m_character();
     const bool isByLevel = CoopAbilities::isReleasedByLevel(*character.whole);
     const int64_t bookId = CoopAbilities::getBookId(character);
-    const int books = UserDataManager::getInstance().getUserItemQuantity(bookId);
+    // The lesson lends one.
+    const int books = UserDataManager::getInstance().getUserItemQuantity(bookId) + (lesson ? 1 : 0);
     const auto close = m_screen.popups().closing();
     // The popup is gone with the tap: nothing can be spent twice.
-    const auto yes = m_screen.popups().closing([growth = *this, character, isByLevel, released, request] {
-        askServer(
-            &growth.m_screen,
-            [&character, &request](RZHttpAgent& agent, AsyncCallback done) {
-                request ? request(agent, std::move(done))
-                        : CoopAbilities::release(character, agent, std::move(done));
-            },
-            [growth, isByLevel, released](ASYNC_RESULT result) {
-                if (result == ASYNC_RESULT_SUCCESS) {
-                    released(isByLevel);
-                } else {
-                    growth.m_changed();
-                }
-            });
-    });
+    const auto yes =
+        m_screen.popups().closing([growth = *this, character, isByLevel, released, lesson] {
+            askServer(
+                &growth.m_screen,
+                [&character, &lesson](RZHttpAgent& agent, AsyncCallback done) {
+                    lesson ? lesson->request(agent, std::move(done))
+                           : CoopAbilities::release(character, agent, std::move(done));
+                },
+                [growth, isByLevel, released, lesson](ASYNC_RESULT result) {
+                    if (result == ASYNC_RESULT_SUCCESS) {
+                        released(isByLevel);
+                    } else if (lesson) {
+                        lesson->failed(result);
+                    } else {
+                        growth.m_changed();
+                    }
+                });
+        });
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
     constexpr int kYes = 1;
-    if (request) {
+    if (lesson) {
         popup->addButton(rzresource::common::YES_STR, yes);
+        constexpr engine::Point kButton{120, 33};
+        popup->addChild(::Lesson::createArrow(
+            LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW), kButton));
     } else {
         popup->addYesNoButton(yes, close, kYes);
         popup->getButtonByTag(kYes)->setEnabled(isByLevel || books > 0);
@@ -187,7 +198,7 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released, const Req
     popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     popup->addTitle(texts::COOP_RELEASE_POPUP_TITLE);
     popup->resizeHeight();
-    m_screen.popups().show(popup, request ? std::function<void()>([] {}) : close);
+    m_screen.popups().show(popup, lesson ? std::function<void()>([] {}) : close);
 }
 
 void CoopGrowth::raise() const {
@@ -199,10 +210,11 @@ void CoopGrowth::raise() const {
             [&](RZHttpAgent& agent, AsyncCallback done) {
                 CoopAbilities::raise(growth.m_character(), increase, agent, std::move(done));
             },
-            // Whatever came of it, the popup tells how he is now.
-            [growth, panel](ASYNC_RESULT) {
+            // What was chosen stays after a failure.
+            [growth, panel](ASYNC_RESULT result) {
                 growth.m_changed();
-                if (CoopRaisePanel* shown = panel->get()) {
+                CoopRaisePanel* shown = panel->get();
+                if (shown && result == ASYNC_RESULT_SUCCESS) {
                     shown->show(growth.m_character());
                 }
             });
@@ -215,7 +227,11 @@ void CoopGrowth::raise() const {
     popup->addHeight(-RZPopupWindow::MARGIN);
     popup->addItem(node);
     popup->resizeHeight();
-    m_screen.popups().show(popup, close);
+    m_screen.popups().show(popup, [panel, close] {
+        if (const CoopRaisePanel* shown = panel->get(); !shown || !shown->isCelebrating()) {
+            close();
+        }
+    });
 }
 
 void CoopGrowth::explain(CoopPage::Skill skill) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "net/http/ServerCall.h"
 #include "scenes/character/CoopPage.h"
@@ -14,10 +15,14 @@ public:
                std::function<void()> changed)
         : m_screen(screen), m_character(std::move(character)), m_changed(std::move(changed)) {}
 
-    // "released" shows it, once he is. "request" takes the place of the usual one in a lesson, where
-    // it costs nothing and nobody can say no.
-    using Request = std::function<void(RZHttpAgent& agent, AsyncCallback done)>;
-    void release(std::function<void(bool isByLevel)> released, const Request& request = {}) const;
+    // "released" shows it, once he is. In a lesson it costs nothing and nobody can say no; its own
+    // request takes the place of the usual one.
+    struct Lesson {
+        std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
+        std::function<void(ASYNC_RESULT result)> failed;
+    };
+    void release(std::function<void(bool isByLevel)> released,
+                 const std::optional<Lesson>& lesson = {}) const;
     void raise() const;
     void explain(CoopPage::Skill skill) const;
     void showHelp() const;

@@ -11,6 +11,8 @@
 #include "framework/core/TextFormat.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/MotionScale.h"
+#include "ui/character/SmallMotion.h"
 #include "ui/coop/CoopParts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/scroll/RZVerticalSlideText.h"
@@ -30,17 +32,6 @@ constexpr int kYellowFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
 constexpr Point kCorner{0, 0};
 // Everything stands so much above the screen's lower edge.
 constexpr Point kRaised{0, 40};
-
-std::string figureFile(int characterId) {
-    for (const char* format :
-         {"motion_r_p_%04d_wait.ssd", "motion_r_%04d_wait.ssd", "motion_%04d_wait.ssd"}) {
-        const std::string file = formatText(format, characterId);
-        if (UtilityForFile::isExistFile(file)) {
-            return file;
-        }
-    }
-    return "";
-}
 
 const rzresource::StringResource& styleName(int style) {
     const rzresource::StringResource* const names[] = {
@@ -102,10 +93,13 @@ void CoopPage::addButton(const std::string& picture, const Point& place, const P
 }
 
 void CoopPage::addFigure(const CharacterDataDetail& character) {
-    const std::string file = figureFile(character.characterId);
+    const std::string file = findFacingMotion(character.characterId, "wait");
     if (RZSSPlayer* figure = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
         addChildAt(this, figure, kRaised + Point{220, 272});
-        figure->setScaleX(-1);
+        const float scale =
+            scaleToPlainMotion(*figure, findSmallMotion(character.characterId, "wait"));
+        figure->setScale(scale);
+        figure->setScaleX(-scale);
     }
 }
 

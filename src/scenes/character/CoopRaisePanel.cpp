@@ -41,6 +41,7 @@ constexpr engine::Size kGround{262, 216};
 constexpr Point kCorner{0, 0};
 constexpr Point kMiddle{0.5f, 0.5f};
 constexpr engine::Color4 kBlack{0, 0, 0, 255};
+constexpr int kCostFont = 24;
 
 struct Material {
     std::string name;
@@ -91,6 +92,7 @@ bool CoopRaisePanel::init(const ShownCharacter& character, int priority, const A
 void CoopRaisePanel::build(Tab tab) {
     removeAllChildren();
     m_tab = tab;
+    m_isCelebrating = false;
     m_medals = UserCurrencies::getCoopMedalQuantity();
     addTabs();
     constexpr Point kPlate{7, 328.5f};
@@ -112,10 +114,9 @@ void CoopRaisePanel::build(Tab tab) {
             addFigureRow(m_rows[i], y);
         }
     }
+    addSliders(ground);
     if (tab == Tab::Figures && !isOpenForFigures(*m_character.whole)) {
         addConditions(ground);
-    } else {
-        addSliders(ground);
     }
     addMedals();
     addButtons();
@@ -177,6 +178,8 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     row.gauge->setBarChangeRate({1, 0});
     addChildAt(ground, row.gauge, UtilityForKorvel::getNodeCenter(size));
     row.remaining = addLabel(this, "", {kLeft + kWidth / 2, y}, kMiddle);
+    row.highest =
+        addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + kWidth / 2, y});
     addChildAt(this, row.level, {kLeft + kWidth + 4, y}, kMiddleLeft);
     if (Node* most = RZLabelAtlas::create(formatText("/%d", static_cast<int>(row.levels.size())),
                                           RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
@@ -205,10 +208,10 @@ void CoopRaisePanel::showProgress(Row& row) {
     }
     const Progress progress = getProgress(row.levels, value);
     row.gauge->setPercentage(static_cast<float>(progress.percent));
+    row.highest->setVisible(progress.isHighest());
+    row.remaining->setVisible(!progress.isHighest());
     row.remaining->setString(
-        progress.isHighest()
-            ? "MAX"
-            : formatText(texts::COOP_REINFORCE_SKILL_REMAIN_VALUE.get(), progress.remaining));
+        formatText(texts::COOP_REINFORCE_SKILL_REMAIN_VALUE.get(), progress.remaining));
     row.level->setString(std::to_string(progress.level));
 }
 
@@ -238,16 +241,27 @@ void CoopRaisePanel::addSliders(Node* ground) {
         addChildAt(ground, row.slider, {kGround.width / 2, bottom}, {0.5f, 0});
         addLabel(ground, formatText(texts::COOP_REINFORCE_POPUP_STOCK_VALUE.get(), row.range.stock),
                  {kGround.width - 6, bottom + kRow - 8}, {1, 0.5f});
+        if (row.way >= HEALTH) {
+            addChildAt(
+                ground,
+                RZLabelAtlas::create(
+                    formatText("*%d", CharacterDataLite::COOP_PLUS_STATUS_COST_PER_ONE), kCostFont),
+                {8, bottom + 6}, kCorner);
+        }
         if (i > 0) {
-            constexpr engine::Color4 kGrey{120, 120, 120, 255};
-            addChildAt(ground, ColorLayer::create(kGrey, {kGround.width - 26, 1}),
-                       {13, bottom + kRow}, kCorner);
+            addChildAt(ground, safeCreateForCCSprite("popup_line_01.png"),
+                       {kGround.width / 2, bottom + kRow}, kMiddle);
         }
     }
 }
 
 // Only who has grown enough by himself can be raised further.
-void CoopRaisePanel::addConditions(Node* ground) {
+void CoopRaisePanel::addConditions(Node* panel) {
+    for (const Row& row : m_rows) {
+        row.slider->getSlider()->setEnabled(false);
+    }
+    constexpr engine::Color4 kShade{0, 0, 0, 230};
+    Node* ground = addChildAt(panel, ColorLayer::create(kShade, kGround), {0, 0}, kCorner);
     const CharacterDataDetail& whole = *m_character.whole;
     const int sum = whole.healthPlus + whole.attackDamagePlus + whole.restorationPlus;
     const float middle = kGround.width / 2;
@@ -346,7 +360,11 @@ void CoopRaisePanel::show(const ShownCharacter& character) {
         // Switching the tab takes it away.
         if (RZSSPlayer* burst = RZSSPlayer::create("fight_together_status_levelup_eff.ssd", 1)) {
             addChildAt(this, burst, {190, 378.5f - 18 * static_cast<float>(i)});
-            playToEnd(burst, [burst](Node*) { burst->removeFromParent(); });
+            m_isCelebrating = true;
+            playToEnd(burst, [this, burst](Node*) {
+                m_isCelebrating = false;
+                burst->removeFromParent();
+            });
         }
     }
     if (hasRisen) {

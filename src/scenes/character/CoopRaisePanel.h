@@ -29,6 +29,9 @@ public:
     // As he is now: what rose is celebrated.
     void show(const ShownCharacter& character);
 
+    // Until then nothing leads away.
+    bool isCelebrating() const { return m_isCelebrating; }
+
     void update(float dt) override;
 
 private:
@@ -40,9 +43,10 @@ private:
         CoopAbilities::Range range;
         std::vector<int> levels;
         // Children.
-        RZSliderPopupItem* slider = nullptr;  // while he can be raised
+        RZSliderPopupItem* slider = nullptr;
         engine::ProgressTimer* gauge = nullptr;
         RZLabelTTF* remaining = nullptr;
+        engine::Node* highest = nullptr;
         RZLabelAtlas* level = nullptr;
         RZLabelTTF* value = nullptr;
         RZLabelTTF* plus = nullptr;
@@ -53,7 +57,7 @@ private:
     void addSliders(engine::Node* ground);
     void addSkillRow(Row& row, float y);
     void addFigureRow(Row& row, float y);
-    void addConditions(engine::Node* ground);
+    void addConditions(engine::Node* panel);
     void addMedals();
     void addButtons();
     int getAdded(const Row& row) const;
@@ -65,6 +69,7 @@ private:
     Actions m_actions;
     Tab m_tab = Tab::Skills;
     int m_medals = 0;
+    bool m_isCelebrating = false;
     std::array<Row, kRows> m_rows;
     // Children.
     RZLabelTTF* m_needed = nullptr;

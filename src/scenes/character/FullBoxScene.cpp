@@ -2,11 +2,13 @@
 
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
+#include "db/models/user/ShownFlags.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/LargerBoxScene.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -90,6 +92,13 @@ void FullBoxScene::choose(int way) {
     case WAY_ENLARGE: replaceScene(new LargerBoxScene(m_full.comeBack)); break;
     case WAY_GROWTH: WaysOut::leave(*this, WayOut::Reinforcement); break;
     case WAY_SALE: WaysOut::leave(*this, WayOut::CharacterSale); break;
-    default: WaysOut::leave(*this, WayOut::ItemExchange); break;
+    default:
+        // Who knows the exchange goes straight to where characters are taken.
+        if (ShownFlags::isShowedItemExchangeHelp()) {
+            replaceScene(ScreenEntries::characterTrade.create());
+        } else {
+            WaysOut::leave(*this, WayOut::ItemExchange);
+        }
+        break;
     }
 }

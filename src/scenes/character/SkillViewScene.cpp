@@ -51,7 +51,15 @@ void SkillViewScene::build() {
     m_content = engine::Node::create();
     getBaseLayer()->addChild(m_content);
     addTags(m_for == For::Quests ? addQuestSkills() : addArenaSkills());
-    addNamePlate();
+    m_plate = DetailBoard::create({});
+    if (m_for == For::Quests) {
+        addNamePlate();
+    }
+    Sprite* back = m_plate->addPicture("character_detail_charatag_btn_charachange.png",
+                                       {kScreen.width, 2}, {1, 0});
+    m_plate->addTap(
+        back->getBoundingBox(), [this] { backButtonPressed(); }, back);
+    m_content->addChild(m_plate);
 }
 
 // ---- the blocks; each answers where the next one begins -----------------------------------------
@@ -99,7 +107,7 @@ void SkillViewScene::addTags(float top) {
         CharacterTags::createTagsForSkillDetailWithFrame(tags, TouchPriority::LIST);
     addChildAt(m_content, frame, {kScreen.width / 2, top}, {0.5f, 1});
     DetailBoard* help = DetailBoard::create({});
-    Sprite* button = help->addPicture("common_help_btn_simple.png", {300, top - 14});
+    Sprite* button = help->addPicture("common_btn_help_small.png", {300, top - 14});
     help->addTap(
         button->getBoundingBox(), [this] { showTagHelp(); }, button);
     m_content->addChild(help);
@@ -108,26 +116,28 @@ void SkillViewScene::addTags(float top) {
 void SkillViewScene::addNamePlate() {
     constexpr Point kLeft{0, 4};
     const CharacterDataDetail& shown = *m_character.record;
-    DetailBoard* plate = DetailBoard::create({});
-    Sprite* ground = plate->addPicture("character_detail_charatag_name_bg.png", kLeft, {0, 0});
+    Sprite* ground = m_plate->addPicture("character_detail_charatag_name_bg.png", kLeft, {0, 0});
     const float middle = kLeft.y + ground->getContentSize().height / 2;
     if (m_character.whole->hasForms() && m_canChangeForm) {
         Sprite* button =
-            plate->addPicture("charatag_btn_namechange.png", {3, middle - 1}, {0, 0.5f});
-        plate->addTap(
+            m_plate->addPicture("charatag_btn_namechange.png", {3, middle - 1}, {0, 0.5f});
+        m_plate->addTap(
             button->getBoundingBox(), [this] { changeForm(); }, button);
     }
     if (engine::Node* icon =
-            UtilityForCharacter::createNormalCharacterIconSprite(shown, CHARA_ICON_SMALL)) {
+            m_character.whole->hasImmersiveIllust && m_character.form == 0
+                ? UtilityForCharacter::createImmersiveCharacterIconSprite(*m_character.whole,
+                                                                          CHARA_ICON_SMALL)
+                : UtilityForCharacter::createNormalCharacterIconSprite(shown, CHARA_ICON_SMALL)) {
         icon->setScale(icon->getScale() / 2);
-        addChildAt(plate, icon, {48, middle});
+        addChildAt(m_plate, icon, {48, middle});
     }
     constexpr Point kOffset{52, -150};
     const auto addName = [&](const std::string& text, const rzlayout::Layout& layout) {
         OneLineText::Look look = OneLineText::Look::of(layout);
         look.width = 130;
-        plate->addText(text, layout.getPoint() + kOffset + Point{0, layout.getRect().height / 2},
-                       look);
+        m_plate->addText(text, layout.getPoint() + kOffset + Point{0, layout.getRect().height / 2},
+                         look);
     };
     if (shown.subName.empty()) {
         addName(shown.name, CHARA_NAME_ONE_LINE);
@@ -135,11 +145,6 @@ void SkillViewScene::addNamePlate() {
         addName(shown.name, CHARA_NAME);
         addName(shown.subName, CHARA_NAME_KANA);
     }
-    Sprite* back = plate->addPicture("character_detail_charatag_btn_charachange.png",
-                                     {kScreen.width, 2}, {1, 0});
-    plate->addTap(
-        back->getBoundingBox(), [this] { backButtonPressed(); }, back);
-    m_content->addChild(plate);
 }
 
 // ---- what is done here --------------------------------------------------------------------------

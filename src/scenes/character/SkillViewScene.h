@@ -28,6 +28,7 @@ private:
     float addQuestSkills();
     float addArenaSkills();
     void addTags(float top);
+    // Whom quests ask for: who he is, and his other forms.
     void addNamePlate();
     void changeForm();
     void showTagHelp();
@@ -39,5 +40,7 @@ private:
     // Once it has slid in, and until it leaves.
     bool m_isReady = false;
     DimBackground m_ground{};
-    engine::Node* m_content = nullptr;  // a child
+    // Children.
+    engine::Node* m_content = nullptr;
+    DetailBoard* m_plate = nullptr;
 };

@@ -148,10 +148,8 @@ bool StatusPage::init(const ShownCharacter& character, const CharacterVisit& vis
     m_visit = &visit;
     m_actions = &actions;
 
-    constexpr int kRare = 5;
-    const bool isRare = whole().isNormalCharacter() && whole().rarity >= kRare;
     Sprite* ground = SkillBlocks::createGround(
-        character, isRare ? SkillBlocks::Ground::RarePage : SkillBlocks::Ground::Page);
+        character, isRare() ? SkillBlocks::Ground::RarePage : SkillBlocks::Ground::Page);
     addChildAt(this, ground, DETAIL_BOX.getPoint(), {0, 0});
     addStars();
     SkillBlocks::addMainSkills(*this, character);
@@ -177,6 +175,11 @@ bool StatusPage::init(const ShownCharacter& character, const CharacterVisit& vis
     return true;
 }
 
+bool StatusPage::isRare() const {
+    constexpr int kRare = 5;
+    return whole().isNormalCharacter() && whole().rarity >= kRare;
+}
+
 // ---- who he is ----------------------------------------------------------------------------------
 
 void StatusPage::addStars() {
@@ -195,11 +198,17 @@ void StatusPage::addStars() {
             plus->tail();
         }
     }
-    if (RZSSPlayer* plate =
-            whole().isSkillBook()
-                ? nullptr
-                : RZSSPlayer::create("super_evolution_characterdetail_plate.ssd", 0)) {
+    if (whole().isSkillBook()) {
+        return;
+    }
+    if (RZSSPlayer* plate = RZSSPlayer::create("super_evolution_characterdetail_plate.ssd", 0)) {
         addChild(plate);
+    }
+    if (m_actions->isOpening && m_visit->from == CharacterVisit::From::Quests) {
+        if (RZSSPlayer* sound =
+                RZSSPlayer::create("super_evolution_characterdetail_plate_se.ssd", 1)) {
+            addChild(sound);
+        }
     }
 }
 
@@ -218,7 +227,7 @@ void StatusPage::addHead() {
         addChild(icon);
     }
     if (whole().logbookId > 0) {
-        addPicture(NUMBER_BOX);
+        addPicture(isRare() ? NUMBER_BOX_RARE : NUMBER_BOX);
         addPicture(COMMON_NO);
         addNumber(formatText(texts::COMMON_NO_FONT.get(), whole().logbookId),
                   texts::COMMON_NO_FONT.fontType.current(), COMMON_NO_FONT.getPoint(), {0, 0});
@@ -369,7 +378,8 @@ void StatusPage::addExceeding() {
 // ---- more about him -----------------------------------------------------------------------------
 
 void StatusPage::addEventBoost() {
-    if (EventCharacterBoosts::findTold(shown().characterId)) {
+    // Events name the whole character.
+    if (EventCharacterBoosts::findTold(whole().characterId)) {
         Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON);
         addTap(sign->getBoundingBox(), {Explained::EventBoost});
     }

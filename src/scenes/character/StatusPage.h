@@ -11,6 +11,8 @@ public:
         std::function<void()> changeForm;
         std::function<void()> showSkills;
         std::function<void()> showCombinations;
+        // For the first time of a visit: with sound.
+        bool isOpening = false;
     };
     static StatusPage* create(const ShownCharacter& character, const CharacterVisit& visit,
                               const Actions& actions);
@@ -33,6 +35,7 @@ private:
     void addFormButton();
     void addTopRightButton();
 
+    bool isRare() const;
     const CharacterDataDetail& whole() const { return *m_character->whole; }
     const CharacterDataDetail& shown() const { return *m_character->record; }
     bool isOthers() const { return m_visit->owner == CharacterVisit::Owner::Others; }

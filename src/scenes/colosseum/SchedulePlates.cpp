@@ -137,7 +137,9 @@ Node* SchedulePlates::createPeriods(const ColosseumTimetable::Event& event) {
     Node* plate = createPlate("clce_bace_bg_01.png", {WIDTH, height}, {0, 13, WIDTH, 1});
     addChildAt(plate, dates, {13, 0}, {});
     if (!event.hasStarted) {
-        addChildAt(plate, safeCreateForCCSprite("clce_icon_attention.png"), {0, height}, {0, 1});
+        // Over the corner.
+        addChildAt(plate, safeCreateForCCSprite("clce_icon_attention.png"), {-8, height + 3},
+                   {0, 1});
     }
     return plate;
 }

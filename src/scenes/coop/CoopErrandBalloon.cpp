@@ -12,7 +12,6 @@ CoopErrandBalloon* CoopErrandBalloon::create() {
 }
 
 bool CoopErrandBalloon::init() {
-    constexpr float kSeconds = 6;
     std::vector<const Errand*> errands;
     for (const ErrandGroup& group :
          ErrandBook::getInstance().getGroups(MstErrandGroupModel::TYPE_SPECIAL)) {
@@ -37,7 +36,6 @@ bool CoopErrandBalloon::init() {
         addChild(frame);
         m_frame = frame;
         showNext(0);
-        schedule(&CoopErrandBalloon::showNext, kSeconds);
     }
     return Node::init();
 }
@@ -54,4 +52,9 @@ void CoopErrandBalloon::showNext(float) {
     m_frame->addChild(m_text);
     m_text->startInnerScheduler();
     m_next = (m_next + 1) % m_titles.size();
+    // A long one stays for its whole round.
+    constexpr float kSeconds = 6;
+    constexpr float kFramesPerSecond = 60;
+    scheduleOnce(&CoopErrandBalloon::showNext,
+                 std::max(kSeconds, m_text->getSequenceFrame() / kFramesPerSecond));
 }

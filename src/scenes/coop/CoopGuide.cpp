@@ -5,8 +5,10 @@
 #include "scenes/coop/CoopRules.h"
 #include "scenes/coop/CoopTopScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/CrewMember.h"
 #include "scenes/deck/CrewPager.h"
 #include "text/multi_quest_event_tutorial.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/coop/CoopWords.h"
 #include "ui/layout/common.h"
 #include "ui/layout/tutorial.h"
@@ -66,18 +68,37 @@ void save(CrewEditor& screen, const std::function<void(bool)>& done) {
 }
 
 void explainCrews(CrewEditor& screen) {
-    constexpr engine::Point kPlace{120, 320};
-    const auto crew = [&screen] { return LessonTargets::findBelow<CrewPager>(screen); };
+    constexpr engine::Point kPlace{120, 170};
+    // Whoever leads both players, on the page in view.
+    const auto captain = [&screen]() -> CrewMember* {
+        const auto* const pager = LessonTargets::findBelow<CrewPager>(screen);
+        const CrewPage* const page = pager ? pager->getPage() : nullptr;
+        const auto isCaptain = [](const CrewMember& member) {
+            return member.getSlot() == Deck::MULTI_BATTLE_LEADER;
+        };
+        return page ? LessonTargets::findBelow<CrewMember>(*page, isCaptain) : nullptr;
+    };
+    const auto icon = [captain]() -> engine::Node* {
+        CrewMember* const member = captain();
+        return member ? member->getIcon() : nullptr;
+    };
+    const auto whole = [captain]() -> engine::Node* { return captain(); };
     std::vector<LessonStep> steps;
     for (const rzresource::StringResource* const text :
          {&MULTI_QUEST_TUTORIAL_DECK_EDIT_1, &MULTI_QUEST_TUTORIAL_DECK_EDIT_2,
           &MULTI_QUEST_TUTORIAL_DECK_EDIT_3}) {
         steps.push_back(
-            {.words = {sayInCoop(Speaker::PELLAM_NORMAL, *text, kPlace)}, .lifted = {crew}});
+            {.words = {sayInCoop(Speaker::PELLAM_NORMAL, *text, kPlace)}, .lifted = {icon, whole}});
     }
+    steps.front().arrow = arrowAtButton();
     steps.push_back(
         {.arrow = LessonArrow::atButton(rzlayout::tutorial::MULTI_QUEST_BACK_TO_TOP_ARROW),
-         .button = LessonTargets::buttonAt(screen, rzlayout::common::TITLE_BACK_BUTTON),
+         .button =
+             [&screen] {
+                 return LessonTargets::findButtonAt(
+                     screen, rzlayout::common::TITLE_BACK_BUTTON.getCenterPoint() +
+                                 engine::Point{0, CoopRules::crewKind().titleRaise});
+             },
          .act = [&screen](const std::function<void(bool)>& done) { save(screen, done); }});
     Lesson::show(screen, std::move(steps));
 }
@@ -86,8 +107,8 @@ void openCrews(CoopTopScene& screen) {
     DeckManager& crews = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
     crews.loadDecks();
     crews.setMultiQuestDeckCaptainsAndShip(event().getLessonCharacter());
-    screen.topScene(new CrewStation(
-        explainCrews, CrewVisit{.kind = &CoopRules::crewKind(), .hasFooter = false}));
+    screen.topScene(new CrewStation(explainCrews,
+                                    CrewVisit{.kind = &CoopRules::crewKind(), .hasFooter = false}));
 }
 
 }  // namespace
@@ -100,9 +121,8 @@ void CoopGuide::begin(CoopTopScene& screen, const Buttons& buttons) {
     const auto find = [](engine::Node* button) { return [button] { return button; }; };
     if (done <= SAW_CAPTAINS) {
         const auto go = [&screen] {
-            report(screen, SAW_CAPTAINS, [&screen] {
-                screen.topScene(ScreenEntries::coopCaptainLesson.create());
-            });
+            report(screen, SAW_CAPTAINS,
+                   [&screen] { screen.topScene(ScreenEntries::coopCaptainLesson.create()); });
         };
         showHelpPictures(screen, {"fight_together_help_01.png"}, [&screen, find, buttons, go] {
             const auto say = [](const rzresource::StringResource& text) {

@@ -11,6 +11,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/multi_quest_event_top.h"
 #include "ui/coop/CoopParts.h"
 #include "ui/frame/HeaderMenuStamina.h"
@@ -150,7 +151,12 @@ void CoopHeader::addStamina(bool canHeal) {
     m_stamina->setHealButtonVisible(canHeal);
     addChild(m_stamina, 1);
     if (canHeal) {
-        RZMenuItem* area = RZMenuItem::create([this] { offerStamina(0); });
+        RZMenuItem* area = RZMenuItem::create([this] {
+            if (!m_screen->isBusy()) {
+                SoundManager::playTapSE();
+                offerStamina(0);
+            }
+        });
         area->setContentSize(kArea.size());
         area->setAnchorPoint({0, 0});
         area->setPosition(kArea.origin());

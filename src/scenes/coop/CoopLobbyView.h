@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "data/coop/CoopLobby.h"
 #include "engine/Layer.h"
@@ -62,7 +63,7 @@ private:
 
     bool m_isHost = false;
     std::function<void(size_t)> m_turned;
-    Shown m_shown;
+    std::optional<Shown> m_shown;
     ShownPartner m_shownPartner;
     // Children.
     CoopHeader* m_header = nullptr;

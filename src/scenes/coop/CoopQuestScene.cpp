@@ -19,6 +19,7 @@
 #include "ui/coop/CoopParts.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/PlateRow.h"
 #include "ui/social/RowList.h"
@@ -98,7 +99,11 @@ Node* createPlate(const CoopQuest& quest) {
     Sprite* stone = safeCreateForCCSprite(CoopEvent::getInstance().stoneIcon());
     stone->setScale(0.7f);
     addChildAt(plate, stone, {232, size.height - 16});
-    CoopParts::addNumber(plate, std::to_string(quest.stones), kFont, 240, 274, size.height - 16);
+    // Both signs belong to the font.
+    if (RZLabelAtlas* const count =
+            RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-", 1)) {
+        addChildAt(plate, count, {238, size.height - 16}, {0, 0.5f});
+    }
     Sprite* details = safeCreateForCCSprite("event_stone_openquest_btn_detail.png");
     details->setTag(kDetails);
     addChildAt(plate, details, {250, 19});
@@ -116,7 +121,7 @@ Node* createPlate(const CoopQuest& quest) {
 }  // namespace
 
 void CoopQuestScene::initAppearance() {
-    SoundManager::playBGM("coop_adventures_top.awb");
+    SoundManager::fadeOutAndPlayBGM("coop_adventures_top.awb");
     m_quests = CoopQuests::read(CoopEvent::getInstance(), Clock::wallSeconds());
     std::set<int64_t> characters;
     for (const CoopQuestGroup& group : m_quests.groups) {
@@ -179,9 +184,9 @@ void CoopQuestScene::addTabs() {
                                          show(page);
                                      }
                                  });
-        tab->setEnabled(!isEmpty(page));
+        CoopParts::setUsable(tab, !isEmpty(page));
     }
-    if (m_page == MAIN && m_quests.hasNewGroup()) {
+    if (m_quests.hasNewGroup()) {
         if (RZSSPlayer* sign = RZSSPlayer::create("worldmap_special_pop_new.ssd", 0)) {
             addChildAt(m_tabs, sign, {kTabs[EVENTS].x, kTabHeight + 10});
         }
@@ -190,9 +195,6 @@ void CoopQuestScene::addTabs() {
 
 void CoopQuestScene::show(Page page) {
     m_page = page;
-    if (page == EVENTS && m_quests.hasNewGroup()) {
-        m_quests.noteSeen();
-    }
     m_rows.clear();
     if (page == MAIN) {
         for (const CoopQuest& quest : m_quests.main) {
@@ -207,6 +209,9 @@ void CoopQuestScene::show(Page page) {
         }
     }
     addTabs();
+    if (page == EVENTS && m_quests.hasNewGroup()) {
+        m_quests.noteSeen();
+    }
     m_list->show(m_rows.size());
 }
 

@@ -148,14 +148,14 @@ void CoopRoomsScene::show(ASYNC_RESULT result, CoopRequests::Entries rooms) {
     }
     m_empty->setVisible(m_rows.empty());
     m_list->show(m_rows.size());
-    m_reload->setEnabled(false);
+    CoopParts::setUsable(m_reload, false);
     m_reloadAt = Clock::monotonicMilliseconds() + kRest;
 }
 
 void CoopRoomsScene::update(float dt) {
     if (m_reloadAt > 0 && Clock::monotonicMilliseconds() >= m_reloadAt) {
         m_reloadAt = 0;
-        m_reload->setEnabled(true);
+        CoopParts::setUsable(m_reload, true);
     }
 }
 

@@ -14,13 +14,14 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/multi_quest_event_rule_popup.h"
-#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/BoostCard.h"
 #include "ui/coop/CoopParts.h"
 #include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/layout/multi_quest_event_rule_popup.h"
 #include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
-#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -102,17 +103,8 @@ engine::Node* createFavourites() {
          findRows<Boost>(Boost::EventableType == "CoopAdventure" && Boost::EventableId == id)
              .orderBy(Boost::ServerId)
              .all()) {
-        column.addText(boost.description);
-        std::vector<engine::Node*> icons;
-        for (const int64_t character : boost.parseCharactersJson()) {
-            if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(
-                    static_cast<int>(character))) {
-                icon->addVersusIcon();
-                icons.push_back(icon);
-            }
-        }
-        column.addIcons(icons);
-        column.addPicture("common_line_rope_l.png");
+        column.addNode(createBoostCard(boost.description, boost.parseCharactersJson(),
+                                       "fight_together_info_chara_bg"));
     }
     return column.build();
 }
@@ -123,11 +115,12 @@ void showPage(RZNormalScene& screen, bool isOfRules) {
     const auto close = screen.popups().closing();
     const auto createTab = [&](const rzlayout::Layout& on, const rzlayout::Layout& off, bool own) {
         return RZPopupWindow::createButton(
-            {.isEnabled = own != isOfRules,
-             .imageFile = (own == isOfRules ? on : off).getFilename()},
-            [&screen, own] {
-                SoundManager::playTapSE();
-                screen.popups().close([&screen, own] { showPage(screen, own); });
+            RZPopupWindow::ButtonInfo{.imageFile = (own == isOfRules ? on : off).getFilename()},
+            [&screen, own, isOfRules] {
+                if (own != isOfRules) {
+                    SoundManager::playTapSE();
+                    screen.popups().close([&screen, own] { showPage(screen, own); });
+                }
             });
     };
     RZPopupWindow* popup =
@@ -157,20 +150,19 @@ void addRuleLine(CrewEditor& editor) {
             rules += CoopRules::describe(rule) + " ";
         }
     }
-    // Beside the title, above the buttons.
-    constexpr float kLeft = 252;
-    constexpr int kWidth = 66;
-    constexpr float kHeight = 20;
-    RZCommonButton* button =
-        CoopParts::addButton(editor.getBaseLayer(), RULE_DETAIL_BUTTON.getFilename(),
-                             {kLeft + kWidth / 2, 421}, {0.5f, 0.5f}, [&editor] {
-                                 if (!editor.isBusy()) {
-                                     CoopRules::show(editor);
-                                 }
-                             });
-    button->setScale(kHeight / std::max(kHeight, button->getContentSize().height));
-    CoopParts::addLine(editor.getBaseLayer(), rules, {kLeft, 397, kWidth, 12},
-                       FontCodes::FONT_PATTERN_10);
+    engine::Node* const screen = editor.getBaseLayer();
+    UtilityForKorvel::addChildAt(screen,
+                                 UtilityForLayout::safeCreateForCCSprite(RULE_FRAME.getFilename()),
+                                 RULE_FRAME.getPoint(), {0, 0.5f});
+    CoopParts::addButton(screen, RULE_DETAIL_BUTTON.getFilename(), RULE_DETAIL_BUTTON.getPoint(),
+                         {0.5f, 0.5f}, [&editor] {
+                             if (!editor.isBusy()) {
+                                 CoopRules::show(editor);
+                             }
+                         });
+    RZSlideText* const line = RZSlideText::create(rules, RULE_SLIDE_TEXT);
+    line->startInnerScheduler();
+    screen->addChild(line, 1);
 }
 
 }  // namespace
@@ -200,6 +192,7 @@ const CrewKind& CoopRules::crewKind() {
     static const CrewKind kind = [] {
         CrewKind own = QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT);
         own.addButtons = addRuleLine;
+        own.titleRaise = 48;
         return own;
     }();
     return kind;

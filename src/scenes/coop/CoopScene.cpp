@@ -5,11 +5,13 @@
 #include "scenes/coop/CoopRules.h"
 #include "scenes/coop/CoopTopScene.h"
 #include "scenes/deck/CrewEditor.h"
+#include "text/common.h"
 #include "text/deck_select.h"
 #include "text/multi_quest_event_deck.h"
 #include "text/multi_quest_event_top.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -59,11 +61,16 @@ bool CoopScene::isEventRunning() {
         return true;
     }
     const bool isAtTop = dynamic_cast<CoopTopScene*>(this);
-    popups().showNotice(rzresource::multi_quest_event_top::EVENT_FINISHED_TEXT, [this, isAtTop] {
+    const auto ok = popups().closing([this, isAtTop] {
         if (!isAtTop) {
             goToTop();
         }
     });
+    popups().show(
+        UtilityForPopup::createLabelOnlyOKPopup(
+            rzresource::common::ERROR_STR, {rzresource::multi_quest_event_top::EVENT_FINISHED_TEXT},
+            ok, ScreenPopups::BUTTON_PRIORITY),
+        ok);
     return false;
 }
 

@@ -1,5 +1,8 @@
 #include "scenes/coop/CoopTopScene.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/VersusForms.h"
 #include "data/coop/CoopEvent.h"
@@ -18,6 +21,7 @@
 #include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
+#include "text/great_feast_stocklist.h"
 #include "text/multi_quest_event_help_popup.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -63,10 +67,6 @@ int findFeatured() {
     return whole ? whole->characterId : featured->characterId;
 }
 
-void disable(RZCommonButton* button) {
-    button->setEnabled(false);
-}
-
 RZMenu* createArea(const Point& center, const engine::Size& size, const TapAction& action) {
     RZMenuItem* area = RZMenuItem::create(action);
     area->setContentSize(size);
@@ -103,7 +103,7 @@ void CoopTopScene::loadCaptain() {
 
 void CoopTopScene::show() {
     getCommonMenu()->setDayChangeChecked(true);
-    SoundManager::playBGM("coop_adventures_top.awb");
+    SoundManager::fadeOutAndPlayBGM("coop_adventures_top.awb");
     const CoopEvent& event = CoopEvent::getInstance();
     engine::Node* base = getBaseLayer();
     const auto add = [this, base](const char* picture, const Point& place, const Point& anchor,
@@ -143,10 +143,10 @@ void CoopTopScene::show() {
                           [this] { topScene(ScreenEntries::coopCaptains.create()); });
     add("common_btn_help_small.png", {302, 378}, kMiddle, [this] { showHelp(); });
     if (!event.isRunning()) {
-        disable(errands);
-        disable(rescue);
+        CoopParts::setUsable(errands, false);
+        CoopParts::setUsable(rescue, false);
         if (!event.hasFinishedLesson()) {
-            disable(crews);
+            CoopParts::setUsable(crews, false);
         }
     } else if (event.hasBadge()) {
         addChildAt(rescue, safeCreateForCCSprite("common_attention_exclamation.png"), {74, 44});
@@ -223,44 +223,51 @@ RZSceneBase* createFestivalRewards() {
     return new RewardsScene(std::move(page));
 }
 
-}  // namespace
+struct FestivalSign {
+    MstGreatFeastModel::Phase phase;
+    const char* animation;
+    RZSceneBase* (*create)();
+};
 
-void CoopTopScene::addFestival() {
+// Null while there is no festival.
+const FestivalSign* findFestival() {
     using Feast = MstGreatFeastModel;
-    constexpr Point kPlace{46, 352};
-    struct Row {
-        Feast::Phase phase;
-        const char* animation;
-        std::function<RZSceneBase*()> create;
-    };
-    const Row rows[] = {
+    static const FestivalSign signs[] = {
         {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
          [] { return BarLook::festival().createBar(); }},
         {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd", createFestivalRewards},
         {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
          [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},
     };
-    for (const Row& row : rows) {
-        if (!Feast::findIn(row.phase, Login::getServerTime())) {
-            continue;
-        }
-        engine::Node* sign = UtilityForLayout::safeCreateForSSPlayer(row.animation);
-        addChildAt(getBaseLayer(), sign, kPlace);
-        getBaseLayer()->addChild(
-            createArea(kPlace, {90, 70}, [this, phase = row.phase, create = row.create] {
-                if (isBusy()) {
-                    return;
-                }
-                SoundManager::playTapSE();
-                // It may have ended since.
-                RZSceneBase* const festival =
-                    Feast::findIn(phase, Login::getServerTime()) ? create() : new CoopTopScene();
-                if (festival) {
-                    replaceScene(festival);
-                }
-            }));
+    const auto* const sign = std::ranges::find_if(signs, [](const FestivalSign& each) {
+        return Feast::findIn(each.phase, Login::getServerTime()).has_value();
+    });
+    return sign == std::end(signs) ? nullptr : sign;
+}
+
+}  // namespace
+
+void CoopTopScene::addFestival() {
+    constexpr Point kPlace{46, 352};
+    const FestivalSign* const shown = findFestival();
+    if (!shown) {
         return;
     }
+    addChildAt(getBaseLayer(), UtilityForLayout::safeCreateForSSPlayer(shown->animation), kPlace);
+    getBaseLayer()->addChild(createArea(kPlace, {90, 70}, [this] {
+        if (isBusy()) {
+            return;
+        }
+        SoundManager::playTapSE();
+        // Something else may have begun since.
+        const FestivalSign* const now = findFestival();
+        if (!now) {
+            popups().showNotice(rzresource::great_feast_stocklist::MESSAGE_POPUP_CLOSE_GREAT_FES,
+                                [this] { replaceScene(new CoopTopScene()); });
+        } else if (RZSceneBase* const festival = now->create()) {
+            replaceScene(festival);
+        }
+    }));
 }
 
 void CoopTopScene::showFriends() {

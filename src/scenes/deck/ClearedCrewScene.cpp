@@ -43,8 +43,9 @@ void ClearedCrewScene::initAppearance() {
         {.crew = m_cleared.crew,
          .number = formatText("%2d/%d", static_cast<int>(m_number) + 1, static_cast<int>(count)),
          .isHistory = true},
-        {.showDetails = [this](const CharacterDataDetail& character, bool isHelper, bool) {
-            showDetails(character, isHelper);
+        {.showDetails = [this](const CharacterDataDetail& character, bool isHelper,
+                               bool isSupporter) {
+            showDetails(character, isHelper, isSupporter);
         }});
     getBaseLayer()->addChild(
         CrewPager::create({.frame = rzlayout::friend_select::BASE_FRIEND, .pages = {page}}), 1);
@@ -110,11 +111,12 @@ void ClearedCrewScene::takeOver() {
     });
 }
 
-void ClearedCrewScene::showDetails(const CharacterDataDetail& character, bool isHelper) {
+void ClearedCrewScene::showDetails(const CharacterDataDetail& character, bool isHelper,
+                                   bool isSupporter) {
+    CharacterVisit visit = isHelper ? CharacterVisit::somebodyElses() : CharacterVisit::picker();
+    visit.opensSupport = isSupporter;
     SoundManager::playTapSE();
-    (isHelper ? CharacterVisit::somebodyElses() : CharacterVisit::picker())
-        .of(character)
-        .open(*this);
+    visit.of(character).open(*this);
 }
 
 void ClearedCrewScene::backButtonPressed() {

@@ -23,7 +23,7 @@ private:
     void addTexts(bool canBeTaken);
     void addButtons(bool canBeTaken);
     void takeOver();
-    void showDetails(const CharacterDataDetail& character, bool isHelper);
+    void showDetails(const CharacterDataDetail& character, bool isHelper, bool isSupporter);
 
     const Quest::QuestChoice m_choice;
     const size_t m_number;

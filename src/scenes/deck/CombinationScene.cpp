@@ -6,12 +6,15 @@
 #include "scenes/deck/CombinationRow.h"
 #include "sound/SoundManager.h"
 #include "text/combination.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 using lussetApp::ui::WNScrollView;
 using lussetApp::ui::WNVirtualListView;
@@ -77,16 +80,15 @@ void CombinationScene::addFilterButton() {
                                                        FontCodes::FONT_COLOR_NORMAL,
                                                        &common::TITLE_FUNCTION_BUTTON);
     m_filterButton->setCallback([this] {
-        if (!isBusy()) {
-            SoundManager::playTapSE();
-            chooseFilter();
-        }
+        SoundManager::playTapSE();
+        m_filters ? closeFilters() : openFilters();
     });
     getBaseLayer()->addChild(
         UtilityForLayout::packageCommonButton(m_filterButton, TouchPriority::TITLE), 1);
 }
 
-void CombinationScene::chooseFilter() {
+// Over the list only: the buttons beside the title close it again.
+void CombinationScene::openFilters() {
     constexpr int kColumns = 3;
     constexpr int kRowGap = 9;
     constexpr int kMargin = RZPopupWindow::MARGIN;
@@ -98,19 +100,30 @@ void CombinationScene::chooseFilter() {
                            .imageFile = kFilters[filter].picture});
     }
     const auto chosen = [this](engine::MenuItem* button) {
-        popups().closing([this, filter = static_cast<size_t>(button->getTag())] {
-            if (filter != m_filter) {
-                show(filter);
-            }
-        })();
+        SoundManager::playTapSE();
+        closeFilters();
+        if (const auto filter = static_cast<size_t>(button->getTag()); filter != m_filter) {
+            show(filter);
+        }
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    constexpr int kPriority = TouchPriority::LIST - 50;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority - 1);
     popup->addButtonsFromTopLeft(buttons, chosen, kColumns, kRowGap, -1);
     popup->addHeight(kMargin);
     popup->addLabel(text::FILTTER_SELECT);
     popup->addHeight(kMargin);
     popup->resizeHeight();
-    popups().show(popup, popups().closing());
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_filters = RZTouchStopLayer::createTouchStopLayer(kPriority);
+    m_filters->addChild(popup);
+    getBaseLayer()->addChild(m_filters, 2);
+    UIAnimation::showPopup(popup);
+}
+
+void CombinationScene::closeFilters() {
+    if (engine::Node* const filters = std::exchange(m_filters, nullptr)) {
+        filters->removeFromParent();
+    }
 }
 
 void CombinationScene::show(size_t filter) {
@@ -154,7 +167,10 @@ void CombinationScene::reuquestedShowItem(WNVirtualListView*, unsigned index,
 
 void CombinationScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (!isBusy()) {
+    if (m_filters) {
+        SoundManager::playTapSE();
+        closeFilters();
+    } else if (!isBusy()) {
         SoundManager::playTapSE();
         popScene();
     }

@@ -29,7 +29,8 @@ protected:
 private:
     bool hasAny(size_t filter) const;
     void addFilterButton();
-    void chooseFilter();
+    void openFilters();
+    void closeFilters();
     void show(size_t filter);
 
     const Look m_look;
@@ -40,4 +41,5 @@ private:
     // Children.
     RZCommonButton* m_filterButton = nullptr;
     engine::Node* m_list = nullptr;
+    engine::Node* m_filters = nullptr;
 };

@@ -12,6 +12,12 @@
 
 using UtilityForPopup::ChildMark;
 
+namespace {
+
+constexpr int kBalloonTag = 77;
+
+}  // namespace
+
 // The editor below holds the visit.
 CrewBoxScene::CrewBoxScene(const CrewVisit& visit, size_t page)
     : m_visit(visit), m_page(page), m_draft(visit.kind->open(visit, page)) {}
@@ -19,10 +25,10 @@ CrewBoxScene::CrewBoxScene(const CrewVisit& visit, size_t page)
 CrewBoxScene::~CrewBoxScene() = default;
 
 void CrewBoxScene::initAppearance() {
-    const CrewKind& kind = *m_visit.kind;
     setDimBackground();
     setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                      getTitle(), {this, &CrewBoxScene::backButtonCallback}, kind.look),
+                      getTitle(), {this, &CrewBoxScene::backButtonCallback}, m_visit.getTitleLook(),
+                      UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
                   true);
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setTouchable(false);
@@ -32,6 +38,7 @@ void CrewBoxScene::initAppearance() {
     BoxUse use;
     use.visit = CharacterVisit::picker();
     use.visit.header = m_visit.header;
+    use.scrolled = [this] { getBaseLayer()->removeChildByTag(kBalloonTag); };
     prepare(use);
     m_box = CharacterBoxLayer::addTo(*this, std::move(use));
     startFade(3);
@@ -46,32 +53,33 @@ void CrewBoxScene::callbackFromPopScene() {
 
 void CrewBoxScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    if (!m_box->goBack()) {
+    // What the list has opened lies over the screen.
+    if (m_box->goBack()) {
+        SoundManager::playTapSE();
+    } else if (!isBusy()) {
+        SoundManager::playTapSE();
         leave();
     }
 }
 
 void CrewBoxScene::refuse(const CharacterDataLite& character, PlaceFault fault) {
-    constexpr int kTag = 77;
-    getBaseLayer()->removeChildByTag(kTag);
+    getBaseLayer()->removeChildByTag(kBalloonTag);
     if (const RZCharacterIconSprite* const icon = m_box->findIcon(character)) {
         if (engine::Node* balloon = PlaceFaults::createBalloon(*icon, fault)) {
-            getBaseLayer()->addChild(balloon, 2, kTag);
+            getBaseLayer()->addChild(balloon, 2, kBalloonTag);
         }
     }
 }
 
 void CrewBoxScene::choose(const CharacterDataLite& character, int place,
                           std::function<void()> done) {
-    const DeckCharacter whole = DeckCharacters().get(character.userCharacterId, -1);
+    // Whoever leads both players of a co-op quest does so as a whole: of several the first one.
+    const bool isFirst = m_draft->isFixed(place) && character.hasChildCharacters;
+    const DeckCharacter whole = DeckCharacters().get(character.userCharacterId, isFirst ? 0 : -1);
     if (!whole) {
         return;
     }
-    if (!m_draft->isSupporter(place) && m_draft->choosesForm(*whole)) {
+    if (!isFirst && !m_draft->isSupporter(place) && m_draft->choosesForm(*whole)) {
         chooseForm(*whole, place, std::move(done));
     } else {
         m_draft->put(place, whole);
@@ -102,7 +110,9 @@ void CrewBoxScene::chooseForm(const CharacterDataDetail& whole, int place,
         }
     };
     choice.heldLong = [this, forms](engine::MenuItem* item) {
-        CharacterVisit::picker().of(*forms[static_cast<size_t>(item->getTag())]).open(*this);
+        CharacterVisit visit = CharacterVisit::picker();
+        visit.header = m_visit.header;
+        visit.of(*forms[static_cast<size_t>(item->getTag())]).open(*this);
     };
     RZPopupWindow* popup = whole.hasVersusChildCharacters
                                ? UtilityForPopup::createVersusChildCharacterSelectPopup(choice)

@@ -18,7 +18,9 @@ protected:
 
     // What this list does with the characters.
     virtual void prepare(BoxUse& use) = 0;
-    virtual const rzresource::StringResource& getTitle() const { return m_visit.kind->title; }
+    virtual const rzresource::StringResource& getTitle() const {
+        return m_visit.kind->boxTitle ? *m_visit.kind->boxTitle : m_visit.kind->title;
+    }
     void backButtonPressed() override;
     virtual void leave() { popScene(); }
 

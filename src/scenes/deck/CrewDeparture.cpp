@@ -179,7 +179,6 @@ void CrewDeparture::checkNews() {
 
 void CrewDeparture::leave() {
     SoundManager::playTapSE();
-    m_outcomes.leaving();
     m_stories = MstAreaMapScenarioModel::searchAreaMapScenario(SCENARIO_TIMING_START_QUEST,
                                                                m_choice.areaId, m_choice.questId,
                                                                TutorialProgress::isInTutorial());
@@ -198,6 +197,7 @@ void CrewDeparture::playStories() {
         m_outcomes.close([this] { openBattle(); });
         return;
     }
+    m_outcomes.leaving();
     story->setFinishCallback([this, story] {
         story->removeFromParent();
         playStories();

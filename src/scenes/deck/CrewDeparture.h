@@ -16,7 +16,7 @@ class CrewDeparture {
 public:
     struct Outcomes {
         std::function<void()> cancelled;
-        // The battle begins; only stories may come before.
+        // A story begins, through which the screen may be seen; the battle follows.
         std::function<void()> leaving;
         // Covers the screen before the change.
         std::function<void(std::function<void()> then)> close;

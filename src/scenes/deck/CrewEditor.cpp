@@ -1,5 +1,7 @@
 #include "scenes/deck/CrewEditor.h"
 
+#include "db/models/master/world/MstAreaModel.h"
+#include "engine/Director.h"
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/CrewPicker.h"
 #include "scenes/deck/CrewReorder.h"
@@ -10,6 +12,7 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/deck_edit_scene.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -20,9 +23,13 @@ using namespace rzlayout::deck_edit_scene;
 void CrewEditor::initAppearance() {
     const CrewKind& kind = *m_visit.kind;
     setDimBackground();
+    // Whoever is on his way doesn't go back to the adventures.
+    const bool isOnTheWay = m_visit.header == HEADER_MAP_GAME || m_visit.createNext ||
+                            m_visit.isOnTrail ||
+                            (m_visit.quest && MstAreaModel::isVoyageArea(m_visit.quest->areaId));
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
-        kind.title, {this, &CrewEditor::backButtonCallback}, kind.look,
-        UtilityForScene::TITLE_PRIORITY, kind.backButton);
+        kind.title, {this, &CrewEditor::backButtonCallback}, m_visit.getTitleLook(),
+        UtilityForScene::TITLE_PRIORITY, isOnTheWay ? m_visit.getBackButton() : kind.backButton);
     if (kind.showHelp) {
         RZMenuItemSprite* help =
             UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECK_EDIT_HELP_BUTTON);
@@ -34,8 +41,13 @@ void CrewEditor::initAppearance() {
         });
         title->addChild(help, 1);
     }
+    title->setPositionY(title->getPositionY() + kind.titleRaise);
     setSceneTitle(title, true);
     setCommonMenu(m_visit.header);
+    if (kind.titleRaise > 0) {
+        getCommonMenu()->getHeader().setVisible(false);
+        getCommonMenu()->getHeader().setHeaderTouchEnabled(false);
+    }
     FooterMenu& footer = getCommonMenu()->getFooter();
     footer.setSection(kind.section);
     footer.setVisible(m_visit.hasFooter);
@@ -70,8 +82,10 @@ void CrewEditor::addPages() {
                                      }
                                  }});
     getBaseLayer()->addChild(m_pager, 1);
-    for (const rzlayout::Layout* const arrow : {&LEFT_ARROW, &RIGHT_ARROW}) {
-        if (engine::Node* sign = UtilityForLayout::createSSPlayerFromRZLayout(*arrow)) {
+    for (const rzlayout::Layout* const arrow : kind.arrows) {
+        engine::Node* const sign =
+            pages.size() > 1 ? UtilityForLayout::createSSPlayerFromRZLayout(*arrow) : nullptr;
+        if (sign) {
             getBaseLayer()->addChild(sign, 2);
         }
     }
@@ -151,10 +165,18 @@ void CrewEditor::open(RZSceneBase* screen) {
     pushScene(screen);
 }
 
+// The second tap on whom the player has just picked isn't meant for the pages.
 void CrewEditor::callbackFromPopScene() {
+    constexpr float kSeconds = 0.3f;
     openSlideinSceneTitle();
     m_isBackKeyEnabled = true;
     refresh();
+    m_pager->setTouchable(false);
+    scheduleOnce(&CrewEditor::takeTouches, kSeconds);
+}
+
+void CrewEditor::takeTouches(float) {
+    m_pager->setTouchable(true);
 }
 
 // ---- ways out -----------------------------------------------------------------------------------
@@ -178,10 +200,10 @@ void CrewEditor::backButtonPressed() {
     }
     SoundManager::playTapSE();
     leave([this] {
-        if (RZSceneBase* const next = m_visit.createBack ? m_visit.createBack() : nullptr) {
-            replaceScene(next);
-        } else {
-            popScene();
+        RZSceneBase* next = m_visit.createBack ? m_visit.createBack() : nullptr;
+        if (!next && engine::Director::instance().getSceneCount() == 1) {
+            next = LastPlace::create();
         }
+        next ? void(replaceScene(next)) : popScene();
     });
 }

@@ -42,6 +42,7 @@ protected:
 private:
     void addPages();
     void addGoButton();
+    void takeTouches(float);
     CrewExit getExit();
 
     CrewVisit m_visit;

@@ -18,10 +18,10 @@ void CrewExit::leave(std::function<void()> go, bool isConfirmed) const {
         if (show) {
             show(refusal->page);
         }
-        const auto close = screen.popups().closing(end);
+        const auto close = screen.popups().closing(backToCrews ? backToCrews : end);
         const auto goOn =
             screen.popups().closing([self, go = std::move(go)] { self.leave(go, true); });
-        screen.popups().show(refusal->createPopup(close, goOn), close);
+        screen.popups().show(refusal->createPopup(close, goOn, backToCrews != nullptr), close);
         return;
     }
     const auto request = [self](RZHttpAgent& agent, AsyncCallback done) {

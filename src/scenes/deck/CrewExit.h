@@ -16,6 +16,8 @@ struct CrewExit {
     std::function<void(size_t page)> show = {};
     // Called when he stays.
     std::function<void()> stay = {};
+    // On a screen beside the editor: leads back there, once he has read which crew keeps him.
+    std::function<void()> backToCrews = {};
 
     void leave(std::function<void()> go) const { leave(std::move(go), false); }
     // For the footer, which hands over the next screen.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -18,20 +19,27 @@ class CrewPage;
 // What keeps the player in the editor, and the page on which he can mend it.
 struct CrewRefusal {
     size_t page = 0;
-    // "stay" closes the popup; "leave" goes on all the same, where the popup asks.
-    std::function<engine::Node*(std::function<void()> stay, std::function<void()> leave)>
+    // "stay" closes the popup, which may lead back to the crews; "leave" goes on all the same,
+    // where the popup asks.
+    std::function<engine::Node*(std::function<void()> stay, std::function<void()> leave,
+                                bool leadsBack)>
         createPopup;
 };
 
 // How the crews of one kind are edited.
 struct CrewKind {
     const rzresource::StringResource& title;
+    // Over the list of characters, where it differs.
+    const rzresource::StringResource* boxTitle = nullptr;
     UtilityForScene::TitleLook look = {};
     const rzlayout::Layout& backButton = rzlayout::common::TITLE_BACK_BUTTON;
+    // The title stands so much higher, in place of the header.
+    float titleRaise = 0;
     // The part of the footer's menus that it belongs to.
     FOOTER_MENU_KEY section = FOOTER_MENU_CHARACTER;
     // Of the pages, and where they stand.
     const rzlayout::Layout& frame;
+    std::array<const rzlayout::Layout*, 2> arrows;
     size_t (*count)();
     size_t (*getActive)();
     CrewPage* (*createPage)(CrewEditor& editor, size_t page);
@@ -51,6 +59,13 @@ struct CrewKind {
     const rzresource::StringResource& needed = rzresource::deck_edit::NEED_CAPTAIN;
     // Where each member stands on the strip below the list, when all are picked at once.
     const rzlayout::Layout& (*getStripPlace)(int place);
+    struct Strip {
+        const rzlayout::Layout& ground;
+        const rzlayout::Layout& done;
+        const rzlayout::Layout& clear;
+        // At the edge of the screen, in place of the footer and the information bar.
+        bool isLow = false;
+    } strip;
 
     // In another order: a member by himself, who is dragged by his icon, and what changes with him.
     // Both stand in a parent at the screen's origin. A place without a node isn't there.
@@ -58,6 +73,7 @@ struct CrewKind {
         engine::Node* node = nullptr;
         engine::Node* icon = nullptr;
     };
+    const rzlayout::Layout& reorderButton;  // pressed meanwhile
     Member (*createMember)(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place);
     engine::Node* (*createOrderInfo)(const CrewDraft& draft) = nullptr;
 

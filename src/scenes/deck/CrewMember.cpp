@@ -15,6 +15,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/deck_edit_scene.h"
 #include "ui/layout/multi_quest_event_deck_edit_scene.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZNodeAnimator.h"
@@ -30,6 +31,8 @@ namespace coop = rzlayout::multi_quest_event_deck_edit_scene;
 namespace text = rzresource::deck_edit;
 
 namespace {
+
+constexpr int kLuckFont = 51;
 
 struct Places {
     const rzlayout::Layout& frame;
@@ -186,6 +189,14 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
         Sprite* free = safeCreateForCCSprite("deck_edit_cost_free.png");
         free->setPosition({126, 36.3f});
         frame->addChild(free);
+        if (!m_isEmpty) {
+            constexpr Point kLuck{77, 22};
+            Node* luck = member.isMaxLuck()
+                             ? safeCreateForCCSprite("fight_together_text_luck_max.png")
+                             : static_cast<Node*>(RZLabelAtlas::create(
+                                   std::to_string(member.getLuck()), kLuckFont));
+            UtilityForKorvel::addChildAt(frame, luck, kLuck, {1, 0.5f});
+        }
         return;
     }
     addNumber(frame, text::CHARACTER_COST, member.cost, CHARACTER_STATUS_COST, origin);

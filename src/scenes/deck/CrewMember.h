@@ -24,6 +24,7 @@ public:
     RZCharacterIconSprite* getIcon() const { return m_icon; }
     RZCharacterIconSprite* getSupporterIcon() const { return m_supporterIcon; }
     bool isEmpty() const { return m_isEmpty; }
+    int getSlot() const { return m_slot; }
 
 private:
     const rzlayout::Layout& getPlace() const;

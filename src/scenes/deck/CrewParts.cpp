@@ -13,9 +13,11 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/deck_edit_scene.h"
 #include "ui/layout/deck_select_pop.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/RZVerticalSlideText.h"
 #include "ui/util/NumberText.h"
@@ -216,24 +218,35 @@ void CrewParts::slideTogether(const std::vector<RZSlideText*>& texts) {
     }
 }
 
-Node* CrewParts::createShipSkill(const ShipData& ship) {
+CrewParts::ShipSkill CrewParts::createShipSkill(const ShipData& ship,
+                                                const rzlayout::Layout& textPlace) {
     using namespace rzlayout::deck_edit_scene;
     engine::NineSlice* board = engine::NineSlice::create(DECK_POPUP_EXTENDED_FRAME.getFilename(),
                                                          {0, 0, 170, 124}, {149, 23, 10, 87});
-    Node* skill = Node::create();
+    ShipSkill skill{.board = Node::create()};
     if (!board) {
         return skill;
     }
     const engine::Rect frame = DECK_POPUP_EXTENDED_FRAME.getRect();
     board->setContentSize(frame.size());
     board->setAnchorPoint({0, 0});
-    skill->addChild(board);
-    skill->setContentSize(frame.size());
-    RZVerticalSlideText* text =
-        RZVerticalSlideText::create(UtilityForShip::getEffectText(ship), DECK_SHIP_SKILL_TEXT);
-    text->startInnerScheduler();
-    board->addChild(text);
+    skill.board->addChild(board);
+    skill.board->setContentSize(frame.size());
+    skill.text = RZVerticalSlideText::create(UtilityForShip::getEffectText(ship), textPlace);
+    skill.text->startInnerScheduler();
+    board->addChild(skill.text);
     return skill;
+}
+
+void CrewParts::ShipSkill::show(RZNormalScene& screen, bool isShown) const {
+    if (!isShown) {
+        board->removeFromParent(false);
+        return;
+    }
+    if (text) {
+        text->restart();
+    }
+    screen.getCommonMenu()->addLayerAboveHeaderMenu(board);
 }
 
 // ---- boosts -------------------------------------------------------------------------------------

@@ -7,16 +7,16 @@
 #include "data/deck/TeamSkills.h"
 #include "data/event/CrewCoefficient.h"
 #include "engine/Geometry.h"
+#include "engine/Object.h"
 #include "ui/util/UtilityForCharacter.h"
 
-namespace engine {
-class Node;
-}
 namespace rzlayout {
 class Layout;
 }
 class OneLineText;
+class RZNormalScene;
 class RZSlideText;
+class RZVerticalSlideText;
 struct FriendData;
 struct ShipData;
 
@@ -45,8 +45,14 @@ RZSlideText* addText(engine::Node* parent, const std::string& text, const rzlayo
                      const engine::Point& origin, std::vector<RZSlideText*>& texts);
 void slideTogether(const std::vector<RZSlideText*>& texts);
 
-// Name and effect on a board, for the screen to show while a finger rests on the ship.
-engine::Node* createShipSkill(const ShipData& ship);
+// The effect of a ship on a board, which the screen shows while a finger rests on the ship.
+struct ShipSkill {
+    engine::Ref<engine::Node> board;
+    RZVerticalSlideText* text = nullptr;  // on the board
+
+    void show(RZNormalScene& screen, bool isShown) const;
+};
+ShipSkill createShipSkill(const ShipData& ship, const rzlayout::Layout& textPlace);
 
 // How much more the crew wins in the board game or in a raid. Null where nothing is to be told.
 engine::Node* createBoardBoost(double coefficient);

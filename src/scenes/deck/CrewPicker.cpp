@@ -1,6 +1,5 @@
 #include "scenes/deck/CrewPicker.h"
 
-#include "scenes/deck/QuestCrews.h"
 #include "scenes/deck/SupporterPopup.h"
 #include "text/multi_quest_event_deck.h"
 #include "ui/character/PlaceFaults.h"
@@ -25,10 +24,8 @@ void CrewPicker::prepare(BoxUse& use) {
 }
 
 const rzresource::StringResource& CrewPicker::getTitle() const {
-    const bool isForBoth = m_visit.kind == &QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT) &&
-                           m_place == Deck::MULTI_BATTLE_LEADER;
-    return isForBoth ? rzresource::multi_quest_event_deck::FIGHT_TOGETHER_CAPTAIN
-                     : CrewBoxScene::getTitle();
+    return m_draft->isFixed(m_place) ? rzresource::multi_quest_event_deck::FIGHT_TOGETHER_CAPTAIN
+                                     : CrewBoxScene::getTitle();
 }
 
 void CrewPicker::tap(const Record& character) {

@@ -5,7 +5,6 @@
 #include "scenes/deck/CrewKind.h"
 #include "scenes/deck/CrewPopups.h"
 #include "sound/SoundManager.h"
-#include "ui/layout/deck_edit_scene.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
@@ -42,12 +41,12 @@ bool CrewReorder::init(RZNormalScene& screen, const CrewVisit& visit, size_t pag
         SoundManager::playTapSE();
         this->finish();
     };
-    addChild(
-        UtilityForScene::createTitleAndBackButtonMenu(kind.title, finish, kind.look, kPriority - 1),
-        1);
-    addChild(UtilityForLayout::createCCMenuFromRZLayout(
-                 rzlayout::deck_edit_scene::POSITION_CHANGE_BUTTON_ON, finish, -1, kPriority - 1),
+    addChild(UtilityForScene::createTitleAndBackButtonMenu(kind.title, finish, visit.getTitleLook(),
+                                                           kPriority - 1, visit.getBackButton()),
              1);
+    addChild(
+        UtilityForLayout::createCCMenuFromRZLayout(kind.reorderButton, finish, -1, kPriority - 1),
+        1);
     showMembers();
     return true;
 }
@@ -74,8 +73,10 @@ void CrewReorder::showMembers() {
 int CrewReorder::find(const engine::Point& point) const {
     for (size_t place = 0; place < m_members.size(); ++place) {
         const int index = static_cast<int>(place);
-        if (index != m_held && !m_draft->isFixed(index) && m_members[place].icon &&
-            m_members[place].icon->getBoundingBox().contains(point)) {
+        const engine::Node* const icon = m_members[place].icon;
+        // Some stand in a member who is drawn smaller.
+        if (index != m_held && !m_draft->isFixed(index) && icon &&
+            icon->getBoundingBox().contains(icon->getParent()->convertToNodeSpace(point))) {
             return index;
         }
     }
@@ -97,16 +98,19 @@ bool CrewReorder::ccTouchBegan(engine::Touch* touch) {
 
 void CrewReorder::ccTouchMoved(engine::Touch* touch) {
     if (m_held >= 0) {
-        m_members[m_held].icon->setPosition(touch->getLocation());
+        engine::Node* const icon = m_members[m_held].icon;
+        icon->setPosition(icon->getParent()->convertToNodeSpace(touch->getLocation()));
     }
 }
 
 void CrewReorder::ccTouchEnded(engine::Touch* touch) {
     const int other = m_held >= 0 ? find(touch->getLocation()) : -1;
     const int held = m_held;
+    if (held >= 0) {
+        SoundManager::playTapSE();
+    }
     putDown();
     if (other >= 0) {
-        SoundManager::playTapSE();
         m_draft->exchange(held, other);
         showMembers();
     }

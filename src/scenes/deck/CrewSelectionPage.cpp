@@ -114,9 +114,12 @@ void CrewSelectionPage::build() {
         isForTwo ? crew.getMultiBattleLeaderCharacterData() : crew.getCharacterData(kCaptain);
     if (first) {
         addCaptain(*first);
+        addSign(isForTwo ? "friend_select_fight_togheter_captain.png" : CAPTAIN.getFilename(),
+                CAPTAIN);
     }
     if (const DeckCharacter& own = crew.getCharacterData(kCaptain); isForTwo && own) {
         addCharacter(*own, FRIEND_ICON, false);
+        addSign(CAPTAIN.getFilename(), FRIEND);
         addLevel(*own, FRIEND_LV);
         CrewParts::addText(this, captainSkill(*own), FRIEND_SKILL_DETAIL, origin(), m_texts);
     } else {
@@ -128,11 +131,10 @@ void CrewSelectionPage::build() {
             addMember(slot);
         }
     }
-    if (CrewParts::hasSkillsToList(crew, m_terms->getLeader())) {
+    if (CrewParts::hasSkillsToList(crew, getPartner())) {
         addPicture(MEMBER_SKILL_POPUP_BUTTON);
-        addArea(MEMBER_SKILL_POPUP_BUTTON, [this] {
-            CrewPopups::showMemberSkills(*m_screen, m_shown.crew, m_terms->getLeader());
-        });
+        addArea(MEMBER_SKILL_POPUP_BUTTON,
+                [this] { CrewPopups::showMemberSkills(*m_screen, m_shown.crew, getPartner()); });
     } else {
         addPicture(MEMBER_SKILL_POPUP_BUTTON_OFF);
     }
@@ -146,10 +148,22 @@ void CrewSelectionPage::build() {
     CrewParts::slideTogether(m_texts);
 }
 
+// Who adds his skills to those of the crew.
+const CharacterDataDetail* CrewSelectionPage::getPartner() const {
+    return m_terms->quest.coop ? m_shown.crew.getMultiBattleLeaderCharacterData().get()
+                               : m_terms->getLeader();
+}
+
 // ---- its pieces ---------------------------------------------------------------------------------
 
 void CrewSelectionPage::addPicture(const rzlayout::Layout& picture) {
     addChild(createSpriteFromRZLayout(picture, origin()));
+}
+
+void CrewSelectionPage::addSign(const std::string& picture, const rzlayout::Layout& place) {
+    Sprite* sign = safeCreateForCCSprite(picture);
+    sign->setPosition(place.getRelativeCoordinateCenterPoint(origin()));
+    addChild(sign);
 }
 
 void CrewSelectionPage::addArea(const rzlayout::Layout& place, std::function<void()> tap) {
@@ -178,18 +192,19 @@ void CrewSelectionPage::addShip() {
     }
     addChild(UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_SIDE_BOW, SHIP_ICON,
                                               origin()));
-    m_shipSkill = CrewParts::createShipSkill(*ship);
-    const engine::Size size = m_shipSkill->getContentSize();
+    using namespace rzlayout::deck_select_pop;
+    m_shipSkill = CrewParts::createShipSkill(*ship, SHIP_INFORMATION_BOARD_TEXT);
+    RZSlideText* name = RZSlideText::create(ship->getShipFullName(),
+                                            OneLineText::Look::of(SHIP_INFORMATION_SHIP_NAME));
+    name->setPosition(DECK_SELECT_SHIP_NAME.getPoint());
+    name->startInnerScheduler();
+    m_shipSkill.board->addChild(name);
+    const engine::Size size = m_shipSkill.board->getContentSize();
     constexpr float kRightMost = 320;
-    const float top = rzlayout::deck_select_pop::DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint().y;
-    m_shipSkill->setPosition({kRightMost - size.width, top - size.height});
-    m_areas.push_back({.rect = SHIP_BUTTON_V6.getRect(), .press = [this](bool isDown) {
-                           if (isDown) {
-                               m_screen->getCommonMenu()->addLayerAboveHeaderMenu(m_shipSkill);
-                           } else {
-                               m_shipSkill->removeFromParent(false);
-                           }
-                       }});
+    const float top = DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint().y;
+    m_shipSkill.board->setPosition({kRightMost - size.width, top - size.height});
+    m_areas.push_back({.rect = SHIP_BUTTON_V6.getRect(),
+                       .press = [this](bool isDown) { m_shipSkill.show(*m_screen, isDown); }});
 }
 
 bool CrewSelectionPage::isForbidden(const CharacterDataDetail& character) const {
@@ -197,8 +212,9 @@ bool CrewSelectionPage::isForbidden(const CharacterDataDetail& character) const 
         return false;
     }
     const CharacterDataDetail* const leader = m_terms->getLeader();
-    return !m_terms->limits.ofCharacters().allow(character) || !m_verdict.isCostAllowed ||
-           !m_verdict.areKindsThere || m_terms->hasFought(character) || character.canOverlap() ||
+    return !m_terms->limits.ofCharacters().allow(character) ||
+           (!m_verdict.isCostAllowed && !m_terms->quest.coop) || !m_verdict.areKindsThere ||
+           m_terms->hasFought(character) || character.canOverlap() ||
            (!m_verdict.isHelperSomebodyElse && leader &&
             CharacterGroups::isIdentical(*leader, character));
 }
@@ -213,7 +229,9 @@ void CrewSelectionPage::addCharacter(const CharacterDataDetail& character,
     if (isGone) {
         icon->blackOutWithPercentage(kGone);
     }
-    if (EventCharacterBoosts::find(m_terms->boosts, character.characterId)) {
+    const bool isPlainRaid =
+        m_terms->boosts == EventCharacterBoosts::Event::Raid && !m_terms->isAgainstBoss;
+    if (!isPlainRaid && EventCharacterBoosts::find(m_terms->boosts, character.characterId)) {
         icon->setMark(IconMark::BoardGameBoost);
     }
     addChild(icon);
@@ -233,12 +251,15 @@ void CrewSelectionPage::addLevel(const CharacterDataDetail& character,
 
 void CrewSelectionPage::addCaptain(const CharacterDataDetail& captain) {
     addCharacter(captain, CAPTAIN_ICON, false);
-    addPicture(CAPTAIN);
     addLevel(captain, CAPTAIN_LV);
     addBoostButton(captain, CAPTAIN_BOOST_BUTTON, false);
     if (m_fault != Fault::CostOver) {
         const std::string name = captain.leaderSkill ? captain.leaderSkill->name : "";
         CrewParts::addText(this, checkContentNone(name), CAPTAIN_SKILL, origin(), m_texts);
+        if (captain.leaderSkill && !captain.leaderSkill->subName.empty()) {
+            CrewParts::addText(this, "(" + captain.leaderSkill->subName + ")", CAPTAIN_SKILL_KANA,
+                               origin(), m_texts);
+        }
         CrewParts::addText(this, captainSkill(captain), CAPTAIN_SKILL_DETAIL, origin(), m_texts);
     }
 }
@@ -310,7 +331,7 @@ void CrewSelectionPage::addSupporter(int slot) {
 }
 
 void CrewSelectionPage::addTeamSkills() {
-    const TeamSkills skills = CrewParts::sumTeamSkills(m_shown.crew, m_terms->getLeader());
+    const TeamSkills skills = CrewParts::sumTeamSkills(m_shown.crew, getPartner());
     Sprite* board = createSpriteFromRZLayout(TEAM_SKILL_BOARD, origin());
     addChild(board);
     Node* icons = CrewParts::createTeamSkillIcons(skills);
@@ -345,7 +366,8 @@ void CrewSelectionPage::addBoostButton(const CharacterDataDetail& character,
     addChild(button, 2);
     const engine::Size size = button->getContentSize();
     const Point corner = place.getPoint() - Point{size.width / 2, size.height / 2};
-    const bool bringsBonus = isHelper && m_terms->helper->isBoostHelper(m_terms->boosts);
+    const bool bringsBonus =
+        isHelper && !m_shown.isHistory && m_terms->helper->isBoostHelper(m_terms->boosts);
     m_areas.insert(m_areas.begin(),
                    {.rect = engine::Rect(corner, size), .tap = [this, &character, bringsBonus] {
                         CrewPopups::showBoost(*m_screen, {m_terms->boosts, character, bringsBonus});

@@ -2,6 +2,7 @@
 
 #include "data/deck/TeamSkills.h"
 #include "scenes/deck/CrewPage.h"
+#include "scenes/deck/CrewParts.h"
 #include "scenes/deck/QuestTerms.h"
 
 class RZNormalScene;
@@ -43,6 +44,7 @@ protected:
     void build() override;
 
 private:
+    const CharacterDataDetail* getPartner() const;
     void addNumber();
     void addShip();
     void addCaptain(const CharacterDataDetail& captain);
@@ -58,6 +60,7 @@ private:
     bool isForbidden(const CharacterDataDetail& character) const;
     void addLevel(const CharacterDataDetail& character, const rzlayout::Layout& place);
     void addPicture(const rzlayout::Layout& picture);
+    void addSign(const std::string& picture, const rzlayout::Layout& place);
     void addBoostButton(const CharacterDataDetail& character, const rzlayout::Layout& place,
                         bool isHelper);
     void addArea(const rzlayout::Layout& place, std::function<void()> tap);
@@ -69,5 +72,5 @@ private:
     CrewLimits::Verdict m_verdict;
     std::optional<QuestTerms::Fault> m_fault;
     std::vector<RZSlideText*> m_texts;  // children
-    engine::Ref<engine::Node> m_shipSkill;
+    CrewParts::ShipSkill m_shipSkill;
 };

@@ -19,6 +19,7 @@
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
@@ -42,10 +43,24 @@ namespace {
 
 constexpr int kMark = 1;
 
+constexpr int kShadow = 1;
+
+// It darkens with its button.
 void addMark(RZCommonButton* button, Node* mark) {
     constexpr float kAbove = 33;
     mark->setPosition({button->getContentSize().width / 2, kAbove});
     button->addChild(mark, 16, kMark);
+    Node* shadow = safeCreateForCCSprite("friend_select_btn_double_rewar_BK.png");
+    const engine::Size size = mark->getContentSize();
+    shadow->setPosition({size.width / 2, size.height / 2});
+    mark->addChild(shadow, 1, kShadow);
+}
+
+void setEnabled(RZCommonButton* button, bool isEnabled) {
+    button->setEnabled(isEnabled);
+    if (Node* const mark = button->getChildByTag(kMark)) {
+        mark->getChildByTag(kShadow)->setVisible(!isEnabled);
+    }
 }
 
 std::string findAreaName(const Quest::QuestChoice& choice) {
@@ -85,33 +100,57 @@ void CrewSelectionScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setVisible(kind.hasFooter &&
                                             !MstAreaModel::isVoyageArea(m_choice.areaId));
-    if (MstAreaModel::isMapGameQuest(m_choice.areaId)) {
-        setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                          text::TITLE, {this, &CrewSelectionScene::backButtonCallback},
-                          {rzlayout::common::TITLE_LABEL_BLUE}, UtilityForScene::TITLE_PRIORITY,
-                          rzlayout::common::TITLE_BACK_BLUE_BUTTON),
-                      true);
-    } else {
-        setSceneTitleWithBackButton(text::TITLE, true);
-    }
+    setSceneTitle(
+        createQuestTitle(m_choice, text::TITLE, {this, &CrewSelectionScene::backButtonCallback}),
+        true);
     addNames();
     addStartButtons();
     addPager(m_terms->getCrews().getActiveDeckNo());
     addHistoryButton();
     if (m_terms->isLent()) {
         addLentCrewHelp();
+    } else {
+        constexpr float kDistance = 300;
+        constexpr float kSeconds = 0.075f;
+        std::vector<Node*> parts = m_names;
+        parts.insert(parts.end(), {m_pager, m_menus.front()});
+        for (Node* const part : parts) {
+            UIAnimation::slideHorizontally(part, kDistance, kSeconds, 1);
+        }
     }
     m_isBackKeyEnabled = true;
 }
 
 void CrewSelectionScene::readTerms() {
+    // On the board the player may have gone over to the other kind of crews.
+    if (MstAreaModel::isMapGameQuest(m_choice.areaId)) {
+        m_choice.deckType = QuestCrews::typeForBoard();
+    }
     m_terms = std::make_unique<QuestTerms>(m_choice, m_helper);
     m_departure = std::make_unique<CrewDeparture>(
         *this, m_choice, *m_terms,
-        CrewDeparture::Outcomes{
-            .cancelled = [this] { setBusy(false); },
-            .leaving = [this] { m_pager->setVisible(false); },
-            .close = [this](std::function<void()> then) { endFade(std::move(then)); }});
+        CrewDeparture::Outcomes{.cancelled = [this] { setBusy(false); },
+                                .leaving = [this] { clearScreen(); },
+                                .close =
+                                    [this](std::function<void()> then) {
+                                        closeSceneTitle();
+                                        endFade(std::move(then));
+                                    }});
+}
+
+// Nothing stands behind a story.
+void CrewSelectionScene::clearScreen() {
+    closeSceneTitle();
+    getCommonMenu()->getFooter().menuDown();
+    getCommonMenu()->getHeader().headerUp();
+    m_pager->setVisible(false);
+    for (const auto& parts : {m_names, m_menus, std::vector{m_arrows[0], m_arrows[1], m_warning}}) {
+        for (Node* const part : parts) {
+            if (part) {
+                part->setVisible(false);
+            }
+        }
+    }
 }
 
 // ---- what is seen -------------------------------------------------------------------------------
@@ -127,9 +166,9 @@ void CrewSelectionScene::addNames() {
         RZSlideText* label = RZSlideText::create(line, OneLineText::Look::of(place));
         label->setAnchorPoint({0.5f, 0.5f});
         label->setPosition(place.getPoint());
-        label->setLabelCenter();
         label->startInnerScheduler();
         getBaseLayer()->addChild(label);
+        m_names.push_back(label);
     }
 }
 
@@ -174,8 +213,9 @@ void CrewSelectionScene::turned() {
         count > 0 && static_cast<CrewSelectionPage*>(m_pager->getPage())->isReady();
     const int clearsLeft = QuestDataManager::getRemainingClearCount(m_terms->quest);
     for (const StartButton& start : m_buttons) {
-        start.button->setEnabled(isReady && !m_isBusy &&
-                                 (start.rate == 1 || clearsLeft < 0 || clearsLeft >= start.rate));
+        setEnabled(start.button,
+                   isReady && !m_isBusy &&
+                       (start.rate == 1 || clearsLeft < 0 || clearsLeft >= start.rate));
     }
     for (size_t side = 0; side < 2; ++side) {
         if (m_arrows[side]) {
@@ -222,7 +262,7 @@ void CrewSelectionScene::addStartButtons() {
                 safeCreateForCCSprite("friend_select_btn_double_reward.png"));
             both->startAnimation();
             addMark(button, both);
-        } else if (isFree && rows.size() == 1) {
+        } else if (isFree && row.place == &OK) {
             addMark(button, safeCreateForCCSprite("friend_select_btn_stamina_zero.png"));
         }
         m_buttons.push_back({button, row.rate});
@@ -232,6 +272,7 @@ void CrewSelectionScene::addStartButtons() {
     menu->setPosition({0, 4});
     menu->setTouchPriority(TouchPriority::LIST - 1);
     getBaseLayer()->addChild(menu, 2);
+    m_menus.push_back(menu);
 
     if (Quest::kindOf(m_choice.areaId).isOutOfReach) {
         RZSlideText* warning = RZSlideText::create(text::VOYAGE_EXISTS_UNCLEARABLE_MISSION,
@@ -263,7 +304,13 @@ void CrewSelectionScene::addHistoryButton() {
             pushScene(new ClearedCrewScene(m_choice, m_pager->getIndex()));
         }
     });
-    addLayerAboveSceneTitle(UtilityForLayout::packageCommonButton(button, TouchPriority::TITLE));
+    addMenuAboveTitle(button);
+}
+
+void CrewSelectionScene::addMenuAboveTitle(RZCommonButton* button) {
+    RZMenu* menu = UtilityForLayout::packageCommonButton(button, TouchPriority::TITLE);
+    addLayerAboveSceneTitle(menu);
+    m_menus.push_back(menu);
 }
 
 void CrewSelectionScene::addLentCrewHelp() {
@@ -281,7 +328,7 @@ void CrewSelectionScene::addLentCrewHelp() {
                           {"help_trialdeck_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
                       close);
     });
-    addLayerAboveSceneTitle(UtilityForLayout::packageCommonButton(button, TouchPriority::TITLE));
+    addMenuAboveTitle(button);
 }
 
 void CrewSelectionScene::showDetails(const CharacterDataDetail& character, bool isHelper,
@@ -329,10 +376,6 @@ void CrewSelectionScene::callbackFromPopScene() {
     const size_t seen = m_pager->getIndex();
     m_pager->removeFromParent();
     // The crews may be others now, and so may the quest.
-    // On the board the player may have gone over to the other kind of crews.
-    if (MstAreaModel::isMapGameQuest(m_choice.areaId)) {
-        m_choice.deckType = QuestCrews::typeForBoard();
-    }
     readTerms();
     addPager(std::exchange(m_isEdited, false) ? m_terms->getCrews().getActiveDeckNo() : seen);
 }

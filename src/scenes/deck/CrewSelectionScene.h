@@ -30,11 +30,13 @@ protected:
 
 private:
     void readTerms();
+    void clearScreen();
     void addNames();
     void addPager(size_t first);
     void addStartButtons();
     void addHistoryButton();
     void addLentCrewHelp();
+    void addMenuAboveTitle(RZCommonButton* button);
     void turned();
     void start(int rate);
     void setBusy(bool isBusy);
@@ -47,6 +49,8 @@ private:
     std::unique_ptr<CrewDeparture> m_departure;
     // Children.
     CrewPager* m_pager = nullptr;
+    std::vector<engine::Node*> m_names;
+    std::vector<engine::Node*> m_menus;
     engine::Node* m_arrows[2] = {};  // left and right
     struct StartButton {
         RZCommonButton* button;

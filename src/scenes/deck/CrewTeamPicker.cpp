@@ -6,13 +6,11 @@
 #include "sound/SoundManager.h"
 #include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/layout/character_multi_select.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/TapAction.h"
-
-using namespace rzlayout::character_multi_select;
 
 CrewTeamPicker::CrewTeamPicker(const CrewVisit& visit, size_t page, int first, int count)
     : CrewBoxScene(visit, page),
@@ -22,13 +20,18 @@ CrewTeamPicker::CrewTeamPicker(const CrewVisit& visit, size_t page, int first, i
 void CrewTeamPicker::initAppearance() {
     CrewBoxScene::initAppearance();
     m_strip = engine::Node::create();
-    m_strip->addChild(UtilityForLayout::createSpriteFromRZLayout(SELECT_BACKGROUND));
+    const CrewKind::Strip& strip = m_visit.kind->strip;
+    if (strip.isLow) {
+        getCommonMenu()->getFooter().setVisible(false);
+        setInformationVisible(false);
+    }
+    m_strip->addChild(UtilityForLayout::createSpriteFromRZLayout(strip.ground));
     const auto addButton = [this](const rzlayout::Layout& button, std::function<void()> action) {
         m_strip->addChild(UtilityForLayout::createCCMenuFromRZLayout(button, std::move(action), -1,
                                                                      TouchPriority::LIST - 1));
     };
-    addButton(OK_BUTTON, [this] { backButtonCallback(); });
-    addButton(CLEAR_BUTTON, [this] { clear(); });
+    addButton(strip.done, [this] { backButtonCallback(); });
+    addButton(strip.clear, [this] { clear(); });
     m_members = engine::Node::create();
     m_strip->addChild(m_members);
     getBaseLayer()->addChild(m_strip, 1);
@@ -39,15 +42,16 @@ void CrewTeamPicker::prepare(BoxUse& use) {
     if (m_visit.kind->prepareBox) {
         m_visit.kind->prepareBox(m_visit, m_page, *m_draft, m_first, use);
     }
-    use.isTall = false;
+    use.isTall = m_visit.kind->strip.isLow;
     use.look = [this](RZCharacterIconSprite& icon) { mark(icon); };
     use.tap = [this](const Record& character) { tap(character); };
 }
 
-int CrewTeamPicker::findPlace(uint64_t userCharacterId) const {
+int CrewTeamPicker::findPlace(uint64_t userCharacterId, bool isFixed) const {
     for (int place = m_first; place < m_end; ++place) {
         const DeckCharacter& member = m_draft->at(place);
-        if ((member ? member->userCharacterId : 0) == userCharacterId && !m_draft->isFixed(place)) {
+        if ((member ? member->userCharacterId : 0) == userCharacterId &&
+            m_draft->isFixed(place) == isFixed) {
             return place;
         }
     }
@@ -59,12 +63,16 @@ void CrewTeamPicker::mark(RZCharacterIconSprite& icon) const {
     const CharacterDataLite& character = *icon.getCharacter();
     icon.removeDecorations();
     const int empty = findPlace(0);
-    if (const int place = findPlace(character.userCharacterId); place >= 0) {
+    icon.setMark(IconMark::Exclamation, false);
+    if (findPlace(character.userCharacterId, true) >= 0) {
+        icon.addMultiQuestCoopCaptainIcon(empty >= 0);
+    } else if (const int place = findPlace(character.userCharacterId); place >= 0) {
         int number = 1;
         for (int before = m_first; before < place; ++before) {
             number += !m_draft->isFixed(before);
         }
         icon.selectedDeckCharacter(number, empty >= 0);
+        icon.setMark(IconMark::Exclamation, m_draft->isBanned(place));
     } else if (empty < 0) {
         icon.blackOutWithPercentage(kFull);
     } else {
@@ -109,6 +117,7 @@ void CrewTeamPicker::changed() {
             if (member->hasChildCharacters) {
                 icon->addMultipleCharacterChildIcon();
             }
+            icon->setMark(IconMark::Exclamation, m_draft->isBanned(place));
             m_members->addChild(icon);
         }
     }

@@ -14,8 +14,8 @@ public:
 private:
     void prepare(BoxUse& use) override;
     void leave() override;
-    // -1 for nowhere.
-    int findPlace(uint64_t userCharacterId) const;
+    // -1 for nowhere. Places that are fixed are looked for by themselves.
+    int findPlace(uint64_t userCharacterId, bool isFixed = false) const;
     void mark(RZCharacterIconSprite& icon) const;
     void tap(const Record& character);
     void clear();

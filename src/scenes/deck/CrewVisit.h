@@ -40,4 +40,8 @@ struct CrewVisit {
     bool forbidsTwice = false;
     // A run of a trail goes on.
     bool isOnTrail = false;
+
+    // ---- how the title looks on the screens that belong to the editor: blue on the board ----
+    UtilityForScene::TitleLook getTitleLook() const;
+    const rzlayout::Layout& getBackButton() const;
 };

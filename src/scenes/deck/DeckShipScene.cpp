@@ -1,12 +1,14 @@
 #include "scenes/deck/DeckShipScene.h"
 
 #include "data/deck/DeckManager.h"
+#include "db/models/user/TutorialModel.h"
 #include "engine/Sprite.h"
 #include "scenes/deck/CrewExit.h"
 #include "sound/SoundManager.h"
 #include "text/dockyard.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/dockyard.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/ship/ShipSelectLayer.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -14,15 +16,20 @@
 
 void DeckShipScene::initAppearance() {
     setBackground();
-    setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                      rzresource::dockyard::SHIP_SELECT, {this, &DeckShipScene::backButtonCallback},
-                      m_visit.kind->look),
-                  true);
+    setSceneTitle(
+        UtilityForScene::createTitleAndBackButtonMenu(
+            rzresource::dockyard::SHIP_SELECT, {this, &DeckShipScene::backButtonCallback},
+            m_visit.getTitleLook(), UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
+        true);
     setCommonMenu(m_visit.header);
     FooterMenu& footer = getCommonMenu()->getFooter();
     footer.setVisible(m_visit.hasFooter);
     footer.setReplaceSceneDelegate([this](RZSceneBase* next) {
-        CrewExit{.screen = *this, .visit = m_visit, .page = m_number}.leaveFor(next);
+        CrewExit{.screen = *this,
+                 .visit = m_visit,
+                 .page = m_number,
+                 .backToCrews = [this] { popScene(); }}
+            .leaveFor(next);
     });
     getBaseLayer()->addChild(
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::dockyard::BACKGROUND), 1);
@@ -35,6 +42,23 @@ void DeckShipScene::initAppearance() {
     getBaseLayer()->addChild(m_ships, 2);
     startFade(3);
     m_isBackKeyEnabled = true;
+    if (!TutorialModel::getRow().isShipTutorialEnd && m_ships->getSelected()) {
+        constexpr float kSeconds = 0.1f;
+        scheduleOnce(&DeckShipScene::learn, kSeconds);
+    }
+}
+
+// What ships are good for, before he picks one.
+void DeckShipScene::learn(float) {
+    if (RZSceneBase* const lesson = ScreenEntries::shipLesson.create()) {
+        pushScene(lesson);
+    }
+}
+
+void DeckShipScene::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+    m_ships->refresh();
 }
 
 // The server learns of it when the player leaves the editor.

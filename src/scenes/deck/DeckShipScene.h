@@ -13,12 +13,14 @@ public:
         : m_visit(visit), m_crews(crews), m_number(number) {}
 
     void initAppearance() override;
+    void callbackFromPopScene() override;
 
 protected:
     void backButtonPressed() override;
 
 private:
     void take();
+    void learn(float);
 
     const CrewVisit& m_visit;
     DeckManager& m_crews;

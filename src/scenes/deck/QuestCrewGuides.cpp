@@ -16,6 +16,7 @@
 #include "text/areamap.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
+#include "ui/layout/common.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -40,15 +41,17 @@ void showPictures(CrewEditor& editor, const std::vector<std::string>& pictures, 
                          close);
 }
 
-void talk(CrewEditor& editor, const char* animation, bool isDark, Next next) {
+void talk(CrewEditor& editor, const char* animation, bool isDark, Next next,
+          const TapTalk::Extras& extras = {}) {
     RZTouchStopLayer* shield =
         isDark ? RZTouchStopLayer::createBlackTouchStopLayer(TouchPriority::POPUP)
                : RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
     const engine::Ref<RZTouchStopLayer> kept = shield;
-    shield->addChild(TapTalk::create(animation, [kept, next = std::move(next)] {
+    const auto end = [kept, next = std::move(next)] {
         kept->removeFromParent();
         next();
-    }));
+    };
+    shield->addChild(TapTalk::create(animation, end, extras));
     editor.popups().add(shield);
 }
 
@@ -130,9 +133,10 @@ const Guide kGuides[] = {
      },
      [] { ShownFlags::updateContinuedMapGameDeckTutorial(); },
      [](CrewEditor& editor, Next) {
-         // Goes on over the board's own crews.
+         // Goes on over the board's own crews, once the player has gone there.
          talk(editor, "mapgame_tutorial_0005_anim.ssd", false,
-              [&editor] { QuestCrews::showOtherKind(editor); });
+              [&editor] { QuestCrews::showOtherKind(editor); },
+              {.button = rzlayout::common::TITLE_FUNCTION_BUTTON.getRect()});
      }},
     {[](const CrewEditor& editor) {
          return isKind(editor, DECK_TYPE_MAP_GAME) &&
@@ -150,7 +154,8 @@ const Guide kGuides[] = {
      },
      [] { ShownFlags::updateShowedVinclaDeckEditTutorial(); },
      [](CrewEditor& editor, Next next) {
-         talk(editor, "vinclabattle_deckedit_navi.ssd", false, std::move(next));
+         talk(editor, "vinclabattle_deckedit_navi.ssd", false, std::move(next),
+              {.arrow = "vinclabattle_deckedit_navi_arrow.ssd"});
      }},
 };
 

@@ -268,7 +268,8 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
         icon->showStyleIcon(slot == Deck::MULTI_BATTLE_LEADER);
         markBanned(place, slot);
     }
-    if (isOfEvent()) {
+    if (const IconBoosts boosts = getIconBoosts(); boosts != IconBoosts::NONE) {
+        icon->setBoosts(boosts);
         icon->updateDisplayStyle(DISPLAY_STYLE_EVENT_BOOST, false);
     }
     if (!isForTwo() && EventCharacterBoosts::find(m_boosts, member->characterId)) {
@@ -287,6 +288,15 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
     if (supporter && !isSupportTarget(*supporter, *member)) {
         place.getSupporterIcon()->setMark(IconMark::Exclamation);
     }
+}
+
+// In raids only the usual bosses leave more to stronger crews.
+IconBoosts QuestCrewPage::getIconBoosts() const {
+    const CrewBoss* const boss = getBoss();
+    const bool isAgainstBoss = boss && boss->characterId > 0 && boss->kind != CrewBoss::SuperBoss;
+    return isOnBoard()                                               ? IconBoosts::IN_QUESTS
+           : m_crews->getType() == DECK_TYPE_VINCLA && isAgainstBoss ? IconBoosts::IN_RAIDS
+                                                                     : IconBoosts::NONE;
 }
 
 void QuestCrewPage::markBanned(const CrewMember& place, int slot) const {
@@ -312,7 +322,7 @@ void QuestCrewPage::markForBoard(RZCharacterIconSprite& icon, int characterId) c
     // Whoever has fought has to rest, but not for the intruder.
     if (!isForIntruder && contains(UserMapGameModel::getSelf().getUsedCharacterIds())) {
         icon.setMark(IconMark::Exclamation);
-    } else if (m_editor->getVisit().forbidsTwice &&
+    } else if (m_editor->getVisit().forbidsTwice && boss && !isForIntruder &&
                contains(getDuplicationMapGameDecksCharacterIds())) {
         icon.duplicatureText();
     }
@@ -384,8 +394,10 @@ void QuestCrewPage::addCaptainSkill() {
         button->setPosition(CAPTAIN_SKILL_BUTTON.getPoint());
         texts->addChild(button);
     }
-    addArea(DECK_STATUS_CAPTAIN_SKILL.getRect(),
-            [this, captain] { CrewPopups::showCaptainSkill(*m_editor, *captain); });
+    if (captain->leaderSkill || captain->hasVersusChildCharacters) {
+        addArea(DECK_STATUS_CAPTAIN_SKILL.getRect(),
+                [this, captain] { CrewPopups::showCaptainSkill(*m_editor, *captain); });
+    }
     if (!isForTwo() && EventCharacterBoosts::find(m_boosts, captain->characterId)) {
         Sprite* button = safeCreateForCCSprite(
             rzlayout::characterdetail::EVENT_BOOST_DETAIL_BUTTON.getFilename());
@@ -469,16 +481,10 @@ void QuestCrewPage::addShip() {
         RZSlideText* name = RZSlideText::create(ship->getShipFullName(), DECK_SHIP_NAME, origin());
         name->startInnerScheduler();
         m_content->addChild(name, 2);
-        m_shipSkill = CrewParts::createShipSkill(*ship);
-        m_shipSkill->setPosition(DECK_POPUP_EXTENDED_FRAME.getPoint() - Point{143, 0});
-        m_areas.push_back(
-            {.rect = DECK_POPUP_FRAME_TOUCH_RECT.getRect(), .press = [this](bool isDown) {
-                 if (isDown) {
-                     m_editor->getCommonMenu()->addLayerAboveHeaderMenu(m_shipSkill);
-                 } else {
-                     m_shipSkill->removeFromParent(false);
-                 }
-             }});
+        m_shipSkill = CrewParts::createShipSkill(*ship, DECK_SHIP_SKILL_TEXT);
+        m_shipSkill.board->setPosition(DECK_POPUP_EXTENDED_FRAME.getPoint() - Point{143, 0});
+        m_areas.push_back({.rect = DECK_POPUP_FRAME_TOUCH_RECT.getRect(),
+                           .press = [this](bool isDown) { m_shipSkill.show(*m_editor, isDown); }});
     }
     if (!isLent()) {
         addButton(isOfEvent() ? MAPGAME_DECK_SHIP_CHANGE_BUTTON : DECK_SHIP_CHANGE_BUTTON, [this] {
@@ -488,12 +494,14 @@ void QuestCrewPage::addShip() {
 }
 
 void QuestCrewPage::addBoosts() {
-    const CrewBoss* const boss = getBoss();
+    // Before the choice of a quest any of them may be the boss's.
+    const auto& quest = m_editor->getVisit().quest;
+    const bool isAgainstBoss = !quest || quest->raid.questType == Quest::RaidQuest::Type::Boss ||
+                               quest->raid.questType == Quest::RaidQuest::Type::Rescue;
     Node* boost = nullptr;
     if (isOnBoard()) {
         boost = CrewParts::createBoardBoost(getCrewCoefficient(m_boosts, getCrew()).points);
-    } else if (m_crews->getType() == DECK_TYPE_VINCLA && boss && boss->characterId > 0 &&
-               boss->kind != CrewBoss::SuperBoss) {
+    } else if (getIconBoosts() == IconBoosts::IN_RAIDS && isAgainstBoss) {
         const CrewCoefficient coefficient = getCrewCoefficient(m_boosts, getCrew());
         boost = coefficient.points > 1 ? CrewParts::createRaidBoost(coefficient) : nullptr;
     }

@@ -7,6 +7,8 @@
 #include "data/event/EventCharacterBoosts.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/CrewPage.h"
+#include "scenes/deck/CrewParts.h"
+#include "ui/character/CharacterIconValue.h"
 
 class CrewMember;
 
@@ -48,6 +50,7 @@ private:
     // The rest is built anew with each change.
     void addMembers();
     void mark(const CrewMember& place, int slot) const;
+    IconBoosts getIconBoosts() const;
     void markBanned(const CrewMember& place, int slot) const;
     void markForBoard(RZCharacterIconSprite& icon, int characterId) const;
     void addSums();
@@ -67,7 +70,7 @@ private:
     std::vector<int64_t> m_recommended;
     std::vector<int64_t> m_bannedIds;
     std::vector<RZSlideText*> m_texts;
-    engine::Ref<engine::Node> m_shipSkill;
+    CrewParts::ShipSkill m_shipSkill;
     size_t m_fixedAreas = 0;
     // Children.
     engine::Node* m_content = nullptr;

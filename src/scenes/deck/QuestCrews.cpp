@@ -10,7 +10,9 @@
 #include "data/deck/DeckChecks.h"
 #include "data/deck/DeckDraft.h"
 #include "data/quest/QuestDataManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/trail/TrailRun.h"
+#include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -20,16 +22,19 @@
 #include "scenes/deck/CrewParts.h"
 #include "scenes/deck/QuestCrewGuides.h"
 #include "scenes/deck/QuestCrewPage.h"
+#include "scenes/deck/RaidBosses.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/quest/QuestKind.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
+#include "text/dockyard.h"
 #include "text/multi_quest_event_deck.h"
 #include "ui/character/CharacterBoxLayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/character_multi_select.h"
 #include "ui/layout/common.h"
 #include "ui/layout/deck_edit_scene.h"
+#include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/LastPlace.h"
@@ -82,6 +87,9 @@ void addButton(CrewEditor& editor, const std::string& picture, std::function<voi
 }
 
 void addCombinations(CrewEditor& editor) {
+    if (!hasCooperationPatterns()) {
+        return;
+    }
     const auto open = [&editor] {
         editor.open(CombinationStoryScene::before(
             [ids = memberIds(crews<DECK_TYPE_NORMAL>().getDeck(editor.getPage()))] {
@@ -179,6 +187,9 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
         const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
         use.fought.insert(ids.begin(), ids.end());
     }
+    use.boosts = visit.isOnTrail                                     ? IconBoosts::ON_TRAILS
+                 : visit.kind == &QuestCrews::kind(DECK_TYPE_VINCLA) ? IconBoosts::IN_RAIDS
+                                                                     : IconBoosts::IN_QUESTS;
     if (visit.forbidsTwice && page < visit.bosses.size() &&
         visit.bosses[page].kind != CrewBoss::Intruder) {
         for (const auto& [id, count] : countMapGameCharacters(page)) {
@@ -207,6 +218,9 @@ const rzlayout::Layout& getStripPlace(int place) {
 
 CrewKind::Member createMember(const CrewVisit&, size_t, const CrewDraft& draft, int place) {
     CrewMember* member = CrewMember::create(static_cast<const DeckDraft&>(draft).getDeck(), place);
+    if (draft.isFixed(place)) {
+        member->getIcon()->blackOutNoEvolution();
+    }
     if (RZCharacterIconSprite* const supporter = member->getSupporterIcon()) {
         supporter->blackOutNoEvolution();
     }
@@ -219,13 +233,22 @@ engine::Node* createCaptainSkill(const CrewDraft& draft) {
     const engine::Point origin = DECK_STATUS_CAPTAIN_SKILL.getPoint();
     engine::Node* board = UtilityForLayout::createSpriteFromRZLayout(DECK_STATUS_CAPTAIN_SKILL);
     const DeckCharacter& captain = draft.at(Deck::CAPTAIN);
+    std::vector<RZSlideText*> texts;
     if (captain && captain->leaderSkill) {
-        std::vector<RZSlideText*> texts;
         CrewParts::addText(board, captain->leaderSkill->name, CAPTAIN_SKILL_NAME, origin, texts);
         CrewParts::addText(board, captain->leaderSkill->description, CAPTAIN_SKILL_TEXT, origin,
                            texts);
-        CrewParts::slideTogether(texts);
     }
+    const DeckCharacter& ofBoth = draft.at(Deck::MULTI_BATTLE_LEADER);
+    if (ofBoth && draft.isFixed(Deck::MULTI_BATTLE_LEADER)) {
+        CrewParts::addText(board,
+                           MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(
+                               ofBoth->getCoopAttribute(), ofBoth->coopLeaderSkillLevel),
+                           rzlayout::multi_quest_event_deck_edit_scene::
+                               FIGHT_TOGETHER_CAPTAIN_SKILL_SLIDE_TEXT_SHUFFLE,
+                           origin, texts);
+    }
+    CrewParts::slideTogether(texts);
     return board;
 }
 
@@ -236,6 +259,7 @@ void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draf
                       BoxUse& use) {
     prepareBox(visit, page, draft, place, use);
     use.light = BoxLight::Nobody;
+    use.boosts = IconBoosts::NONE;
     if (place == Deck::MULTI_BATTLE_LEADER) {
         use.adjust = [](SortFilterCondition& condition) {
             condition.sortOrder = SORT_ORDER_COOP_UNLOCKED;
@@ -262,17 +286,19 @@ std::optional<CrewRefusal> findRefusal(const CrewVisit& visit, size_t page, bool
     }
     if (visit.forbidsTwice && !isConfirmed) {
         if (const auto ids = getDuplicationMapGameDecksCharacterIds(); !ids.empty()) {
-            return CrewRefusal{page, [ids](auto stay, auto leave) {
+            return CrewRefusal{page, [ids](auto stay, auto leave, bool) {
                                    return UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
                                        ids, leave, stay, ScreenPopups::BUTTON_PRIORITY);
                                }};
         }
     }
     if (const auto faulty = findDeckWithFault(crews<TYPE>(), DeckFault::StackableCharacter)) {
-        return CrewRefusal{*faulty, [](auto stay, auto) {
-                               return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
-                                   text::INVALID_DECK_ERROR, stay, ScreenPopups::BUTTON_PRIORITY);
-                           }};
+        return CrewRefusal{
+            *faulty, [](auto stay, auto, bool leadsBack) {
+                return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                    leadsBack ? rzresource::dockyard::INVALID_DECK_ERROR : text::INVALID_DECK_ERROR,
+                    stay, ScreenPopups::BUTTON_PRIORITY);
+            }};
     }
     return std::nullopt;
 }
@@ -282,7 +308,7 @@ std::optional<CrewRefusal> findRefusalForTwo(const CrewVisit& visit, size_t page
     if (const auto faulty =
             findDeckWithFault(crews<DECK_TYPE_MULTI_QUEST_EVENT>(), DeckFault::BannedCharacter)) {
         return CrewRefusal{
-            *faulty, [](auto stay, auto) {
+            *faulty, [](auto stay, auto, bool) {
                 return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
                     rzresource::multi_quest_event_deck::CONTAINS_BANNED_CHARACTER_MESSAGE, stay,
                     ScreenPopups::BUTTON_PRIORITY);
@@ -305,9 +331,12 @@ CrewKind create(const rzresource::StringResource& title, const UtilityForScene::
                 void (*turned)(CrewEditor&)) {
     return {
         .title = title,
+        .boxTitle = TYPE == DECK_TYPE_MULTI_QUEST_EVENT ? nullptr : &text::SCENE_TITLE,
         .look = look,
         .backButton = backButton,
         .frame = rzlayout::deck_edit_scene::DECK_FRAME,
+        .arrows = {&rzlayout::deck_edit_scene::LEFT_ARROW,
+                   &rzlayout::deck_edit_scene::RIGHT_ARROW},
         .count = [] { return crews<TYPE>().getDeckCount(); },
         .getActive = [] { return crews<TYPE>().getActiveDeckNo(); },
         .createPage = [](CrewEditor& editor, size_t page) -> CrewPage* {
@@ -322,6 +351,10 @@ CrewKind create(const rzresource::StringResource& title, const UtilityForScene::
         .prepareBox = prepareBox,
         .canBeEmptied = canBeEmptied,
         .getStripPlace = getStripPlace,
+        .strip = {rzlayout::character_multi_select::SELECT_BACKGROUND,
+                  rzlayout::character_multi_select::OK_BUTTON,
+                  rzlayout::character_multi_select::CLEAR_BUTTON},
+        .reorderButton = rzlayout::deck_edit_scene::POSITION_CHANGE_BUTTON_ON,
         .createMember = createMember,
         .createOrderInfo = createCaptainSkill,
         .findRefusal = findRefusal<TYPE>,
@@ -369,9 +402,10 @@ const CrewKind& QuestCrews::kind(DECK_TYPE type) {
         create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE},
                                    common::TITLE_BACK_BLUE_BUTTON, addButtonsOfBoard, nullptr);
     // Its title is long, and the help button stands beside it.
-    static const CrewKind raid = create<DECK_TYPE_VINCLA>(
-        text::VINCLA_BATTLE_SCENE_TITLE, {common::TITLE_LABEL_VINCLA, UtilityForScene::title::MINIMINI},
-        common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
+    static const CrewKind raid =
+        create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE,
+                                 {common::TITLE_LABEL_VINCLA, UtilityForScene::title::MINIMINI},
+                                 common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
     static const CrewKind forTwo = [] {
         CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
             rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, {common::TITLE_LABEL},
@@ -404,8 +438,23 @@ CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
 }
 
 CrewVisit QuestCrews::visitOfBoard() {
-    CrewVisit visit{.kind = &kind(DECK_TYPE_MAP_GAME), .header = HEADER_MAP_GAME};
+    CrewVisit visit{
+        .kind = &kind(DECK_TYPE_MAP_GAME), .header = HEADER_MAP_GAME, .hasFooter = false};
     addBosses(visit);
+    return visit;
+}
+
+CrewVisit QuestCrews::visitToMend(DECK_TYPE type, size_t page) {
+    CrewVisit visit = type == DECK_TYPE_MAP_GAME ? visitOfBoard() : CrewVisit{.kind = &kind(type)};
+    if (type == DECK_TYPE_VINCLA) {
+        visit.hasFooter = false;
+        if (const auto event =
+                VinclaBattleEventDataManager::getInstance().displayableEvents.current()) {
+            visit.bosses = listRaidBosses(static_cast<int>(event->serverId), nullptr);
+        }
+    }
+    visit.page = page;
+    visit.createBack = LastPlace::create;
     return visit;
 }
 

@@ -13,6 +13,9 @@ const CrewKind& kind(DECK_TYPE type);
 CrewVisit visitOf(const Quest::QuestChoice& choice, size_t page);
 // Those of the board game, without a quest.
 CrewVisit visitOfBoard();
+// Of whoever was sent there by a screen that can't do with such a crew. Back leads to where he was
+// before.
+CrewVisit visitToMend(DECK_TYPE type, size_t page);
 
 // The ones that he last chose there for the board.
 DECK_TYPE typeForBoard();

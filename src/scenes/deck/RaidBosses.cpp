@@ -37,8 +37,10 @@ std::vector<CrewBoss> listRaidBosses(int eventId, const RaidQuest* raid) {
             continue;
         }
         const auto quest = MstQuestModel::getQuestModel(static_cast<int>(row.questId));
-        const bool isShown = quest && (isChosen ? isSuper(row) || quest->difficulty == difficulty
-                                                : quest->difficulty >= kSuperBossDifficulty);
+        const bool isNormal = row.questType.value() == "VinclaBattleEventQuest::Normal";
+        const bool isShown =
+            quest && (isChosen ? isSuper(row) || (!isNormal && quest->difficulty == difficulty)
+                               : quest->difficulty >= kSuperBossDifficulty);
         if (isShown) {
             bosses.push_back({.kind = isSuper(row) ? CrewBoss::SuperBoss : CrewBoss::Boss,
                               .characterId = static_cast<int>(quest->bossCharacterId),

@@ -45,7 +45,8 @@ void StoredCrewsScene::initAppearance() {
     setSceneTitle(
         UtilityForScene::createTitleAndBackButtonMenu(
             text::DECK_MEMO_TITLE_LABEL_LOAD_DELETE, {this, &StoredCrewsScene::backButtonCallback},
-            {.band = m_visit.kind->look.band, .text = UtilityForScene::title::MINI}),
+            {.band = m_visit.getTitleLook().band, .text = UtilityForScene::title::MINI},
+            UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
         true);
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setTouchable(false);

@@ -28,7 +28,7 @@
 
 namespace {
 
-enum Depth { PICTURE = 1, MASK = 3, BALLOON, PROGRESS, CANCEL = 7 };
+enum Depth { PICTURE = 1, MASK = 3, BALLOON, PROGRESS, QUESTION, CANCEL };
 
 constexpr float kPictureTime = 8;
 
@@ -109,14 +109,16 @@ void ResourceAllDownloadScene::download() {
     schedule(&ResourceAllDownloadScene::changePicture, kPictureTime);
 
     SoundManager::fadeOutAndPlayBGM("bgm_03_fun.ogg");
-    getBaseLayer()->addChild(WatchedDownload::create(
-        {}, {.progressed =
-                 [this](int percentage, int) {
-                     m_progress->setProgressPercentage(static_cast<float>(percentage));
-                 },
-             .interrupted = [this] { m_cancel->setVisible(false); },
-             .resumed = [this] { m_cancel->setVisible(true); },
-             .finished = [this] { finished(); }}));
+    getBaseLayer()->addChild(
+        WatchedDownload::create({}, {.progressed =
+                                         [this](int percentage, int) {
+                                             m_progress->setProgressPercentage(
+                                                 static_cast<float>(percentage));
+                                         },
+                                     .interrupted = [this] { m_cancel->setVisible(false); },
+                                     .resumed = [this] { m_cancel->setVisible(true); },
+                                     .finished = [this] { finished(); }}),
+        QUESTION);
 }
 
 void ResourceAllDownloadScene::addCancelButton(bool isCancelled) {

@@ -12,9 +12,11 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/ui/list/WNListView.h"
 #include "scenes/errand/ErrandPanel.h"
+#include "sound/SoundManager.h"
 #include "text/tobble_errand.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/errand/ErrandRow.h"
+#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tobble_errand.h"
@@ -51,13 +53,20 @@ void addNewMark(Node* parent, const Point& place) {
           {0.5f, 0.5f});
 }
 
+RZLabelTTF* createTimeLeft(const ErrandGroup& group, bool isSentence,
+                           FontCodes::FONT_PATTERN pattern) {
+    RZLabelTTF* label = RZLabelTTF::createNormalFont("", pattern);
+    LiveText::keep(label, [end = group.period.end, isSentence] {
+        return ErrandRow::timeLeftOf(end, isSentence);
+    });
+    return label;
+}
+
 // How long the group's errands are there.
 void addPeriod(WNListView& list, const ErrandGroup& group, bool isNew) {
     Sprite* strip = safeCreateForCCSprite(TOBBLE_ERRAND_PERIOD_BG.getFilename());
     const engine::Size size = strip->getContentSize();
-    addAt(strip,
-          RZLabelTTF::createNormalFont(ErrandRow::timeLeftOf(group, true),
-                                       FontCodes::FONT_PATTERN_12),
+    addAt(strip, createTimeLeft(group, true, FontCodes::FONT_PATTERN_12),
           UtilityForKorvel::getNodeCenter(size), {0.5f, 0.5f});
     if (isNew) {
         addNewMark(strip, {30, size.height / 2 - 1});
@@ -107,10 +116,7 @@ Sprite* createStrip(const ErrandGroup& group, const std::string& file) {
     Sprite* strip =
         safeCreateForCCSprite(progress.isComplete ? file + "_complete.png" : file + ".png");
     if (!progress.isComplete) {
-        addAt(strip,
-              RZLabelTTF::createNormalFont(ErrandRow::timeLeftOf(group, false),
-                                           FontCodes::FONT_PATTERN_10),
-              {90, 10}, {0.5f, 0});
+        addAt(strip, createTimeLeft(group, false, FontCodes::FONT_PATTERN_10), {90, 10}, {0.5f, 0});
         addAt(strip,
               RZLabelTTF::createNormalFont(formatText("%d/%d", progress.finished, progress.all),
                                            FontCodes::FONT_PATTERN_12),
@@ -177,6 +183,9 @@ void fillGrade(WNListView& list, const Taps& taps) {
     // Steady ones, those that open others, the rest; then what is finished, steady ones first.
     std::vector<const Errand*> rows[5];
     std::string banner;
+    // The lesson speaks of it, whatever is open.
+    const bool isLessonDue = ShownFlags::isShowTobbleErrandTutorial() &&
+                             !ShownFlags::isAlreadyShowedTobbleErrandTutorial();
     const auto take = [&](const char* type, bool areSteady) {
         for (const ErrandGroup& group : book.getGroups(type)) {
             bool isWorkedOn = false;
@@ -188,7 +197,7 @@ void fillGrade(WNListView& list, const Taps& taps) {
                     isWorkedOn = true;
                 }
             }
-            if (isWorkedOn && !group.banner.empty()) {
+            if (!group.banner.empty() && (isWorkedOn || (banner.empty() && isLessonDue))) {
                 banner = group.banner;
             }
         }
@@ -282,10 +291,12 @@ void addPanel(WNListView& list, const ErrandGroup& group, const Taps& taps) {
     const bool isWhole = end != group.errands.end() && group.isComplete();
     const auto tapped = [&list, group, taps, isWhole, first = list.getItems().size() + 1,
                          last = isWhole ? *end : Errand()](int place) {
+        if (isWhole && !last.isBonusReceived) {
+            taps.wholePanel(last);
+            return;
+        }
+        SoundManager::playTapSE();
         if (isWhole) {
-            if (!last.isBonusReceived) {
-                taps.wholePanel(last);
-            }
             return;
         }
         const auto errand = std::ranges::find(group.errands, place, &Errand::panelPosition);

@@ -15,10 +15,12 @@
 #include "text/common.h"
 #include "text/tobble_errand.h"
 #include "text/tutorial.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/errand/ErrandDetailWindow.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/layout/tutorial.h"
 #include "ui/reward/GiftsLayer.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/ScreenGeometry.h"
@@ -27,6 +29,7 @@
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -279,7 +282,7 @@ void ErrandScene::addTabs() {
     menu->setTouchPriority(TouchPriority::LIST);
     m_tabs->addChild(menu);
     for (const TabLook& look : kTabs) {
-        if (look.tab != m_tab && ErrandLists::hasNews(look.tab)) {
+        if (ErrandLists::hasNews(look.tab)) {
             Node* mark =
                 safeCreateForCCSprite(rzlayout::tobble_errand::TOBBLE_ERRAND_NEW.getFilename());
             mark->setPosition(look.place + Point{look.size.width, look.size.height});
@@ -304,18 +307,33 @@ void ErrandScene::receive(const Errand& panelEnd) {
         });
 }
 
+// It goes by itself.
 void ErrandScene::sayWhy(bool areRookies) {
     using namespace rzresource::tobble_errand;
+    using namespace rzlayout::tobble_errand;
     constexpr float kSeconds = 2;
-    const std::string text = areRookies ? TOBBLE_ERRAND_FORCE_POPUP_ROOKIE_TEXT.get()
-                                        : TOBBLE_ERRAND_FORCE_POPUP_NORMAL_TEXT.get();
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addTextArea(text);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->resizeHeight();
-    popups().show(window, [] {});
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kSeconds), engine::Call::create([this] { popups().close(); })}));
+    constexpr Point kText{0, 10};
+    const Point middle = UtilityForKorvel::getGameWindowCenter();
+    RZTouchStopLayer* const layer = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
+    RZSSPlayer* const balloon =
+        UtilityForLayout::safeCreateForSSPlayer(TOBBLE_ERRAND_FORCE_POPUP.getFilename());
+    balloon->setLoop(1);  // it comes in once, and stays
+    balloon->setPosition(middle + TOBBLE_ERRAND_FORCE_POPUP.getPoint());
+    layer->addChild(balloon);
+    RZTextArea* const text = RZTextArea::createTextArea(
+        areRookies ? TOBBLE_ERRAND_FORCE_POPUP_ROOKIE_TEXT : TOBBLE_ERRAND_FORCE_POPUP_NORMAL_TEXT,
+        TOBBLE_ERRAND_FORCE_POPUP_TEXT);
+    text->setAnchorPoint({0.5f, 0.5f});
+    text->setPosition(middle + kText);
+    layer->addChild(text, 1);
+    if (balloon->getFrameNoOfTag("show_message") != -1) {
+        text->setVisible(false);
+        balloon->setCallbackWithTag("show_message", [text](Node*) { text->setVisible(true); });
+    }
+    layer->runAction(
+        engine::Sequence::create({engine::Delay::create(kSeconds),
+                                  engine::Call::create([layer] { layer->removeFromParent(); })}));
+    popups().add(layer);
 }
 
 void ErrandScene::goBack() {

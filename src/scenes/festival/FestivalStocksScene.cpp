@@ -250,8 +250,11 @@ void FestivalStocksScene::submit() {
     }
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     if (user.getOverCapacity() > 0) {
+        // Within the allowance he may still look for companions there.
+        const bool isBlocked =
+            user.getOverCapacity() >= user.getAllowableMaxCharacterNumUpperLimit();
         replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_GASHA,
+            {.blocked = isBlocked ? rzresource::chara_box_max::LINE_4_GASHA.get() : "",
              .comeBack = [] { return new FestivalStocksScene(StockUse::Receive); }}));
         return;
     }
@@ -263,7 +266,7 @@ bool FestivalStocksScene::isFestivalOver() {
     if (MstGreatFeastModel::findIn(Phase::Open, Login::getServerTime())) {
         return false;
     }
-    popups().showNotice(text::MESSAGE_POPUP_CLOSE_GREAT_FES, [this] { leaveForCoop(); });
+    BarLook::tellFestivalEnd(*this);
     return true;
 }
 
@@ -276,9 +279,9 @@ void FestivalStocksScene::askWhetherToDiscard() {
     }),
                         text::MESSAGE_POPUP_UPDATE_NO_BTN_TEXT, close);
     popup->addHeight(kMargin);
-    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_2, FontCodes::FONT_COLOR_RED);
+    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_2, FontCodes::FONT_COLOR_DARK_RED);
     popup->addHeight(kMargin);
-    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_1, FontCodes::FONT_COLOR_RED);
+    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_1, FontCodes::FONT_COLOR_DARK_RED);
     popup->addHeight(kMargin);
     popup->addLabel(text::MESSAGE_POPUP_UPDATE_LABEL);
     popup->addHeight(kMargin);
@@ -342,7 +345,6 @@ void FestivalStocksScene::showReceived(const Drawn& received, int count,
             isNew->setPosition({41, 50});
             icon->addChild(isNew, RZCharacterIconSprite::getMaxZOrder() + 1);
         }
-        icon->setScale(0.8f);
         icons.push_back(icon);
     }
     const auto close = popups().closing(std::move(closed));

@@ -4,7 +4,9 @@
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/gacha/UserGashaCoinManager.h"
 #include "scenes/gacha/SelectableBarScene.h"
+#include "text/great_feast_stocklist.h"
 #include "ui/scene/LastPlace.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -71,6 +73,18 @@ const BarLook& BarLook::festival() {
                                   .hasHelp = true,
                                   .goBack = goToCoop};
     return look;
+}
+
+void BarLook::tellFestivalEnd(RZNormalScene& screen) {
+    namespace text = rzresource::great_feast_stocklist;
+    const auto leave = screen.popups().closing([&screen] { festival().goBack(screen); });
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(text::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT, leave);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(text::MESSAGE_POPUP_CLOSE_GREAT_FES);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    screen.popups().show(popup, leave);
 }
 
 const BarLook& BarLook::of(const OfferedGasha& gasha) {

@@ -5,6 +5,8 @@
 #include "ui/frame/HeaderType.h"
 #include "ui/scene/WaysOut.h"
 
+class RZNormalScene;
+
 // What differs from bar to bar.
 struct BarLook {
     // Asked before the bar opens.
@@ -21,6 +23,8 @@ struct BarLook {
     static const BarLook& gachas();
     static const BarLook& beginners();
     static const BarLook& festival();
+    // Says that it is over, and leads to where its stones came from.
+    static void tellFestivalEnd(RZNormalScene& screen);
     // Where a gacha stands.
     static const BarLook& of(const OfferedGasha& gasha);
 

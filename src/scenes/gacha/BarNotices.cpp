@@ -41,6 +41,30 @@ ShopNews takeShopNews() {
                                            : ShopNews::None;
 }
 
+// At the shop's button.
+RZSSPlayer* createSign(bool isSale) {
+    RZSSPlayer* const sign = RZSSPlayer::create(
+        isSale ? "gasha_top_btn_sale_icon_effect.ssd" : "gasha_top_btn_new_icon_effect.ssd", 0);
+    if (sign) {
+        const engine::Rect button = rzlayout::bar::SELECTABLE_GASHA_BTN_SHOP.getRect();
+        sign->setPosition(button.origin() + engine::Point{button.width, button.height});
+    }
+    return sign;
+}
+
+// With its light, while the player is told of it.
+engine::Node* createNewsLight(bool isSale) {
+    engine::Node* const light = engine::Node::create();
+    if (RZSSPlayer* const button = RZSSPlayer::create("gasha_top_btn_jem_effect.ssd", 0)) {
+        button->setPosition(rzlayout::bar::SELECTABLE_GASHA_BTN_SHOP.getCenterPoint());
+        light->addChild(button);
+    }
+    if (RZSSPlayer* const sign = createSign(isSale)) {
+        light->addChild(sign, 1);
+    }
+    return light;
+}
+
 void addIcon(RZNormalScene& bar) {
     using Notice = UserShopNoticeModel;
     const bool isSale = UserDataManager::getInstance().createUserData().getOnSale();
@@ -49,13 +73,8 @@ void addIcon(RZNormalScene& bar) {
     } else if (!Notice::getShopNoticeNeedsNewGoodsIcon()) {
         return;
     }
-    const rzlayout::Layout& place =
-        isSale ? rzlayout::bar::SELECTABLE_GASHA_SALE : rzlayout::bar::SELECTABLE_GASHA_NEW_ICON;
-    if (RZSSPlayer* icon = RZSSPlayer::create(
-            isSale ? "gasha_top_btn_sale_icon_effect.ssd" : "gasha_top_btn_new_icon_effect.ssd",
-            0)) {
-        icon->setPosition(place.getCenterPoint());
-        bar.getBaseLayer()->addChild(icon, kIcons);
+    if (RZSSPlayer* const sign = createSign(isSale)) {
+        bar.getBaseLayer()->addChild(sign, kIcons);
     }
 }
 
@@ -63,10 +82,10 @@ void tellOfMedals(RZNormalScene& bar) {
     const auto& medals = LimitedGashaMedalDataManager::getInstance();
     const int64_t now = Login::getServerTime();
     if (!medals.hasNearingExpirationLimitedGashaMedal() ||
-        !UtilityForKVS::checkIsDayChangedValueFromKVS(kMedalsToldAt, now)) {
+        !UtilityForKVS::checkIsDayChangedValueFromKVS(kMedalsToldAt, now, Store::Alternate)) {
         return;
     }
-    UtilityForKVS::setTimeToKVS(kMedalsToldAt, now);
+    UtilityForKVS::setTimeToKVS(kMedalsToldAt, now, Store::Alternate);
     const auto close = bar.popups().closing();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
@@ -92,11 +111,20 @@ void BarNotices::show(RZNormalScene& bar) {
     if (news == ShopNews::Goods) {
         UserShopNoticeModel::updateShopNoticeNeedsNewGoodsIcon(true);
     }
-    LessonStep step{.words = {rzresource::bar::NOTICE_NEW_GOODS}};
-    if (news == ShopNews::Sale) {
+    const bool isSale = news == ShopNews::Sale;
+    engine::Node* const light = createNewsLight(isSale);
+    bar.getBaseLayer()->addChild(light, kIcons);
+    LessonStep step{.words = {rzresource::bar::NOTICE_NEW_GOODS},
+                    .lifted = {[light] { return light; }}};
+    if (isSale) {
         // The words leave room for a jewel.
-        step = {.words = {rzresource::bar::NOTICE_START_SALE},
-                .picture = &rzlayout::bar::SHOP_NOTICE_GEM_ICON};
+        step.words = {rzresource::bar::NOTICE_START_SALE};
+        step.picture = &rzlayout::bar::SHOP_NOTICE_GEM_ICON;
+        step.isPictureInWords = true;
     }
-    Lesson::show(bar, {step}, goOn, Lesson::BackKey::Taps);
+    const auto told = [light, goOn] {
+        light->removeFromParent();
+        goOn();
+    };
+    Lesson::show(bar, {step}, told, Lesson::BackKey::Taps);
 }

@@ -77,6 +77,13 @@ bool GashaDrops::init(const Options& options) {
     for (size_t i = 0; i < count; ++i) {
         Node* spot = Node::create();
         spot->setPosition(kIcons[std::min(i, kIcons.size() - 1)]->getCenterPoint());
+        if (m_drawn->characters[i].character->getTotalPlus() > 0) {
+            engine::Sprite* const plus =
+                UtilityForLayout::safeCreateForCCSprite(place::PLUS_ICON.getFilename());
+            plus->setScale(0.6f);
+            plus->setRotation(20);
+            UtilityForKorvel::addChildAt(spot, plus, {16, 20});
+        }
         addChild(spot);
         m_places.push_back(spot);
     }
@@ -90,7 +97,15 @@ void GashaDrops::open(size_t index) {
         m_isOver = true;
         return;
     }
-    RZSSPlayer* drop = GashaPosters::createDrop(*m_drawn->characters[index].character);
+    const Drawn::One& one = m_drawn->characters[index];
+    m_places[index]->removeAllChildren();
+    if (one.isNew && one.character->isNormalCharacter()) {
+        m_flash = RZSSPlayer::create("questresult_effect_opendrop_transition_anim.ssd", 1);
+        if (m_flash) {
+            addChild(m_flash, 1);
+        }
+    }
+    RZSSPlayer* drop = GashaPosters::createDrop(*one.character);
     if (drop) {
         drop->setScale(0.9f);
         m_places[index]->addChild(drop);
@@ -102,6 +117,13 @@ void GashaDrops::opened(size_t index) {
     const Drawn::One& one = m_drawn->characters[index];
     if (m_places[index]->getChildren().empty()) {
         addIcon(m_places[index], one.character->characterId, one.isNew, {});
+    }
+    if (m_flash) {
+        std::exchange(m_flash, nullptr)->removeFromParent();
+    }
+    if (const int plus = one.character->getTotalPlus(); plus > 0) {
+        UtilityForKorvel::addChildAt(m_places[index],
+                                     RZCharacterIconSprite::createPlusNumberLabel(plus), {0, 17});
     }
     const auto goOn = [this, next = index + 1] { open(next); };
     if (one.isNew && one.character->isNormalCharacter()) {
@@ -169,9 +191,13 @@ void GashaDrops::addList() {
         Node* row = Node::create();
         row->setContentSize({width - 10, kRowHeight});
         addIcon(row, one->characterId, one->isNew, {42, kRowHeight / 2});
-        UtilityForKorvel::addChildAt(
-            row, RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_12),
-            {82, kRowHeight / 2}, {0, 0.5f});
+        constexpr float kBesideName = 146;
+        RZSlideText* const name =
+            RZSlideText::create(character->name, {.width = static_cast<int>(width - kBesideName),
+                                                  .height = 16,
+                                                  .pattern = FontCodes::FONT_PATTERN_12});
+        name->startInnerScheduler();
+        UtilityForKorvel::addChildAt(row, name, {82, kRowHeight / 2}, {0, 0.5f});
         UtilityForKorvel::addChildAt(
             row,
             RZLabelTTF::createNormalFont(

@@ -35,5 +35,6 @@ private:
     std::function<void(size_t, std::function<void()>)> m_presentNew;
     std::function<void()> m_finished;
     bool m_isOver = false;                // a tap leads on
+    RZSSPlayer* m_flash = nullptr;        // a child, before somebody new
     std::vector<engine::Node*> m_places;  // children, one for each
 };

@@ -18,20 +18,20 @@
 
 namespace {
 
-// Empty when no notice is about the gacha.
-std::string findNotice(const OfferedGasha& gasha) {
+// None when no notice is about the gacha.
+std::optional<AppInformationModel> findNotice(const OfferedGasha& gasha) {
     if (gasha.type == GashaType::Friends) {
-        return "";
+        return std::nullopt;
     }
     for (const AppInformationModel& notice : findRows<AppInformationModel>().all()) {
         const auto ids = rizud::alt_json::readIds(gasha.isFestival()
                                                       ? notice.displayGreatFeastGashaIdsJson.value()
                                                       : notice.displayGashaIdsJson.value());
         if (std::ranges::count(ids, gasha.id()) > 0) {
-            return notice.description;
+            return notice;
         }
     }
-    return "";
+    return std::nullopt;
 }
 
 std::string describeRates(const OfferedGasha& gasha) {
@@ -46,8 +46,9 @@ std::string describeRates(const OfferedGasha& gasha) {
 }  // namespace
 
 void GashaInformation::show(RZNormalScene& screen, const OfferedGasha& gasha) {
-    const std::string notice = findNotice(gasha);
-    std::string text = notice.empty() ? gasha.gasha.description.value() : notice;
+    using Window = RZApplicationInformationWindow;
+    const auto notice = findNotice(gasha);
+    std::string text = notice ? notice->description.value() : gasha.gasha.description.value();
     if (gasha.type != GashaType::Friends && !gasha.isFestival()) {
         text += "\n\n" + describeRates(gasha);
     }
@@ -56,15 +57,22 @@ void GashaInformation::show(RZNormalScene& screen, const OfferedGasha& gasha) {
     }
     constexpr engine::Size kSize{280, 480};
     const auto close = screen.popups().closing();
-    auto* window =
-        RZApplicationInformationWindow::create(screen, kSize, ScreenPopups::BUTTON_PRIORITY);
+    Window* const window =
+        Window::create(screen, notice ? Window::LIST_SIZE : kSize, ScreenPopups::BUTTON_PRIORITY);
     window->setGashaId(gasha.id());
     window->addHeight(RZPopupWindow::MARGIN);
     window->addYesButton(close);
     window->addHeight(RZPopupWindow::MARGIN);
-    window->addNoticeText(text, nullptr, 180);
-    window->addItem(
-        UtilityForLayout::safeCreateForCCSprite(rzlayout::bar::GASHA_INFO_TITLE.getFilename()));
+    if (notice) {
+        // As the news show it.
+        window->addNoticeText(
+            text, notice->autoCreateBannerInfo->empty() ? nullptr : Window::createBanner(*notice));
+        window->addTitle(notice->title);
+    } else {
+        window->addNoticeText(text, nullptr, 180);
+        window->addItem(
+            UtilityForLayout::safeCreateForCCSprite(rzlayout::bar::GASHA_INFO_TITLE.getFilename()));
+    }
     window->resizeHeight();
     screen.popups().show(window, close);
 }

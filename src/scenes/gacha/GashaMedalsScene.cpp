@@ -23,6 +23,9 @@ void GashaMedalsScene::initAppearance() {
                                 true,
                                 {rzlayout::common::TITLE_LABEL, UtilityForScene::title::MINI});
     setCommonMenu(HEADER_GASHA_MEDAL);
+    getCommonMenu()->getFooter().setVisible(false);
+    // Its button leads to the list that is shown already.
+    getCommonMenu()->getHeader().setHeaderTouchEnabled(m_isHistory);
     const auto request = [isHistory = m_isHistory](RZHttpAgent& agent, AsyncCallback done) {
         auto& medals = LimitedGashaMedalDataManager::getInstance();
         if (isHistory) {

@@ -1,5 +1,8 @@
 #include "scenes/gacha/GashaPage.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "data/festival/FestivalGacha.h"
 #include "data/gacha/UserGashaCoinManager.h"
 #include "data/start/Login.h"
@@ -102,9 +105,8 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
     if (gasha.gasha.continuousTryCount <= 1) {
         return nullptr;
     }
-    if (gasha.steps.empty()) {
-        return gasha.isFestival() ? nullptr
-                                  : atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
+    if (gasha.steps.empty() && !gasha.isFestival()) {
+        return atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
     }
     const auto digit = [](int value) {
         return formatText("stepupgasha_times_twodigit_%02d.png", value % 10);
@@ -176,7 +178,7 @@ void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action, 
 // ---- prices -------------------------------------------------------------------------------------
 
 void GashaPage::addPrices() {
-    const std::vector<DrawWay> ways = getDrawWays(m_gasha, user());
+    std::vector<DrawWay> ways = getDrawWays(m_gasha, user());
     const bool isForTen = m_gasha.freeSchedule && m_gasha.freeSchedule->isFree10Gasha();
     const Layout& layout = m_gasha.isFestival()
                                ? place::SELECTABLE_GASHA_SCROLL_CONSUME_POINT_OUTAGE
@@ -189,6 +191,13 @@ void GashaPage::addPrices() {
     m_panel->addChild(ground);
     addChild(m_panel, kPanel);
 
+    if (m_gasha.type == GashaType::Free && !isForTen) {
+        // Only the single draw is free.
+        OfferedGasha paid = m_gasha;
+        paid.type = m_gasha.getPaidType();
+        paid.freeSchedule.reset();
+        std::ranges::copy_if(getDrawWays(paid, user()), std::back_inserter(ways), &DrawWay::isMany);
+    }
     const float upper = place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().y;
     const float lower = place::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint().y;
     for (size_t i = 0; i < ways.size() && i < 2; ++i) {
@@ -197,13 +206,13 @@ void GashaPage::addPrices() {
     }
     const auto left = getDrawsLeft(m_gasha, user());
     if (m_gasha.type == GashaType::SuperJewel && left) {
-        m_panel->addChild(RZTextArea::createTextArea(
-            text::GASHA_TOP_REMAIN_COUNT, place::SELECTABLE_GASHA_SEARCH_COUNT_LABEL_POS));
-        if (auto* count = RZLabelAtlas::create(std::to_string(*left), kAuroraWords)) {
-            UtilityForKorvel::addChildAt(
-                m_panel, count, place::SELECTABLE_GASHA_SEARCH_COUNT_NUM_LABEL_POS.getPoint(),
-                {1, 0});
+        std::string words = text::GASHA_TOP_REMAIN_COUNT;
+        constexpr std::string_view kGap = "    ";
+        if (const size_t gap = words.find(kGap); gap != std::string::npos) {
+            words.replace(gap, kGap.size(), std::to_string(*left));
         }
+        m_panel->addChild(
+            RZTextArea::createTextArea(words, place::SELECTABLE_GASHA_SEARCH_COUNT_LABEL_POS));
     }
 }
 
@@ -250,7 +259,11 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
         constexpr float kDigitWidth = 7;
         right.x -= kDigitWidth;
     }
-    if (auto* label = RZLabelAtlas::create(price, isAurora ? kAuroraNumber : kGoldenNumber)) {
+    constexpr int kMostInGold = 99;
+    const bool isWhite = isForStones && way.price > kMostInGold;
+    if (auto* label = RZLabelAtlas::create(price, isAurora  ? kAuroraNumber
+                                                  : isWhite ? kWhiteNumber
+                                                            : kGoldenNumber)) {
         UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
     }
 }
@@ -302,21 +315,20 @@ void GashaPage::addCoins() {
     addChild(board, 2);
     if (m_actions.exchangeCoins) {
         RZMenuItemSprite* item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE);
-        RZSSPlayer* const mark = UserGashaCoinManager::getInstance().isExchangeListUpdate()
-                                     ? RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0)
-                                     : nullptr;
-        if (mark) {
+        m_news = RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0);
+        if (m_news) {
             const engine::Size size = item->getContentSize();
-            UtilityForKorvel::addChildAt(item, mark, {size.width, size.height});
+            UtilityForKorvel::addChildAt(item, m_news, {size.width, size.height});
+            update(0);
+            scheduleUpdate();
         }
-        const auto exchange = [action = m_actions.exchangeCoins, mark] {
-            if (mark) {
-                mark->setVisible(false);
-            }
-            action();
-        };
-        addButton(item, exchange, kButtons);
+        addButton(item, m_actions.exchangeCoins, kButtons);
     }
+}
+
+// Seen on one page, it is news on none.
+void GashaPage::update(float) {
+    m_news->setVisible(UserGashaCoinManager::getInstance().isExchangeListUpdate());
 }
 
 void GashaPage::addStones() {
@@ -380,10 +392,13 @@ void GashaPage::addPeriod() {
     RZLabelTTF* label = RZLabelTTF::createWithLayout(
         " ", isForBeginners ? place::SELECTABLE_BEGINNER_FREE_GASHA_TIME_LIMIT
                             : place::SELECTABLE_GASHA_TIME_LIMIT);
-    LiveText::keep(label, [=] {
-        return isForBeginners
-                   ? UtilityForDateTime::getTimeLabelNextDayChange(Login::getServerTime())
-                   : UtilityForDateTime::countdownStr(Login::getServerTime(), start, end);
+    LiveText::keep(label, [=, isFeast = m_gasha.isFestival()] {
+        const int64_t now = Login::getServerTime();
+        // The festival counts its last day in hours from the first second on.
+        constexpr int64_t kDay = 86400;
+        return isForBeginners                 ? UtilityForDateTime::getTimeLabelNextDayChange(now)
+               : isFeast && end - now == kDay ? std::string("24:00")
+                                              : UtilityForDateTime::countdownStr(now, start, end);
     });
     panel->addChild(label);
     addChild(panel, kPanel);
@@ -394,9 +409,12 @@ void GashaPage::addPeriod() {
 void GashaPage::addDrawButton() {
     const Layout& layout = place::SELECTABLE_GASHA_BUTTON_RARE;
     RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(layout);
-    item->setBeginTapTarget([this](engine::MenuItem*) { press(); });
-    addButton(
-        item, [this] { m_actions.draw(m_gasha); }, kButtons);
+    item->setBeginTapTarget([this](engine::MenuItem*) {
+        SoundManager::playTapSE();
+        press();
+    });
+    addButton(item, {}, kButtons);
+    item->setCallback([this] { m_actions.draw(m_gasha); });
     const std::string file = m_gasha.isFestival() ? "gasha_button_gasha_outage_wait.ssd"
                                                   : findDrawButton(m_gasha).idle.get();
     m_idle = RZSSPlayer::create(file, 0);

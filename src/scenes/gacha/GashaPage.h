@@ -28,6 +28,8 @@ public:
     // The ribbon over the draw button comes once the bar is open.
     void showBand();
 
+    void update(float dt) override;
+
 private:
     void addButton(RZMenuItemSprite* item, std::function<void()> action, int zOrder);
     void addPrices();
@@ -46,4 +48,5 @@ private:
     RZSSPlayer* m_idle = nullptr;
     RZSSPlayer* m_pressed = nullptr;
     RZSSPlayer* m_band = nullptr;
+    RZSSPlayer* m_news = nullptr;  // on the way to the exchange
 };

@@ -10,6 +10,7 @@
 #include "text/great_feast_ranking.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/RecursiveFade.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/bar.h"
@@ -27,7 +28,8 @@ namespace place = rzlayout::bar;
 
 namespace {
 
-constexpr int kButtons = 5;  // their depth
+constexpr int kButtons = 5;     // their depth
+constexpr int kCloseSteps = 1;  // a tag
 constexpr float kFade = 0.3f;
 
 // Null without stars, or without their film.
@@ -74,7 +76,7 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
     if (RZSSPlayer* logo = createLogo(gasha)) {
         if (!isOpening) {
             const int frame = logo->getFrameNoOfTag("logo_appear");
-            frame < 0 ? logo->tail() : (logo->specifyFrame(frame), frame);
+            logo->specifyFrame(frame < 0 ? logo->getTotalFrame() - 1 : frame);
             logo->pause();
         }
         pictures->addChild(logo, 2);
@@ -87,7 +89,7 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
     }
 }
 
-void addSecret(Node* pictures, const MstGashaModel& gasha) {
+void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     if (gasha.secretImage->empty()) {
         return;
     }
@@ -98,17 +100,28 @@ void addSecret(Node* pictures, const MstGashaModel& gasha) {
                         place::SELECTABLE_GASHA_SECRET_BASE.getPoint());
     ground->addChild(secret);
     pictures->addChild(ground, 1);
-    if (RZSSPlayer* balloon =
-            RZSSPlayer::create(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getFilename(), 0)) {
+    if (isOpening) {
+        constexpr float kSeconds = 0.5f;
+        UIAnimation::sliding(ground, kSeconds);
+    }
+    RZSSPlayer* const balloon =
+        RZSSPlayer::create(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getFilename(), 0);
+    if (balloon) {
         balloon->setPosition(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getCenterPoint());
         pictures->addChild(balloon, 2);
     }
     const std::string end = gasha.displaySecretEndAt;
     const size_t blank = end.find(' ');
     constexpr int kFont = 33;
+    std::vector<Node*> labels;
+    // With the bar's opening the balloon says when they come.
+    constexpr const char* kTime = "secretgasha_session_time";
+    const bool waits = isOpening && balloon && balloon->getFrameNoOfTag(kTime) >= 0;
     const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
         if (auto* label = RZLabelAtlas::createWithLayout(text, kFont, layout)) {
+            label->setVisible(!waits);
             pictures->addChild(label, 3);
+            labels.push_back(label);
         }
     };
     if (!end.empty()) {
@@ -116,15 +129,23 @@ void addSecret(Node* pictures, const MstGashaModel& gasha) {
         addText(blank == std::string::npos ? end : end.substr(blank + 1),
                 place::SELECTABLE_GASHA_SECRET_EXPIRED_TIME_LABEL);
     }
+    if (waits) {
+        balloon->setCallbackWithTag(kTime, [labels](Node*) {
+            for (Node* const label : labels) {
+                label->setVisible(true);
+            }
+        });
+    }
 }
 
-Node* createButton(RZMenuItemSprite* item, std::function<void()> action) {
+Node* createButton(RZMenuItemSprite* item, std::function<void()> action,
+                   int priority = TouchPriority::LIST - 1) {
     item->enableTapAnimation();
     item->setCallback([action = std::move(action)](engine::MenuItem*) {
         SoundManager::playTapSE();
         action();
     });
-    return UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1);
+    return UtilityForLayout::packageCommonButton(item, priority);
 }
 
 void addButton(Node* pictures, RZMenuItemSprite* item, std::function<void()> action) {
@@ -142,9 +163,7 @@ void fadeAtMark(RZSSPlayer* film, float seconds, std::function<void()> gone) {
                  }
              })}));
     };
-    constexpr const char* kMark = "crossfade_start";
-    film->getFrameNoOfTag(kMark) < 0 ? film->setCallbackForEndOfAnimation(fade)
-                                     : film->setCallbackWithTag(kMark, fade);
+    playToMark(film, "crossfade_start", fade);
 }
 
 // How the player stands in the festival.
@@ -161,14 +180,13 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
                                  ? text::TEXT_RANKING_OUT_OF_RANGE.get()
                                  : formatText(text::RANK_FORMAT.get(), feast.getRank());
     const engine::Size size = ranking->getContentSize();
-    UtilityForKorvel::addChildAt(
-        ranking,
-        RZNodeAnimators::createWithSprites(
-            {RZLabelTTF::createNormalFont(formatText(text::TEXT_MY_POINT.get(), feast.getPoints()),
-                                          FontCodes::FONT_PATTERN_12),
-             RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
-            {0.75f, 2}),
-        {size.width / 2, size.height / 4 + 4});
+    auto* const figures = RZNodeAnimators::createWithSprites(
+        {RZLabelTTF::createNormalFont(formatText(text::TEXT_MY_POINT.get(), feast.getPoints()),
+                                      FontCodes::FONT_PATTERN_12),
+         RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
+        {0.75f, 2});
+    figures->startAnimation();
+    UtilityForKorvel::addChildAt(ranking, figures, {size.width / 2, size.height / 4 + 4});
     addButton(pictures, ranking, actions.showRanking);
 }
 
@@ -205,9 +223,10 @@ void GashaPictures::turnTo(Node* next) {
     m_shown = next;
 }
 
-void GashaPictures::makeRoom(bool isNeeded) {
+void GashaPictures::showSteps(bool areShown) {
     for (const auto& picture : m_shown->getChildren()) {
-        picture->setVisible(!isNeeded || picture->getZOrder() == kButtons);
+        const int tag = picture->getTag();
+        picture->setVisible(tag == kCloseSteps ? areShown : !areShown);
     }
 }
 
@@ -249,9 +268,10 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, std::function<voi
     return pictures;
 }
 
-Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& actions) {
+Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& actions,
+                                    bool isOpening) {
     Node* pictures = Node::create();
-    addSecret(pictures, gasha.gasha);
+    addSecret(pictures, gasha.gasha, isOpening);
     const bool isForTen = gasha.freeSchedule && gasha.freeSchedule->isFree10Gasha();
     if (isForTen) {
         const std::string& file = gasha.freeSchedule->getAppealSsdFileName();
@@ -269,6 +289,12 @@ Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& ac
                   UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                       place::SELECTABLE_GASHA_BTN_STEP_DETAIL_OPEN),
                   actions.showSteps);
+        // Before the list.
+        Node* const close = createButton(UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
+                                             place::SELECTABLE_GASHA_BTN_STEP_DETAIL_CLOSE),
+                                         actions.showSteps, TouchPriority::LIST - 4);
+        close->setVisible(false);
+        pictures->addChild(close, kButtons, kCloseSteps);
     }
     if (gasha.isFestival()) {
         addStanding(pictures, actions);

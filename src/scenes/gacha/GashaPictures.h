@@ -9,8 +9,8 @@
 class GashaPictures : public engine::Node {
 public:
     void turnTo(engine::Node* next);
-    // Only its buttons stay while something else is shown there.
-    void makeRoom(bool isNeeded);
+    // While the list of steps is shown, only its button stays, which closes it.
+    void showSteps(bool areShown);
 
     // Its stars and its name. The bar's opening plays them from their first frame.
     static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);
@@ -25,7 +25,8 @@ public:
         std::function<void()> showRanking;
     };
     // What it promises: a secret, the coming step, coins.
-    static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions);
+    static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions,
+                                        bool isOpening);
 
     // How many of the festival's stocks the player has, and the way to them.
     static engine::Node* createStocksButton(const engine::Point& place,

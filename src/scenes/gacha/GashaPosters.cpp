@@ -64,8 +64,7 @@ RZSSTextureChangeData pictureOf(const Drawn::One& one) {
 
 RZSSPlayer* GashaPosters::create(const Drawn::One& one, Fall fall) {
     static constexpr std::array words{"near", "far", "middle", "last"};
-    constexpr const char* kSpecial = "common_pickup_character_get_sp.ssd";
-    const std::string file = fall == Fall::Last && one.appearance.animation == kSpecial
+    const std::string file = fall == Fall::Last && one.appearance.animation == SPECIAL_APPEARANCE
                                  ? "gasha_effect_wanted_last_sp.ssd"
                                  : formatText("gasha_effect_%s_%s_anim.ssd", boxOf(*one.character),
                                               words[static_cast<size_t>(fall)]);
@@ -127,7 +126,8 @@ RZSSPlayer* GashaPosters::createDrop(const CharacterDataLite& character) {
         const char* icon;
         const char* animation;
     };
-    const std::string box = boxOf(character);
+    const bool isOfArena = character.getCharacterDataType() == kArenaMaterial;
+    const std::string box = isOfArena ? "wanted" : boxOf(character);
     const Drop drop = box == "gold_box"       ? Drop{"questresult_dummy_icon_skillbook.png",
                                                "questresult_effect_opendrop_skillbook_anim.ssd"}
                       : box == "wata_ame_box" ? Drop{"questresult_dummy_icon_wataame.png",

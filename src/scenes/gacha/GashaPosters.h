@@ -8,6 +8,9 @@ class RZSSPlayer;
 // All of these are null where an animation is missing, and play at once.
 namespace GashaPosters {
 
+// Of somebody who gets a poster and a cut-in of his own.
+constexpr const char* SPECIAL_APPEARANCE = "common_pickup_character_get_sp.ssd";
+
 // Near posters are large; the last one may be special.
 enum class Fall { Near, Far, Middle, Last };
 RZSSPlayer* create(const Drawn::One& one, Fall fall);

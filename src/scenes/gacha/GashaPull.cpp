@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/Actions.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -133,7 +134,7 @@ bool GashaPull::ccTouchBegan(engine::Touch* touch) {
                                : "gacha_effect_controller_anim.ssd",
                        0, 0, {"chara"});
         m_releaseHint = add("gacha_effect_controller_navi_release_anim.ssd", 0, 11);
-        if (isOfTen && !m_omens.buttons.empty()) {
+        if (isOfTen) {
             m_omen = add("gacha_effect_controller_navi_omen_threnn.ssd", 0, 12);
         }
         for (RZSSPlayer* hidden : {m_releaseHint, m_omen}) {
@@ -151,6 +152,11 @@ bool GashaPull::ccTouchBegan(engine::Touch* touch) {
         if (omens->size() > kLate && !(*omens)[kLate]->isVisible()) {
             (*omens)[kLate]->setVisible(true);
             (*omens)[kLate]->play();
+            if (omens == &m_sky) {
+                // The one before ends with its round.
+                m_sky[1]->clearLoopCount();
+                m_sky[1]->setLoop(1);
+            }
         }
     }
     return true;
@@ -232,12 +238,16 @@ void GashaPull::update(float) {
         return;
     }
     constexpr int kOmenTime = 60;
+    // Where its film can break.
+    constexpr int kFirst = 12;
+    constexpr int kLast = 17;
     if (isEnough != m_omen->isVisible()) {
         m_omen->setVisible(isEnough);
         m_omen->head();
         m_omenFrames = 0;
     }
-    if (isEnough && ++m_omenFrames > kOmenTime) {
+    const int frame = m_omen->getCurrentFrame();
+    if (isEnough && ++m_omenFrames > kOmenTime && frame >= kFirst && frame <= kLast) {
         breakOmen();
     }
 }
@@ -246,10 +256,13 @@ void GashaPull::update(float) {
 void GashaPull::breakOmen() {
     m_isOmenBroken = true;
     remove(m_omen);
-    const std::string& change = m_omens.buttons.back();
-    add(change, 1, 13);
+    const std::string change = m_omens.buttons.empty() ? "" : m_omens.buttons.back();
+    const bool isSpecial = !change.empty();
+    if (isSpecial) {
+        add(change, 1, 13);
+    }
     const bool isLightning = change == kLightningHint;
-    if (m_releaseHint) {
+    if (m_releaseHint && isSpecial) {
         remove(m_releaseHint);
         m_releaseHint = add(isLightning ? "gacha_effect_controller_navi_release_threnn.ssd"
                                         : "gacha_effect_controller_navi_release_special_anim.ssd",
@@ -261,9 +274,17 @@ void GashaPull::breakOmen() {
             m_cannon = cannon;
             m_cannon->pause();
             setPull(m_pull);
+            if (m_pull >= kFarthestOfTen) {
+                UIAnimation::purupuru(m_cannon);
+            }
         }
     }
-    UIAnimation::purupuru(this);
+    // One jolt.
+    const auto move = [place = getPosition()](float x) {
+        constexpr float kSeconds = 0.02f;
+        return engine::MoveTo::create(kSeconds, place + engine::Point{x, 0});
+    };
+    runAction(engine::Sequence::create({move(30), move(-20), move(15), move(-10), move(0)}));
 }
 
 // ---- the shot -----------------------------------------------------------------------------------
@@ -293,9 +314,9 @@ void GashaPull::shoot() {
                              : !door.empty() && UtilityForFile::isExistFile(door)
                                  ? door
                                  : "gacha_effect_shot_10rare_anim.ssd";
+    RZSSPlayer* shot = add(file, 1, 0, {"island", "town", "bg"});
     add(isOfTen ? "gacha_effect_transition_10rare_anim.ssd" : "gacha_effect_transition_anim.ssd", 1,
         0, {"island", "town", "chara"});
-    RZSSPlayer* shot = add(file, 1, 0, {"island", "town", "bg"});
     if (shot) {
         shot->setCallbackWithTag("gacha_voice", [](engine::Node*) {
             static constexpr std::array voices{"korvel_voice_r10.ogg", "korvel_voice_r11.ogg",

@@ -47,9 +47,57 @@ Node* createAmount(const std::string& icon, int64_t amount) {
     return node;
 }
 
+// "大宴の石 (stone) 40個"
+Node* createStones(const OfferedGasha& gasha, const std::string& before, const std::string& after) {
+    const auto createText = [](const std::string& words) {
+        return RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+    };
+    Node* row = Node::create();
+    row->addChild(createText(before));
+    row->addChild(
+        UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(gasha.stoneType)));
+    row->addChild(createText(after));
+    UtilityForLayout::alignChildren(row, {1, 0}, {0, 0.5f}, 0);
+    return row;
+}
+
+// With the pictures of what is paid.
+Node* createPrice(const OfferedGasha& gasha, const DrawWay& way) {
+    switch (way.currency) {
+    case Currency::FriendPoints:
+        return RZLabelTTF::createNormalFont(
+            way.isMany()
+                ? formatText(text::MULTIPLE_GASHA_POINT.get(), way.count,
+                             static_cast<long long>(way.price))
+                : formatText(text::ONE_GASHA_POINT.get(), static_cast<long long>(way.price)),
+            FontCodes::FONT_PATTERN_12);
+    case Currency::SuperJewels:
+        return createAmount("item_icon_stepup_gasha_test_aurorajewel_B.png", way.price);
+    case Currency::FestivalStones:
+        return createStones(
+            gasha, feast::CONFIRM_POPUP_MULTIPLE_BUTTON_BTN_BEFORE,
+            formatText(feast::CONFIRM_POPUP_STONE_FORMAT.get(), static_cast<int>(way.price)));
+    default: break;
+    }
+    constexpr float kGap = 20;
+    Node* medals = createAmount("item_icon_gasha_limited_medal.png", way.medals);
+    Node* jewels = createAmount("item_icon_jewel.png", way.price - way.medals);
+    Node* both = Node::create();
+    both->addChild(medals);
+    both->addChild(jewels);
+    UtilityForLayout::alignChildren(both, {1, 0}, {0, 0.5f}, kGap);
+    return both;
+}
+
 void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
     const bool isForPoints = way.currency == Currency::FriendPoints;
-    popup->addItem(GashaQuestion::createPrice(options.gasha, way));
+    const bool isForStones = way.currency == Currency::FestivalStones;
+    popup->addItem(isForStones && options.isUnderResult
+                       ? createStones(options.gasha, feast::CONFIRM_POPUP_POSSESSION_TEXT_2,
+                                      formatText(feast::CONFIRM_POPUP_RESULT_FORMAT.get(),
+                                                 std::to_string(options.gasha.stones).c_str(),
+                                                 static_cast<int>(way.price)))
+                       : createPrice(options.gasha, way));
     RZMenuItemSprite* item = nullptr;
     if (way.isMany() && !isForPoints) {
         item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
@@ -61,7 +109,9 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
             : options.gasha.type == GashaType::Rare && options.gasha.gasha.continuousTryCount > 1
                 ? text::SEARCH_ONCE.get()
                 : text::SEARCH.get();
-        item = RZCommonButton::createLargeButton(label);
+        item = RZCommonButton::createLargeButton(
+            label, RZCommonButton::BUTTON_BROWN,
+            way.isMany() ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL);
     }
     item->setCallback([choose = options.choose, way] {
         SoundManager::playTapSE();
@@ -115,10 +165,10 @@ void addDiscount(RZPopupWindow* popup, const OfferedGasha& gasha, int left) {
     const std::string end = UtilityForDateTime::secondToTimeStr(
         gasha.discount->endAt->timeStamp(), text::DISCOUNT_RARE_GASHA_RESET_TIME_FORMAT);
     popup->addLabel(formatText(text::DISCOUNT_RARE_GASHA_TIME_STRING.get(), end.c_str()),
-                    FontCodes::FONT_COLOR_YELLOW);
+                    FontCodes::FONT_COLOR_ORANGE);
     popup->addLabel(formatText(text::DISCOUNT_RARE_GASHA_REMAIN_COUNT.get(),
                                gasha.discount->requiredPoint.value(), left),
-                    FontCodes::FONT_COLOR_YELLOW);
+                    FontCodes::FONT_COLOR_ORANGE);
 }
 
 void addMedalNote(RZPopupWindow* popup) {
@@ -164,31 +214,6 @@ std::vector<DrawWay> findWays(const Options& options) {
 
 }  // namespace
 
-Node* GashaQuestion::createPrice(const OfferedGasha& gasha, const DrawWay& way) {
-    switch (way.currency) {
-    case Currency::FriendPoints:
-        return RZLabelTTF::createNormalFont(
-            way.isMany()
-                ? formatText(text::MULTIPLE_GASHA_POINT.get(), way.count,
-                             static_cast<long long>(way.price))
-                : formatText(text::ONE_GASHA_POINT.get(), static_cast<long long>(way.price)),
-            FontCodes::FONT_PATTERN_12);
-    case Currency::SuperJewels:
-        return createAmount("item_icon_stepup_gasha_test_aurorajewel_B.png", way.price);
-    case Currency::FestivalStones:
-        return createAmount(FestivalGacha::getStoneIcon(gasha.stoneType), way.price);
-    default: break;
-    }
-    constexpr float kGap = 20;
-    Node* medals = createAmount("item_icon_gasha_limited_medal.png", way.medals);
-    Node* jewels = createAmount("item_icon_jewel.png", way.price - way.medals);
-    Node* both = Node::create();
-    both->addChild(medals);
-    both->addChild(jewels);
-    UtilityForLayout::alignChildren(both, {1, 0}, {0, 0.5f}, kGap);
-    return both;
-}
-
 RZPopupWindow* GashaQuestion::create(const Options& options) {
     const OfferedGasha& gasha = options.gasha;
     const auto left = getDrawsLeft(gasha, options.user);
@@ -219,16 +244,19 @@ RZPopupWindow* GashaQuestion::create(const Options& options) {
             }
         }
     }
-    if (gasha.isFestival()) {
-        popup->addLabel(feast::CONFIRM_POPUP_POSSESSION_TEXT_1.get() +
-                        formatText(feast::CONFIRM_POPUP_STONE_FORMAT.get(), gasha.stones));
+    if (gasha.isFestival() && !options.isUnderResult) {
+        addLine(popup);
+        popup->addItem(
+            createStones(gasha, feast::CONFIRM_POPUP_POSSESSION_TEXT_1,
+                         formatText(feast::CONFIRM_POPUP_STONE_FORMAT.get(), gasha.stones)));
         popup->addHeight(8);
     }
     if (isLimited) {
-        const auto& format = gasha.type == GashaType::SuperJewel
-                                 ? text::GASHA_REMAIN_COUNT
-                                 : text::FREE_RARE_GASHA_REMAIN_COUNT;
-        popup->addLabel(formatText(format.get(), *left), FontCodes::FONT_COLOR_YELLOW);
+        const bool isSuper = gasha.type == GashaType::SuperJewel;
+        const auto& format =
+            isSuper ? text::GASHA_REMAIN_COUNT : text::FREE_RARE_GASHA_REMAIN_COUNT;
+        popup->addLabel(formatText(format.get(), *left),
+                        isSuper ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_ORANGE);
         popup->addHeight(8);
     }
     if (!options.isUnderResult) {

@@ -22,7 +22,4 @@ struct Options {
 };
 RZPopupWindow* create(const Options& options);
 
-// A price with the pictures of what is paid.
-engine::Node* createPrice(const OfferedGasha& gasha, const DrawWay& way);
-
 }  // namespace GashaQuestion

@@ -163,12 +163,12 @@ GashaRateRow trademarkRow(int trademark, const std::string& probability) {
 
 GashaRateRow characterRow(const GashaRates::Character& character, bool isDark) {
     constexpr float kSecondLine = 13;
-    std::string name;
-    std::string epithet;
-    if (const auto* const known = masterRow<MstCharacterModel>(character.id)) {
-        name = known->name;
-        epithet = textOrNothing(known->subName);
+    const auto* const known = masterRow<MstCharacterModel>(character.id);
+    if (!known) {
+        return {0, nullptr};
     }
+    std::string name = known->name;
+    const std::string epithet = textOrNothing(known->subName);
     if (!character.illustName.empty()) {
         name += " " + character.illustName;
     }
@@ -223,7 +223,7 @@ std::vector<GashaRateRow> GashaRateRow::createAll(const GashaRates& rates) {
             bool isDark = false;
             for (const GashaRates::Character& character : list->second) {
                 rows.push_back(characterRow(character, isDark));
-                isDark = !isDark;
+                isDark = isDark != (rows.back().build != nullptr);
             }
         }
     }

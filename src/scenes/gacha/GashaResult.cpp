@@ -38,9 +38,7 @@ engine::Point placeOf(size_t index) {
 Node* createIcon(const Drawn::One& one, const GashaResult::Touched& touched) {
     Node* holder = Node::create();
     const CharacterDataDetail& character = *one.character;
-    auto* icon = character.hasImmersiveIllust
-                     ? RZCharacterIconSprite::createImmersiveCharacterIcon(character)
-                     : RZCharacterIconSprite::create(character);
+    auto* icon = RZCharacterIconSprite::createAsChosen(character);
     if (icon) {
         icon->addEffectPencilIcon();
         auto* item = RZMenuItemSprite::create(icon);

@@ -58,15 +58,6 @@ int64_t countHeld() {
     return sum;
 }
 
-// Free draws are no less splendid than those that are paid.
-GashaType getShownType(const OfferedGasha& gasha) {
-    const std::string point = gasha.gasha.pointName;
-    return !gasha.freeSchedule                              ? gasha.type
-           : point == MstGashaModel::SUPER_JEWEL_POINT_NAME ? GashaType::SuperJewel
-           : point == MstGashaModel::FRIEND_POINT_NAME      ? GashaType::Friends
-                                                            : GashaType::Rare;
-}
-
 }  // namespace
 
 GashaScene* GashaScene::createInSpite(const OfferedGasha& gasha) {
@@ -181,7 +172,7 @@ bool GashaScene::isStillOpen() {
     if (!m_gasha.isFestival() || GashaOffers::renew(m_gasha, Login::getServerTime())) {
         return true;
     }
-    tell(stocks::MESSAGE_POPUP_CLOSE_GREAT_FES, [this] { BarLook::of(m_gasha).goBack(*this); });
+    BarLook::tellFestivalEnd(*this);
     return false;
 }
 
@@ -319,7 +310,8 @@ void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
     } else if (countHeld() > heldBefore) {
         // Its reply was lost, and he has been fetched what it gave.
         tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
-    } else if (result == ASYNC_RESULT_EVENT_ENDED || m_gasha.type == GashaType::Ticket) {
+    } else if (result == ASYNC_RESULT_EVENT_ENDED || m_gasha.type == GashaType::Ticket ||
+               (m_gasha.type == GashaType::Beginner && result != ASYNC_RESULT_IMPORTANT_NEWS)) {
         leave();
     } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
                !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::askAnew}))) {
@@ -354,7 +346,8 @@ void GashaScene::show(const std::shared_ptr<const Drawn>& drawn) {
     }
     GashaShow::Options options{
         .drawn = drawn,
-        .type = getShownType(m_gasha),
+        // Free draws are no less splendid than those that are paid.
+        .type = m_gasha.getPaidType(),
         .pointPrice = m_gasha.gasha.requiredPoint,
         .resources = m_characters,
         .showDetail = [this](
@@ -382,15 +375,19 @@ void GashaScene::callbackFromPopScene() {
 }
 
 void GashaScene::showGifts(const std::shared_ptr<const Drawn>& drawn) {
-    std::vector<RewardPopupContent> notices;
-    for (const QuestResult::Bonus& gift : drawn->stepGifts) {
-        RewardPopupContent& notice = notices.emplace_back(RewardPopupContent::of(Reward(gift)));
-        notice.titleAnimation = "gasha_stepup_open_anim.ssd";
-        notice.frame = "tobbleman_reward_get_window_premium.png";
-        notice.bannerText =
-            formatText(rzresource::reward::REWARD_GASHA_STEP_POPUP_TITLE.get(), drawn->step);
-    }
-    GiftsLayer::tell(*this, notices, drawn->gifts, [this, drawn] { goOn(*drawn); });
+    // Their popups lie on it.
+    getCommonMenu()->setVisible(true);
+    const auto look = [step = drawn->step](const QuestResult::Bonus& gift) {
+        RewardPopupContent content = RewardPopupContent::of(Reward(gift));
+        content.titleAnimation = "gasha_stepup_open_anim.ssd";
+        content.frame = "tobbleman_reward_get_window_premium.png";
+        content.bannerText =
+            formatText(rzresource::reward::REWARD_GASHA_STEP_POPUP_TITLE.get(), step);
+        return content;
+    };
+    GiftsLayer::showAs(*this, drawn->stepGifts, look, [this, drawn] {
+        GiftsLayer::show(*this, drawn->gifts, [this, drawn] { goOn(*drawn); });
+    });
 }
 
 void GashaScene::goOn(const Drawn& drawn) {

@@ -1,12 +1,16 @@
 #include "scenes/gacha/GashaShow.h"
 
 #include <algorithm>
+#include <array>
 #include <set>
 
+#include "data/tutorial/TutorialProgress.h"
 #include "engine/ColorLayer.h"
 #include "engine/actions/Combinations.h"
 #include "engine/actions/InstantActions.h"
 #include "engine/actions/IntervalActions.h"
+#include "resources/ContentResources.h"
+#include "resources/ResourceController.h"
 #include "scenes/gacha/GashaDrops.h"
 #include "scenes/gacha/GashaPosters.h"
 #include "sound/SoundManager.h"
@@ -16,11 +20,11 @@
 #include "ui/character/NewCharacterLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 
 namespace {
-
-constexpr size_t kMany = 10;
 
 GashaSplendour splendourOf(GashaType type, const Drawn& drawn) {
     const bool isForJewels =
@@ -30,6 +34,19 @@ GashaSplendour splendourOf(GashaType type, const Drawn& drawn) {
     }
     return type == GashaType::Rare || type == GashaType::Ticket ? GashaSplendour::Rare
                                                                 : GashaSplendour::Plain;
+}
+
+// Boxes open with a sound, but for those whose film has its own.
+void letSound(RZSSPlayer& poster, const CharacterDataLite& character) {
+    static constexpr std::array kSilent{17, 18, 22};  // data types
+    if (character.isNormalCharacter() ||
+        std::ranges::count(kSilent, character.getCharacterDataType()) > 0) {
+        return;
+    }
+    for (const std::string& mark : poster.getAllUserDataHeadingString("se")) {
+        poster.setCallbackWithTag(
+            mark, [](engine::Node*) { SoundManager::playSE("se_movie_treasurebox_open.ogg"); });
+    }
 }
 
 }  // namespace
@@ -65,11 +82,13 @@ bool GashaShow::init(const Options& options) {
 }
 
 void GashaShow::keyBackClicked() {
+    BackKeyNotAvailableToastDisplay::getInstance()->show();
     BackKeyExecuteStatus::instance()->setIsDone(true);
 }
 
 size_t GashaShow::countAsked() const {
-    return isOfTen() ? std::min(m_drawn->characters.size(), kMany) : m_drawn->characters.size();
+    const size_t count = m_drawn->characters.size();
+    return isOfTen() ? std::min(count, static_cast<size_t>(std::max(m_drawn->count, 0))) : count;
 }
 
 // ---- pictures of the characters, behind the show ------------------------------------------------
@@ -79,15 +98,25 @@ void GashaShow::load() {
     for (const Drawn::One& one : m_drawn->characters) {
         ids.insert(one.character->getActualCharacterId());
     }
-    m_download = ResourceUpdateLayer::create(RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
-                                             [this, ids] {
-                                                 m_download = nullptr;
-                                                 for (const int64_t id : ids) {
-                                                     m_resources->add(RESOURCE_CHARACTERS, id);
-                                                 }
-                                                 m_resources->load({this, &GashaShow::loaded});
-                                             },
-                                             {.isHidden = true, .isMultiThread = true});
+    std::vector<int64_t> contents(ids.begin(), ids.end());
+    // A new player's device has no faces and voices yet; his crew is made of these characters.
+    const bool isNewPlayer = TutorialProgress::isInTutorial();
+    if (isNewPlayer) {
+        ContentResources::addFacesAndVoices(contents);
+    }
+    const auto downloaded = [this, ids, isNewPlayer] {
+        m_download = nullptr;
+        if (isNewPlayer) {
+            ResourceController::getInstance().holdFacesAndVoices();
+        }
+        for (const int64_t id : ids) {
+            m_resources->add(RESOURCE_CHARACTERS, id);
+        }
+        m_resources->load({this, &GashaShow::loaded});
+    };
+    m_download = ResourceUpdateLayer::create(
+        isNewPlayer ? RESOURCE_CHARACTERS_WITH_VOICE : RESOURCE_CHARACTERS, contents, downloaded,
+        {.isHidden = true, .isMultiThread = true});
     addChild(m_download, 100);
 }
 
@@ -132,25 +161,34 @@ void GashaShow::fall() {
 
 // Each of the ten comes through a wall of his own.
 void GashaShow::breakWall(size_t index) {
-    m_stage->removeAllChildren();
+    if (index == 0) {
+        m_stage->removeAllChildren();  // from then on posters stay behind the next wall
+    }
     if (index >= countAsked()) {
         waitForPictures();
         return;
     }
+    const bool isLast = index + 1 == countAsked();
     const Drawn::One& one = at(index);
-    RZSSPlayer* wall = GashaPosters::createWall(one, index, index + 1 == countAsked());
+    RZSSPlayer* wall = GashaPosters::createWall(one, index, isLast);
     if (wall) {
         m_stage->addChild(wall);
     }
     if (RZSSPlayer* poster = GashaPosters::createOfTen(one)) {
         m_stage->addChild(poster);
     }
-    playToEnd(wall, [this, index](engine::Node*) {
-        // Not while the player is still being drawn.
+    const auto goOn = [this, index](float seconds) {
         m_stage->runAction(engine::Sequence::create(
-            {engine::Delay::create(0),
+            {engine::Delay::create(seconds),
              engine::Call::create([this, index] { breakWall(index + 1); })}));
-    });
+    };
+    if (isLast && wall) {
+        constexpr float kLastWall = 3;
+        goOn(kLastWall);
+    } else {
+        // Not while the player is still being drawn.
+        playToEnd(wall, [goOn](engine::Node*) { goOn(0); });
+    }
 }
 
 void GashaShow::dropPosters(size_t first, bool areGifts) {
@@ -177,21 +215,46 @@ void GashaShow::dropPosters(size_t first, bool areGifts) {
                  if (poster) {
                      poster->setPosition({x, 0});
                      m_stage->addChild(poster);
+                     letSound(*poster, *at(i).character);
                  }
                  if (isLast) {
-                     playToEnd(poster, [this, ended](engine::Node*) {
+                     const auto later = [this, ended](engine::Node*) {
                          m_stage->runAction(engine::Sequence::create(
                              {engine::Delay::create(0), engine::Call::create(ended)}));
-                     });
+                     };
+                     areGifts ? playCutIn(poster, i, later) : playToEnd(poster, later);
                  }
              })}));
     }
+}
+
+// The last of the gifts may come with a film between his poster and his picture.
+void GashaShow::playCutIn(RZSSPlayer* poster, size_t index, const LTSSPlayer::Callback& ended) {
+    constexpr const char* kMark = "lastcutin_start";
+    const bool isSpecial = at(index).appearance.animation == GashaPosters::SPECIAL_APPEARANCE;
+    RZSSPlayer* const film = isSpecial && poster && poster->getFrameNoOfTag(kMark) >= 0
+                                 ? RZSSPlayer::create("gasha_effect_lastcutin_cutin.ssd", 1)
+                                 : nullptr;
+    if (!film) {
+        playToEnd(poster, ended);
+        return;
+    }
+    film->setPosition(UtilityForKorvel::getGameWindowCenter());
+    film->setSuspend(true);
+    m_stage->addChild(film, 1);
+    poster->setCallbackWithTag(kMark, [film](engine::Node*) { film->setSuspend(false); });
+    film->setCallbackForEndOfAnimation(ended);
 }
 
 // ---- the characters -----------------------------------------------------------------------------
 
 void GashaShow::present() {
     m_stage->removeAllChildren();
+    if (isOfTen() && !m_drawn->isList()) {
+        m_ground = engine::ColorLayer::create(engine::Color4{255, 0, 0, 0});
+        m_ground->runAction(engine::FadeIn::create(UIAnimation::DEFAULT_DURATION));
+        addChild(m_ground, -1);
+    }
     const bool isLargeAlone =
         isOfTen() || (m_drawn->characters.size() == 1 && at(0).character->isNormalCharacter());
     if (isLargeAlone && !m_drawn->isList()) {
@@ -202,15 +265,14 @@ void GashaShow::present() {
              .pointPrice = m_pointPrice,
              .presentNew =
                  [this](size_t index, std::function<void()> then) {
-                     auto* layer = NewCharacterLayer::create(
+                     m_picture = NewCharacterLayer::create(
                          {.character = *at(index).character, .appearance = at(index).appearance},
                          [this, index, then] {
-                             removeChildByTag(0);
+                             takePictureOff();
                              m_showDetail(*at(index).character, then);
                          });
-                     layer->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
-                     addChild(layer, 1);
-                     layer->setTag(0);
+                     m_picture->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
+                     addChild(m_picture, 1);
                  },
              .finished = [this] { finish(); }}));
     } else {
@@ -236,21 +298,34 @@ void GashaShow::presentOne(size_t index) {
         layer->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);
     }
     m_stage->addChild(layer);
+    m_picture = layer;
+}
+
+// His voice mustn't run on into the next one's.
+void GashaShow::takePictureOff() {
+    m_picture->stopVoice();
+    std::exchange(m_picture, nullptr)->removeFromParent();
 }
 
 void GashaShow::presented(size_t index) {
-    m_stage->removeAllChildren();
+    takePictureOff();
     const auto goOn = [this, next = index + 1] {
         if (next >= m_drawn->characters.size()) {
             finish();
         } else if (isOfTen() && next == countAsked()) {
+            if (m_ground) {
+                std::exchange(m_ground, nullptr)
+                    ->runAction(engine::FadeOut::create(UIAnimation::DEFAULT_DURATION));
+            }
             dropPosters(next, true);
         } else {
             presentOne(next);
         }
     };
-    // Only a single one is looked at in any case.
-    if (at(index).isNew || !m_drawn->isMany()) {
+    // A single one is looked at in any case, and so is the last. What the festival gives only waits
+    // in a stock.
+    const bool isLast = index + 1 == m_drawn->characters.size();
+    if (m_type != GashaType::Festival && (at(index).isNew || isLast || !m_drawn->isMany())) {
         m_showDetail(*at(index).character, goOn);
     } else {
         goOn();

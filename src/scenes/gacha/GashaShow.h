@@ -5,6 +5,7 @@
 #include "data/gacha/OfferedGasha.h"
 #include "resources/HeldResources.h"
 #include "scenes/gacha/GashaPull.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class NewCharacterLayer;
@@ -42,10 +43,12 @@ private:
     void fall();
     void breakWall(size_t index);
     void dropPosters(size_t first, bool areGifts);
+    void playCutIn(RZSSPlayer* poster, size_t index, const LTSSPlayer::Callback& ended);
     void waitForPictures();
     void present();
     void presentOne(size_t index);
     void presented(size_t index);
+    void takePictureOff();
     void finish();
     void finishLater(float) { finish(); }
 
@@ -61,4 +64,6 @@ private:
     // Children.
     engine::Node* m_stage = nullptr;  // what is shown now
     ResourceUpdateLayer* m_download = nullptr;
+    engine::Node* m_ground = nullptr;        // behind many pictures
+    NewCharacterLayer* m_picture = nullptr;  // that is presented now
 };

@@ -31,6 +31,7 @@ bool GashaStrip::init(const Options& options) {
     constexpr size_t kFewestForLoop = 3;
     m_pager = WNPager::create(area.size(), options.gashas.size() >= kFewestForLoop);
     m_pager->setPosition(area.origin());
+    m_pager->setNextIndexLengthPer(1 / 3.0f, 1);
     m_pager->setTouchPriority(TouchPriority::LIST);
     unsigned first = 0;
     for (const OfferedGasha& gasha : options.gashas) {
@@ -124,7 +125,7 @@ void GashaStrip::update() {
     }
     if (m_rates) {
         const OfferedGasha* const gasha = getShown();
-        m_rates->setVisible(gasha && gasha->type != GashaType::Friends);
+        m_rates->setVisible(!m_areRatesHidden && gasha && gasha->type != GashaType::Friends);
     }
 }
 
@@ -140,6 +141,11 @@ const OfferedGasha* GashaStrip::getShown() const {
 
 void GashaStrip::setTouchable(bool isTouchable) {
     m_pager->getListView()->getScrollView()->setTouchEnabled(isTouchable);
+}
+
+void GashaStrip::setRatesHidden(bool areHidden) {
+    m_areRatesHidden = areHidden;
+    update();
 }
 
 void GashaStrip::showBands() {

@@ -28,6 +28,8 @@ public:
     const OfferedGasha* getShown() const;
     void setTouchable(bool isTouchable);
     void showBands();
+    // The way to the chances goes while something else lies there.
+    void setRatesHidden(bool areHidden);
 
     void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,
                           unsigned newIndex) override;
@@ -51,4 +53,5 @@ private:
     // Children.
     lussetApp::ui::WNPager* m_pager = nullptr;
     engine::Node* m_rates = nullptr;
+    bool m_areRatesHidden = false;
 };

@@ -5,7 +5,9 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
+#include "text/RZLanguage.h"
 #include "text/bar.h"
+#include "text/common.h"
 #include "text/message_list.h"
 #include "text/misc_menu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -40,6 +42,10 @@ RZLabelTTF* label(const std::string& words, bool isUrgent = false) {
     return RZLabelTTF::createWithColor(
         words, FontCodes::FONT_PATTERN_12,
         isUrgent ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
+}
+
+bool isJapanese() {
+    return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
 }
 
 std::string amount(int64_t quantity) {
@@ -79,12 +85,12 @@ Node* create(const Row& titles, const Columns& titleColumns, const std::vector<R
     frame->addChild(list);
     UtilityForList::addVerticalScrollBar(frame, list);
 
+    const int64_t held = UserDataManager::getInstance().createUserData().getLimitedGashaMedal();
     Sprite* box = UtilityForLayout::safeCreateForCCSprite("gasha_limited_medal_count_box.png");
     const engine::Size boxSize = box->getContentSize();
     constexpr float kFromRight = 78;
-    UtilityForKorvel::addChildAt(
-        box, label(amount(UserDataManager::getInstance().createUserData().getLimitedGashaMedal())),
-        {boxSize.width - kFromRight, boxSize.height / 2}, {0, 0.5f});
+    UtilityForKorvel::addChildAt(box, label(isJapanese() ? amount(held) : std::to_string(held)),
+                                 {boxSize.width - kFromRight, boxSize.height / 2}, {0, 0.5f});
     return UtilityForLayout::alignPartsHorizontal(
         UtilityForLayout::alignPartsHorizontal(title, frame, 0), box, 5);
 }
@@ -93,12 +99,13 @@ Node* create(const Row& titles, const Columns& titleColumns, const std::vector<R
 
 Node* MedalList::createAvailable(const Medals& medals) {
     const int64_t now = Login::getServerTime();
+    const bool isFrench = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH;
     std::vector<Row> rows;
     for (const auto& medal : medals) {
         rows.push_back({amount(medal.quantity),
-                        rzresource::message_list::REMAINING_TIME.get() +
+                        (isFrench ? "" : rzresource::message_list::REMAINING_TIME.get()) +
                             UtilityForDateTime::aboutLeftTimeStrDetail(now, medal.expireAt),
-                        medal.expireAt - now <= kDay});
+                        medal.expireAt - now < kDay});
     }
     return create({text::LIMITED_GASHA_MEDAL_QUANTITY, text::LIMITED_GASHA_MEDAL_EXPIRATION_DATE},
                   {place::LIMITED_GASHA_MEDAL_POSSESSION_LIST_COLUMN_0_TITLE.getPoint().x,
@@ -116,7 +123,9 @@ Node* MedalList::createExpired(const Medals& medals) {
                             medal.expireAt, text::LIMITED_GASHA_MEDAL_EXPIRED_DATE_FORMAT)});
     }
     return create(
-        {text::LIMITED_GASHA_MEDAL_EXPIRED_QUANTITY, text::LIMITED_GASHA_MEDAL_EXPIRED_DATE},
+        {text::LIMITED_GASHA_MEDAL_EXPIRED_QUANTITY,
+         text::LIMITED_GASHA_MEDAL_EXPIRED_DATE.get() +
+             std::string(isJapanese() ? "" : rzresource::common::PST_WITH_PARENTHESES.get())},
         {place::LIMITED_GASHA_MEDAL_EXPIRED_LIST_COLUMN_0_TITLE.getPoint().x,
          place::LIMITED_GASHA_MEDAL_EXPIRED_LIST_COLUMN_1_TITLE.getPoint().x},
         rows,

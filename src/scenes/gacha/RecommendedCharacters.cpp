@@ -44,11 +44,16 @@ const rzlayout::Layout& frameOf(const ShownCharacter& shown) {
         {&place::FEATURED_CHARACTER_INFO_BASE_7, &place::FEATURED_CHARACTER_INFO_BASE_ACTION_7},
     };
     const CharacterDataDetail& character = *shown.record;
-    const int frame = character.exceedTrademarkSkill       ? 4
+    const CharacterDataDetail& whole = *shown.whole;
+    const bool exceedsWithOthers =
+        whole.exceedTrademarkSkill || whole.exceedCharacterTypeSkill || whole.extraExceedSkill;
+    // The lowest plate tells of the pair's change, whoever of the two is shown.
+    const int frame = shown.form > 0 && exceedsWithOthers  ? 3
+                      : character.exceedTrademarkSkill     ? 4
+                      : character.versusSkill              ? 5
                       : character.exceedCharacterTypeSkill ? 6
                       : character.extraExceedSkill         ? 7
-                      : character.hasChildCharacters       ? 3
-                      : character.versusSkill              ? 5
+                      : whole.hasChildCharacters           ? 3
                       : character.hasMemberSkill()         ? 2
                                                            : 1;
     return *kFrames[frame - 1][character.isActionSkill == 1 ? 1 : 0];
@@ -84,16 +89,15 @@ bool RecommendedCharacters::init(RZNormalScene& screen, const OfferedGasha& gash
     constexpr size_t kFewestForLoop = 3;
     m_pager = WNPager::create(kPage, m_pages.size() >= kFewestForLoop);
     m_pager->setPosition({0, place::FEATURED_CHARACTER_POPUP_POSITION.getPoint().y - kPage.height});
+    m_pager->setNextIndexLengthPer(1 / 20.0f, 1);
     m_pager->setTouchPriority(TouchPriority::POPUP - 1);
     for (Page& page : m_pages) {
         build(page);
         m_pager->addItem(page.ground);
     }
     addChild(m_pager, 1);
-    if (m_pages.size() > 1) {
-        addArrow(place::FEATURED_CHARACTER_POPUP_LEFT_ARROR, -1);
-        addArrow(place::FEATURED_CHARACTER_POPUP_RIGHT_ARROR, 1);
-    }
+    addArrow(place::FEATURED_CHARACTER_POPUP_LEFT_ARROR, -1);
+    addArrow(place::FEATURED_CHARACTER_POPUP_RIGHT_ARROR, 1);
     return true;
 }
 
@@ -212,6 +216,9 @@ void RecommendedCharacters::addSkills(Page& page) {
         add((*last)->description, place::FEATURED_CHARACTER_MEMBER_SKILL_DESCRIPTION_TEXT);
     }
     RZSlideText::syncSequenceFrame(texts);
+    for (RZSlideText* const text : texts) {
+        text->startInnerScheduler();
+    }
 }
 
 void RecommendedCharacters::addButton(Page& page, const std::string& file, const Point& where,
@@ -247,6 +254,7 @@ void RecommendedCharacters::addButtons(Page& page) {
         item->setScale(kIconScale);
         item->setPosition(place::FEATURED_CHARACTER_ICON.getPoint());
         item->setCallback([this, index] {
+            SoundManager::playTapSE();
             const RecommendedCharacter& one = m_pages[index].recommended;
             CharacterVisit::recommended()
                 .ofKind(one.characterId, {.illustCharacterId = one.illustCharacterId})
@@ -307,7 +315,7 @@ void RecommendedCharacters::addButtons(Page& page) {
     for (const Skill& skill : skills) {
         if (skill.isThere) {
             addButton(page, skill.picture, {change.x - 2, y}, [this, index, what = skill.what] {
-                explain(*m_screen, m_pages[index].shown, {.what = what});
+                explain(*m_screen, m_pages[index].shown, {.what = what, .isOnOffer = true});
             });
             y -= kStep;
         }

@@ -6,6 +6,7 @@
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
+#include "engine/actions/InstantActions.h"
 #include "scenes/gacha/BarNotices.h"
 #include "scenes/gacha/GashaInformation.h"
 #include "scenes/gacha/GashaPictures.h"
@@ -19,14 +20,15 @@
 #include "scenes/shop/CoinExchangeLayer.h"
 #include "sound/SoundManager.h"
 #include "text/great_feast.h"
-#include "text/great_feast_stocklist.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/bar.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -115,8 +117,17 @@ void SelectableBarScene::playMusic() {
     }
 }
 
-void SelectableBarScene::addButton(const rzlayout::Layout& layout, std::function<void()> action) {
-    RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
+void SelectableBarScene::addButton(const rzlayout::Layout& layout, std::function<void()> action,
+                                   float shift, const char* film) {
+    RZMenuItemSprite* item = nullptr;
+    if (RZSSPlayer* const player = film ? RZSSPlayer::create(film, 0) : nullptr) {
+        item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(layout);
+        const engine::Size size = item->getContentSize();
+        UtilityForKorvel::addChildAt(item, player, {size.width / 2, size.height / 2});
+    } else {
+        item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
+    }
+    item->setPositionX(item->getPosition().x + shift);
     item->enableTapAnimation();
     item->setCallback([this, action = std::move(action)] {
         if (!m_isLeaving && !isBusy()) {
@@ -131,9 +142,15 @@ void SelectableBarScene::addButton(const rzlayout::Layout& layout, std::function
 void SelectableBarScene::addButtons() {
     getBaseLayer()->addChild(
         UtilityForLayout::createSpriteFromRZLayout(place::SELECTABLE_GASHA_LOWER_CHAIN), BUTTONS);
-    addButton(place::SELECTABLE_GASHA_BTN_RULE, [this] {
-        pushScene(ScreenEntries::document.create(Document::CommercialTransactions));
-    });
+    const bool hasRules = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
+    // Without the third button the others stand in the middle.
+    const float shift = m_look.hasShop || m_look.hasHelp ? 0 : hasRules ? 42 : 63;
+    if (hasRules) {
+        addButton(
+            place::SELECTABLE_GASHA_BTN_RULE,
+            [this] { pushScene(ScreenEntries::document.create(Document::CommercialTransactions)); },
+            shift);
+    }
     if (m_look.hasHelp) {
         rzlayout::Layout help = place::SELECTABLE_GASHA_BTN_SHOP;
         const engine::Rect area = help.getRect();
@@ -153,15 +170,21 @@ void SelectableBarScene::addButtons() {
         });
         return;
     }
-    addButton(place::SELECTABLE_GASHA_BTN_BOX, [this] {
-        const BarLook& look = m_look;
-        replaceScene(ScreenEntries::largerBox.create([&look] { return look.createBar(); }));
-    });
+    addButton(
+        place::SELECTABLE_GASHA_BTN_BOX,
+        [this] {
+            const BarLook& look = m_look;
+            replaceScene(ScreenEntries::largerBox.create([&look] { return look.createBar(); }));
+        },
+        shift);
     if (m_look.hasShop) {
-        addButton(place::SELECTABLE_GASHA_BTN_SHOP, [this] {
-            pushScene(
-                ScreenEntries::jewelShop.create({this, &SelectableBarScene::callbackFromPopScene}));
-        });
+        addButton(
+            place::SELECTABLE_GASHA_BTN_SHOP,
+            [this] {
+                pushScene(ScreenEntries::jewelShop.create(
+                    {this, &SelectableBarScene::callbackFromPopScene}));
+            },
+            0, "gasha_top_btn_jem_effect.ssd");
     }
 }
 
@@ -203,15 +226,23 @@ void SelectableBarScene::opened() {
 void SelectableBarScene::showPictures(bool isOpening) {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
-        m_promises->turnTo(
-            GashaPictures::createPromises(*gasha, {.showSteps = [this] { toggleSteps(); },
-                                                   .showStocks = [this] { showStocks(); },
-                                                   .showRanking = [this] { showRanking(); }}));
+        m_promises->turnTo(GashaPictures::createPromises(*gasha,
+                                                         {.showSteps = [this] { toggleSteps(); },
+                                                          .showStocks = [this] { showStocks(); },
+                                                          .showRanking = [this] { showRanking(); }},
+                                                         isOpening));
+        m_promises->showSteps(m_steps != nullptr);
     }
 }
 
 void SelectableBarScene::pageTurned() {
-    closeSteps();
+    if (m_fadingSteps) {
+        std::exchange(m_fadingSteps, nullptr)->removeFromParent();
+    }
+    if (m_steps) {
+        std::exchange(m_steps, nullptr)->removeFromParent();
+        m_strip->setRatesHidden(false);
+    }
     showPictures(false);
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         GashaOffers::setLastSeen(gasha->id());
@@ -226,15 +257,23 @@ void SelectableBarScene::toggleSteps() {
     }
     m_steps = GashaStepList::create(*gasha);
     getBaseLayer()->addChild(m_steps, STEPS);
-    m_promises->makeRoom(true);
+    m_promises->showSteps(true);
+    m_strip->setRatesHidden(true);
 }
 
 void SelectableBarScene::closeSteps() {
-    if (m_steps) {
-        m_steps->removeFromParent();
-        m_steps = nullptr;
-        m_promises->makeRoom(false);
+    if (!m_steps) {
+        return;
     }
+    if (m_fadingSteps) {
+        m_fadingSteps->removeFromParent();
+    }
+    m_fadingSteps = std::exchange(m_steps, nullptr);
+    UIAnimation::closePopup(m_fadingSteps, engine::Call::create([this] {
+                                std::exchange(m_fadingSteps, nullptr)->removeFromParent();
+                            }));
+    m_promises->showSteps(false);
+    m_strip->setRatesHidden(false);
 }
 
 void SelectableBarScene::showRecommended(const OfferedGasha& gasha) {
@@ -262,8 +301,7 @@ bool SelectableBarScene::isStillOpen() {
     if (&m_look != &BarLook::festival() || !m_look.getGashas(Login::getServerTime()).empty()) {
         return true;
     }
-    popups().showNotice(rzresource::great_feast_stocklist::MESSAGE_POPUP_CLOSE_GREAT_FES,
-                        [this] { m_look.goBack(*this); });
+    BarLook::tellFestivalEnd(*this);
     return false;
 }
 

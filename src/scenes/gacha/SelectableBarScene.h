@@ -22,7 +22,9 @@ private:
     void open();
     void playMusic();
     void addButtons();
-    void addButton(const rzlayout::Layout& layout, std::function<void()> action);
+    // The film, if it is there, takes the picture's place.
+    void addButton(const rzlayout::Layout& layout, std::function<void()> action, float shift = 0,
+                   const char* film = nullptr);
     void playOpening();
     void opened();
 
@@ -52,6 +54,7 @@ private:
     GashaPictures* m_promises = nullptr;
     GashaStrip* m_strip = nullptr;
     engine::Node* m_steps = nullptr;
+    engine::Node* m_fadingSteps = nullptr;  // until they are gone
 };
 
 class BeginnerFreeGashaBarScene : public SelectableBarScene {

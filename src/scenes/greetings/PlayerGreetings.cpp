@@ -105,7 +105,8 @@ void showDownloadJewels(Greetings& queue) {
     const Reward jewels(QuestResult::REWARD_JEWEL, Condition::getDonGameJewlQuantity());
     Condition::updateGetDonGameJewl(true);
     RewardPopupContent content = RewardPopupContent::of(jewels);
-    content.areaName =
+    content.titlePicture = "tutorial_popup_title01_reward.png";
+    content.bannerText =
         formatText(rzresource::worldmap::TUTORIAL_CLEAR_BONUS_POPUP.get(), jewels.quantity);
     GiftsLayer::announce(queue.getScreen(), content, queue.hold());
 }

@@ -53,10 +53,10 @@ void show(Greetings& queue, std::vector<Bonus> gifts, const char* banner) {
     const std::string area = QuestResultParameter::getInstance().getAreaName();
     const auto look = [area, banner](const Bonus& gift) {
         RewardPopupContent content = RewardPopupContent::of(Reward(gift));
-        content.titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
         content.areaName = area;
         if (banner) {
             content.banner = banner;
+            content.titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
         }
         return content;
     };

@@ -1,5 +1,7 @@
 #include "scenes/growth/ArenaPointPopup.h"
 
+#include <cmath>
+
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -9,6 +11,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/reinforce_result.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
@@ -64,8 +67,10 @@ bool ArenaPointPopup::init(RZNormalScene& screen, const Record& character, int p
     addButtons();
     for (int skill = 0; skill < Division::SKILLS; ++skill) {
         addSkillButtons(skill);
+        m_counters[skill].points = static_cast<float>(m_division->getPoints(skill));
     }
     show();
+    scheduleUpdate();
     UIAnimation::showPopup(m_window);
     return true;
 }
@@ -74,11 +79,16 @@ void ArenaPointPopup::addButtons() {
     const engine::Size size = m_window->getContentSize();
     const float raised = m_character->piratesGpAbilityId > 0 ? 85 : 0;
     const float head = REINFORCE_PIRATES_SKILL_TITLE_NODE.getPoint().y + raised;
-    addChildAt(m_window, safeCreateForCCSprite("UI_CharacterCommon_icon_point.png"),
-               {size.width / 2 - 70, head});
+    constexpr float kTitleWidth = 120;
+    addChildAt(
+        m_window,
+        RZTextArea::createTextAreaAutoResizeHeight(
+            text::PIRATES_SKILL_TITLE, kTitleWidth,
+            {.pattern = FontCodes::FONT_PATTERN_14, .alignment = FontCodes::FONT_ALIGNMENT_RIGHT}),
+        {size.width / 2 + 12, head}, {1, 0.5f});
     m_left =
         RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16, FontCodes::FONT_COLOR_YELLOW);
-    addChildAt(m_window, m_left, {size.width / 2 - 50, head}, {0, 0.5f});
+    addChildAt(m_window, m_left, {size.width / 2 + 16, head}, {0, 0.5f});
     const auto add = [this](RZMenuItemSprite* item, const Point& place,
                             const std::function<void()>& action) {
         item->setTapGuardEnabled(false);
@@ -166,10 +176,13 @@ void ArenaPointPopup::show() {
     m_rows->removeAllChildren();
     for (int skill = 0; skill < Division::SKILLS; ++skill) {
         if (!m_division->getSkill(skill).levels.empty()) {
+            constexpr float kSeconds = 0.25f;
+            Counter& counter = m_counters[skill];
+            counter.perSecond =
+                (static_cast<float>(m_division->getPoints(skill)) - counter.points) / kSeconds;
             addRow(skill);
         }
     }
-    m_left->setString(std::to_string(std::max(m_division->getLeft(), 0)));
     m_decide->setEnabled(m_division->canDecide());
     const auto& given = m_division->getDivided();
     m_reset->setEnabled(std::ranges::any_of(given, [](int points) { return points > 0; }));
@@ -228,12 +241,9 @@ void ArenaPointPopup::addRow(int skill) {
                  kSeconds,
                  colorOf(before && before->chargeIntervalTime != info->chargeIntervalTime));
     }
-    const int start = level > 0 ? levels[level - 1] : 0;
-    const int next = isFull ? start : levels[level];
-    addLabel(isFull ? text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get()
-                    : formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), points - start,
-                                 next - start),
-             {100, 25}, FontCodes::FONT_COLOR_NORMAL);
+    Counter& counter = m_counters[skill];
+    counter.label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
+    addChildAt(row, counter.label, {100, 25});
     addLabel(formatText(text::PIRATES_SKILL_NOTICE_INCREASE_POINT.get(), given), {160, 25},
              FontCodes::FONT_COLOR_YELLOW);
 
@@ -241,11 +251,10 @@ void ArenaPointPopup::addRow(int skill) {
     addChildAt(row, ground, {kRowSize.width / 2, 11});
     auto* gauge =
         UtilityForLayout::createProgressTimerFromRZLayout(REINFORCE_PIRATES_SKILL_PROGRESS_BAR);
-    gauge->setPercentage(isFull ? 100
-                                : 100.0f * static_cast<float>(points - start) /
-                                      static_cast<float>(std::max(next - start, 1)));
     const engine::Size size = ground->getContentSize();
     addChildAt(ground, gauge, {size.width / 2, size.height / 2});
+    counter.gauge = gauge;
+    showPoints(skill);
 
     const auto& [less, more] = m_changes[skill];
     for (const auto& [button, isEnabled] :
@@ -253,6 +262,50 @@ void ArenaPointPopup::addRow(int skill) {
         button->setEnabled(isEnabled);
         button->setColor(isEnabled ? engine::Color3{255, 255, 255} : engine::Color3{128, 128, 128});
     }
+}
+
+void ArenaPointPopup::showPoints(int skill) {
+    const auto& levels = m_division->getSkill(skill).levels;
+    const Counter& counter = m_counters[skill];
+    const int points = static_cast<int>(std::lround(counter.points));
+    const int level = m_division->getLevel(skill, points);
+    if (level >= std::ssize(levels)) {
+        counter.label->setString(text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get());
+        counter.gauge->setPercentage(100);
+        return;
+    }
+    const int start = level > 0 ? levels[level - 1] : 0;
+    const int whole = std::max(levels[level] - start, 1);
+    counter.label->setString(
+        formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), points - start, whole));
+    counter.gauge->setPercentage(100 * static_cast<float>(points - start) /
+                                 static_cast<float>(whole));
+}
+
+void ArenaPointPopup::update(float dt) {
+    int left = m_division->getLeft();
+    for (int skill = 0; skill < Division::SKILLS; ++skill) {
+        Counter& counter = m_counters[skill];
+        if (!counter.gauge) {
+            continue;
+        }
+        const auto goal = static_cast<float>(m_division->getPoints(skill));
+        if (counter.points != goal) {
+            const auto levelOf = [&] {
+                return m_division->getLevel(skill, static_cast<int>(std::lround(counter.points)));
+            };
+            const int level = levelOf();
+            const float next = counter.points + counter.perSecond * dt;
+            counter.points = counter.perSecond > 0 ? std::min(next, goal) : std::max(next, goal);
+            if (levelOf() > level) {
+                SoundManager::stopSE(m_fanfare);
+                m_fanfare = SoundManager::playSE("se_fanfare_charracter_up.ogg");
+            }
+            showPoints(skill);
+        }
+        left += static_cast<int>(goal - std::round(counter.points));
+    }
+    m_left->setString(std::to_string(std::max(left, 0)));
 }
 
 // ---- the change ---------------------------------------------------------------------------------
@@ -273,16 +326,12 @@ void ArenaPointPopup::repeat(float dt) {
 
 void ArenaPointPopup::change() {
     const auto [skill, isMore] = m_pressed;
-    const int level = m_division->getLevel(skill);
     const auto before = m_division->getDivided();
     isMore ? m_division->add(skill) : m_division->take(skill);
     if (m_division->getDivided() == before) {
         return;
     }
     SoundManager::playTapSE();
-    if (m_division->getLevel(skill) > level) {
-        SoundManager::playSE("se_fanfare_charracter_up.ogg");
-    }
     show();
 }
 

@@ -8,6 +8,9 @@
 #include "data/growth/ArenaPointDivision.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+namespace engine {
+class ProgressTimer;
+}
 class RZCommonButton;
 class RZLabelTTF;
 class RZMenuItemSprite;
@@ -25,14 +28,24 @@ public:
     bool init(RZNormalScene& screen, const Record& character, int points, Chosen chosen);
     using RZTouchStopLayer::init;
 
+    void update(float dt) override;
     void keyBackClicked() override;
 
 private:
+    // Points that count up to what has been given, with the gauge of their level.
+    struct Counter {
+        float points = 0;
+        float perSecond = 0;
+        // Children of the row.
+        engine::ProgressTimer* gauge = nullptr;
+        RZLabelTTF* label = nullptr;
+    };
     void addButtons();
     void addSkillButtons(int skill);
     engine::Point getPlace(int skill) const;
     void show();
     void addRow(int skill);
+    void showPoints(int skill);
     void explain(int skill);
     // Plus and minus act when they are let go; held for long they repeat.
     void press(int skill, bool isMore);
@@ -45,6 +58,8 @@ private:
     std::optional<ArenaPointDivision> m_division;
     std::pair<int, bool> m_pressed;
     float m_heldFor = 0;
+    std::array<Counter, ArenaPointDivision::SKILLS> m_counters{};
+    int m_fanfare = -1;
     // Children.
     engine::Node* m_window = nullptr;
     engine::Node* m_rows = nullptr;

@@ -2,14 +2,19 @@
 
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/AutoReinforceScene.h"
+#include "sound/SoundManager.h"
 #include "text/auto_reinforce.h"
 #include "text/common.h"
 #include "text/reinforce_confirm.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/layout/common.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Manager = AutoReinforceManager;
@@ -62,8 +67,7 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
 Popup::Items createIcons(const Characters& characters) {
     Popup::Items icons;
     for (const auto& character : characters) {
-        if (auto* icon = RZCharacterIconSprite::create(*character)) {
-            icon->addPlusNumber();
+        if (auto* icon = UtilityForCharacter::createIconWithCounts(*character)) {
             icons.push_back(icon);
         }
     }
@@ -133,12 +137,24 @@ void confirm(RZNormalScene& screen, std::function<void()> yes) {
     screen.popups().show(popup, no);
 }
 
-void showHelp(RZNormalScene& screen) {
-    constexpr int kCategory = 1;
-    if (auto* help = UtilityForHelp::HelpPopupLayer::create(
-            kCategory, ScreenPopups::BUTTON_PRIORITY, {}, {.size = {305, 430}})) {
-        screen.popups().add(help);
-    }
+void addHelpButton(RZNormalScene& screen) {
+    constexpr engine::Point kPlace{204, 412};
+    RZMenuItemSprite* help =
+        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(rzlayout::common::BUTTON_HELP_SIMPLE);
+    help->setPosition(kPlace);
+    help->setCallback([&screen] {
+        constexpr int kCategory = 1;
+        if (screen.isBusy()) {
+            return;
+        }
+        SoundManager::playTapSE();
+        if (auto* popup = UtilityForHelp::HelpPopupLayer::create(
+                kCategory, ScreenPopups::BUTTON_PRIORITY, {}, {.size = {305, 430}})) {
+            screen.popups().add(popup);
+        }
+    });
+    screen.getBaseLayer()->addChild(
+        UtilityForLayout::packageCommonButton(help, TouchPriority::LIST), 1);
 }
 
 }  // namespace AutoReinforceQuestions

@@ -13,6 +13,7 @@ void askForCategory(RZNormalScene& screen);
 // Everything that it takes; "yes" runs it.
 void confirm(RZNormalScene& screen, std::function<void()> yes);
 
-void showHelp(RZNormalScene& screen);
+// Beside the screen's title.
+void addHelpButton(RZNormalScene& screen);
 
 }  // namespace AutoReinforceQuestions

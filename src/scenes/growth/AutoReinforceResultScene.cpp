@@ -1,18 +1,23 @@
 #include "scenes/growth/AutoReinforceResultScene.h"
 
 #include "data/character/CharacterDataFactory.h"
+#include "scenes/growth/AutoReinforceQuestions.h"
 #include "scenes/growth/AutoReinforceScene.h"
 #include "scenes/growth/GrownBoard.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "sound/SoundManager.h"
 #include "text/auto_reinforce.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/LoadingShip.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -24,6 +29,7 @@ void AutoReinforceResultScene::initAppearance() {
     setSceneTitleWithBackButton(text::RESULT_SCENE_TITLE, true);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    AutoReinforceQuestions::addHelpButton(*this);
     startFade();
     if (m_isInterrupted) {
         CharacterWaitLayer::cover(*this, [this] {
@@ -45,6 +51,10 @@ void AutoReinforceResultScene::run() {
 void AutoReinforceResultScene::putOverlayOn() {
     m_overlay = RZCommunicationLayer::overwrapLayer(this);
     m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
+    if (engine::Node* const ship = createLoadingShip()) {
+        UtilityForKorvel::addChildAt(m_overlay.get(), ship,
+                                     UtilityForKorvel::getGameWindowCenter());
+    }
 }
 
 void AutoReinforceResultScene::takeOverlayOff() {
@@ -103,12 +113,15 @@ void AutoReinforceResultScene::showResults() {
     const auto again = leaveFor(
         []() -> RZSceneBase* { return new AutoReinforceScene(AutoReinforceScene::List::Plan); });
     InfoColumn column(kWidth);
+    std::vector<GrownBoard*> boards;
     for (const auto& context : Manager::getInstance().getAllReinforceContext()) {
         const auto& before = context->selection.getBaseCharacter();
         const std::shared_ptr<const CharacterDataDetail> after =
             before ? CharacterDataFactory::createHoldCharacter(before->userCharacterId) : nullptr;
         if (after) {
-            column.addNode(GrownBoard::create(before, after), 4);
+            GrownBoard* const board = GrownBoard::create(before, after);
+            column.addNode(board, 4);
+            boards.push_back(board);
         }
     }
     RZPopupWindow* popup =
@@ -123,4 +136,7 @@ void AutoReinforceResultScene::showResults() {
     popup->addTitle(text::RESULT_POPUP_TITLE);
     popup->resizeHeight();
     popups().show(popup, close);
+    for (size_t i = 0; i < boards.size(); ++i) {
+        UIAnimation::slidingInOrder(boards[i], static_cast<int>(i));
+    }
 }

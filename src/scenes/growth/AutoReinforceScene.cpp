@@ -1,6 +1,7 @@
 #include "scenes/growth/AutoReinforceScene.h"
 
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterNewModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/AutoReinforceQuestions.h"
@@ -8,6 +9,7 @@
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "sound/SoundManager.h"
 #include "text/auto_reinforce.h"
+#include "text/common.h"
 #include "text/reinforce_material_select.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/CharacterWaitLayer.h"
@@ -16,13 +18,13 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/auto_reinforce.h"
-#include "ui/layout/common.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
@@ -35,7 +37,7 @@ namespace text = rzresource::auto_reinforce;
 namespace {
 
 // Both looks of a title, of which one is seen.
-enum TitleTag { TITLE_ON = 1, TITLE_OFF = 2 };
+enum TitleTag { TITLE_ON = 1, TITLE_OFF = 2, TITLE_SWITCH = 3 };
 
 bool isOn(const AutoReinforceRecipe& recipe, AutoReinforceScene::List list) {
     return recipe.isEnabled == (list == AutoReinforceScene::List::Plan);
@@ -50,16 +52,18 @@ void showTitle(Node& title, bool isOn) {
 
 void AutoReinforceScene::initAppearance() {
     setDimBackground();
-    setSceneTitleWithBackButton(m_list == List::Plan
-                                    ? text::AUTO_REINFORCE_SCENE_TITLE
-                                    : text::EXCLUDE_FROM_AUTO_REINFORCE_SCENE_TITLE,
-                                true);
+    setSceneTitleWithBackButton(getTitle(), true);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
-    addHelpButton();
+    AutoReinforceQuestions::addHelpButton(*this);
     startFade();
     m_isBackKeyEnabled = true;
     CharacterWaitLayer::cover(*this, [this] { start(); });
+}
+
+std::string AutoReinforceScene::getTitle() const {
+    return m_list == List::Plan ? text::AUTO_REINFORCE_SCENE_TITLE
+                                : text::EXCLUDE_FROM_AUTO_REINFORCE_SCENE_TITLE;
 }
 
 void AutoReinforceScene::start() {
@@ -97,6 +101,13 @@ void AutoReinforceScene::show() {
                     SoundManager::playTapSE();
                     CharacterVisit::toBeSpent().of(*character).open(*this);
                 }
+            },
+        .hold =
+            [this](const CharacterGrid::Record& character) {
+                if (character->isNew()) {
+                    UserCharacterNewModel::deleteIfExist(character->userCharacterId);
+                    m_grid->refreshIcons();
+                }
             }};
     std::vector<CharacterGrid::Record> characters;
     for (size_t group = 0; group < m_recipes.size(); ++group) {
@@ -107,7 +118,7 @@ void AutoReinforceScene::show() {
                                 .marginBottom = 4,
                                 .align = CharacterGrid::Row::LEFT});
         m_titles.push_back(title);
-        options.buttons.add(title, [this, group] { toggle(group); });
+        options.buttons.add(title->getChildByTag(TITLE_SWITCH), [this, group] { toggle(group); });
         const AutoReinforceGroup& members = m_recipes[group]->group;
         characters.push_back(members.base);
         characters.insert(characters.end(), members.materials.begin(), members.materials.end());
@@ -122,13 +133,19 @@ void AutoReinforceScene::show() {
     showState();
     scheduleUpdate();
     if (isEmpty) {
-        popups().showNotice(
-            isPlan ? text::AUTO_REINFORCE_DESCRIPTION_NOT_EXIST
-                   : text::EXCLUDED_GROUP_DESCRIPTION_NOT_EXIST,
-            [this, isPlan] {
-                replaceScene(isPlan ? static_cast<RZSceneBase*>(new ReinforceBaseSelectScene())
-                                    : new AutoReinforceScene(List::Plan, true));
-            });
+        const auto back = popups().closing([this, isPlan] {
+            replaceScene(isPlan ? static_cast<RZSceneBase*>(new ReinforceBaseSelectScene())
+                                : new AutoReinforceScene(List::Plan, true));
+        });
+        RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+        popup->addButton(rzresource::common::BACK_STR, back);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addTextArea(isPlan ? text::AUTO_REINFORCE_DESCRIPTION_NOT_EXIST
+                                  : text::EXCLUDED_GROUP_DESCRIPTION_NOT_EXIST);
+        popup->addHeight(8);
+        popup->addTextAreaTitle(getTitle());
+        popup->resizeHeight();
+        popups().show(popup, back);
     }
 }
 
@@ -159,6 +176,13 @@ Node* AutoReinforceScene::createTitle(size_t group) const {
         }
         bar->addChild(look);
     }
+    // Over the check mark and its words.
+    Node* const area = Node::create();
+    constexpr float kLeft = 84;
+    area->setPosition({kLeft, 0});
+    area->setContentSize({bar->getContentSize().width - 2 * kLeft, bar->getContentSize().height});
+    area->setTag(TITLE_SWITCH);
+    bar->addChild(area);
     showTitle(*bar, isOn(*m_recipes[group], m_list));
     return bar;
 }
@@ -189,7 +213,7 @@ void AutoReinforceScene::look(RZCharacterIconSprite& icon) const {
         const AutoReinforceGroup& group = recipe->group;
         const bool isBase = group.base->userCharacterId == character.userCharacterId;
         if (isBase) {
-            icon.baseSelected();
+            icon.setMark(IconMark::Growing);
         }
         if (!isOn(*recipe, m_list) &&
             (isBase || std::ranges::any_of(group.materials, [&character](const auto& other) {
@@ -202,25 +226,12 @@ void AutoReinforceScene::look(RZCharacterIconSprite& icon) const {
 
 // ---- around the list ----------------------------------------------------------------------------
 
-void AutoReinforceScene::addHelpButton() {
-    constexpr Point kPlace{204, 412};
-    RZMenuItemSprite* help =
-        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(rzlayout::common::BUTTON_HELP_SIMPLE);
-    help->setPosition(kPlace);
-    help->setCallback([this] {
-        if (!isBusy()) {
-            SoundManager::playTapSE();
-            AutoReinforceQuestions::showHelp(*this);
-        }
-    });
-    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(help, TouchPriority::LIST), 1);
-}
-
 bool AutoReinforceScene::hasOtherList() const {
     const Manager& manager = Manager::getInstance();
     return m_list == List::Plan
-               ? std::ranges::any_of(manager.getExcludedRecipes(), &AutoReinforceRecipe::isEnabled,
-                                     [](const Recipe& recipe) -> auto& { return *recipe; })
+               ? std::ranges::any_of(
+                     manager.getExcludedRecipes(), &AutoReinforceRecipe::isEnabled,
+                     [](const Recipe& recipe) -> auto& { return *recipe; })
                : !manager.getEnabledRecipes().empty() || manager.existsMoreCharacterGroups();
 }
 

@@ -27,12 +27,12 @@ protected:
 private:
     using Recipe = AutoReinforceManager::Recipe;
 
+    std::string getTitle() const;
     void start();
     void show();
     engine::Node* createTitle(size_t group) const;
     void toggle(size_t group);
     void look(RZCharacterIconSprite& icon) const;
-    void addHelpButton();
     bool hasOtherList() const;
     void addOtherListButton();
     void addPlanFrame();

@@ -9,6 +9,8 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterStatusParts.h"
 #include "ui/character/SkillSlots.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/reinforce_confirm_scene.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -93,8 +95,12 @@ void ConfirmBoard::addLevel() {
     }
     if (base.getTotalPlus() > 0) {
         addPicture(TOTAL_PLUS_BOX.getFilename(), TOTAL_PLUS_BOX.getPoint());
-        addNumber(formatText(text::TOTAL_PLUS.get(), base.getTotalPlus()),
-                  text::TOTAL_PLUS.fontType.current(), TOTAL_PLUS.getPoint());
+        if (auto* sum = RZLabelAtlas::create(
+                formatText(text::TOTAL_PLUS.get(), base.getTotalPlus()),
+                text::TOTAL_PLUS.fontType.current(),
+                RZLabelTTF::getColorFromPattern(RZLabelTTF::FONT_COLOR_YELLOW))) {
+            addChildAt(this, sum, TOTAL_PLUS.getPoint());
+        }
     }
 }
 
@@ -125,12 +131,16 @@ void ConfirmBoard::addExperience(bool isForArena) {
     const CharacterDataDetail& base = *m_base;
     if (isForArena) {
         // Only the bar, above the three skills.
-        constexpr Point kShift{0, 36};
-        if (base.level >= base.maxLevel) {
-            Sprite* const full = addPicture(EXP_GAUGE_MAX);
-            full->setPosition(full->getPosition() + kShift);
-        } else {
-            addGauge(EXP_GAUGE_BG, EXP_GAUGE, base.getNowExpRateFromNowLevelStart(), kShift);
+        const bool isFull = base.level >= base.maxLevel;
+        const Point middle = EXP_GAUGE_BG.getCenterPoint() + Point{0, 36};
+        addPicture(isFull ? EXP_GAUGE_MAX_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE.getFilename()
+                          : EXP_GAUGE_BG_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE.getFilename(),
+                   middle);
+        if (!isFull) {
+            auto* gauge = UtilityForLayout::createProgressTimerFromRZLayout(
+                EXP_GAUGE_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE);
+            gauge->setPercentage(base.getNowExpRateFromNowLevelStart());
+            addChildAt(this, gauge, middle);
         }
         return;
     }

@@ -73,12 +73,20 @@ void EffectPencilResultScene::play() {
             {});
     }
     if (front) {
+        const auto place = [front](Node* look, const char* part) {
+            LTSSPartState state;
+            if (look && front->getPartState(state, part)) {
+                look->setPosition({state.x, state.y});
+            }
+        };
+        place(after, "after_character_Null");
         if (after) {
             after->setSuspend(true);
             front->setCallbackWithTag("after_character_in",
                                       [after](Node*) { after->setSuspend(false); });
         }
         if (RZSSPlayer* before = step > 1 ? add(createLook(step - 1), 1) : nullptr) {
+            place(before, "before_character_Null");
             front->setCallbackWithTag("before_character_out",
                                       [before](Node*) { before->removeFromParent(); });
         }
@@ -102,25 +110,37 @@ void EffectPencilResultScene::addSpeech(RZSSPlayer* front) {
         return;
     }
     const auto& speech = speeches[Clock::wallSeconds() % speeches.size()];
-    const auto speak = [this, words = speech.text.value(),
-                        voice = speech.voiceFileName.value()](Node*) {
-        constexpr float kWidth = 320;
-        constexpr engine::Point kPlace{0, -170};
-        UtilityForKorvel::addChildAt(m_films,
-                                     RZTextArea::createTextAreaAutoResizeHeight(
-                                         words, kWidth,
-                                         {.pattern = FontCodes::FONT_PATTERN_13,
-                                          .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
-                                     kPlace);
-        if (!voice.empty()) {
-            SoundManager::playVOICE(voice);
+    const auto atMark = [front](const char* mark, const std::function<void()>& action) {
+        if (front && front->getFrameNoOfTag(mark) >= 0) {
+            front->setCallbackWithTag(mark, [action](Node*) { action(); });
+        } else {
+            action();
         }
     };
-    if (front) {
-        front->setCallbackWithTag("show_text_box", speak);
-    } else {
-        speak(nullptr);
+    if (const std::string voice = speech.voiceFileName; !voice.empty()) {
+        atMark("charavoice", [voice] { SoundManager::playVOICE(voice); });
     }
+    RZSSPlayer* const balloon = RZSSPlayer::create("common_getcharacter_text_anim.ssd", 1);
+    if (!balloon) {
+        return;
+    }
+    balloon->stop();
+    balloon->setVisible(false);
+    m_films->addChild(balloon, 3);
+    balloon->setCallbackWithTag("show_text", [this, balloon, words = speech.text.value()](Node*) {
+        constexpr float kWidth = 320;
+        LTSSPartState place;
+        balloon->getPartState(place, "null");
+        RZTextArea* const text = RZTextArea::createTextAreaAutoResizeHeight(
+            words, kWidth,
+            {.color = FontCodes::FONT_COLOR_BLACK, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        text->setPosition({place.x, place.y});
+        m_films->addChild(text, 4);
+    });
+    atMark("show_text_box", [balloon] {
+        balloon->setVisible(true);
+        balloon->play();
+    });
 }
 
 void EffectPencilResultScene::backButtonPressed() {

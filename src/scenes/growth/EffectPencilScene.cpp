@@ -192,14 +192,19 @@ Node* EffectPencilScene::createTab(int number) {
         place + engine::Point{needed->getContentSize().width, 0}, {0, 0.5f});
     const int step = m_character->effectPencilStep;
     const bool isLocked = step < number;
-    RZMenuItemSprite* add = RZMenuItemSprite::create(
-        safeCreateForCCSprite((isLocked ? TAB_LOCK_BUTTON : TAB_ADD_BUTTON).getFilename()));
+    RZMenuItemSprite* add =
+        RZMenuItemSprite::create(safeCreateForCCSprite(TAB_ADD_BUTTON.getFilename()));
     add->setPosition(TAB_ADD_BUTTON.getCenterPoint());
     add->enableTapAnimation();
     add->setCallback({this, &EffectPencilScene::ask});
-    if (isLocked || isShort || step > number) {
-        add->setEnabled(false);
+    add->setEnabled(!isLocked && !isShort && step == number);
+    if (isShort || step > number) {
         UtilityForKorvel::setColorRecursive(add, {128, 128, 128});
+    }
+    if (isLocked) {
+        const engine::Size size = add->getContentSize();
+        addChildAt(add, safeCreateForCCSprite(TAB_LOCK_BUTTON.getFilename()),
+                   {size.width / 2, size.height / 2});
     }
     frame->addChild(UtilityForLayout::packageCommonButton(add, TouchPriority::LIST));
     return frame;

@@ -36,8 +36,10 @@ CHALLENGE_STATE EventStates::bySchedule(int eventId) const {
     if (MstEventModel::getRecords(eventId).empty()) {
         return CHALLENGE_STATE_UNKNOWN;
     }
+    using Schedule = MstEventScheduleModel;
+    const bool isScheduled = findRows<Schedule>(Schedule::EventId == eventId).isExist();
     return !m_limits.isUnlocked(eventId)            ? CHALLENGE_STATE_LOCKED
-           : getOwnSchedules({eventId}).empty()     ? CHALLENGE_STATE_UNKNOWN
+           : !isScheduled                           ? CHALLENGE_STATE_UNKNOWN
            : getRunningSchedules({eventId}).empty() ? CHALLENGE_STATE_CLOSED
            : m_limits.isReached(eventId)            ? CHALLENGE_STATE_CLEAR_LIMIT
                                                     : CHALLENGE_STATE_OPEN;

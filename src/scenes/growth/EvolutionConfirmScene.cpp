@@ -8,9 +8,9 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
+#include "framework/core/KorvelCommon.h"
 #include "scenes/growth/EvolutionPage.h"
 #include "scenes/growth/EvolutionResultScene.h"
-#include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/MaterialGuidePopup.h"
 #include "scenes/growth/PowerUpQuestions.h"
@@ -32,6 +32,8 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -40,6 +42,7 @@
 
 using namespace rzlayout::evolution;
 using engine::Node;
+using namespace lussetApp::ui;
 using Model = MstEvolutionModel;
 using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;
@@ -116,7 +119,8 @@ void EvolutionConfirmScene::build() {
     if (m_content) {
         m_content->removeFromParent();
     }
-    m_shown = nullptr;
+    m_buttons.clear();
+    m_pager = nullptr;
     m_content = Node::create();
     getBaseLayer()->addChild(m_content);
     const bool isSuper = isOf(Model::EVOLUTION_TYPE_SUPER);
@@ -135,7 +139,7 @@ void EvolutionConfirmScene::build() {
         m_left = addArrow(LEFT_ARROW, -1);
         m_right = addArrow(RIGHT_ARROW, 1);
         addButton();
-        showPage(std::min(m_page, m_patterns.size() - 1));
+        addPages();
     }
     m_isBackKeyEnabled = true;
     if (!std::exchange(m_wasWelcomed, true)) {
@@ -195,8 +199,7 @@ void EvolutionConfirmScene::callbackFromPopScene() {
 void EvolutionConfirmScene::backButtonPressed() {
     SoundManager::playTapSE();
     m_isBackKeyEnabled = true;
-    replaceScene(m_from == From::Selection ? new EvolutionSelectScene()
-                                           : GrowthWays::createOrigin(m_context));
+    replaceScene(GrowthWays::createOrigin(m_context));
 }
 
 // ---- what is shown ------------------------------------------------------------------------------
@@ -227,7 +230,8 @@ DetailBoard* EvolutionConfirmScene::createBase() {
         {base.leaderSkill.has_value(), BASE_CAPTAIN_SKILL, BASE_CAPTAIN_SKILL_FALSE},
         {base.abilityId > 0, BASE_ABILITY_TRUE, BASE_ABILITY_FALSE},
         {base.hasMemberSkill(), BASE_MEMBER_SKILL, BASE_MEMBER_SKILL_FALSE},
-        {base.hasSupportSkill(), BASE_SUPPORT_SKILL, BASE_SUPPORT_SKILL_FALSE},
+        {base.hasSupportSkill() && base.supportSkills.front().level > 0, BASE_SUPPORT_SKILL,
+         BASE_SUPPORT_SKILL_FALSE},
     };
     for (const auto& [has, there, missing] : skills) {
         board->addPicture(has ? there : missing);
@@ -270,11 +274,7 @@ void EvolutionConfirmScene::addButton() {
     m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST), 3);
 }
 
-void EvolutionConfirmScene::showPage(size_t page) {
-    m_page = page;
-    if (m_shown) {
-        m_shown->removeFromParent();
-    }
+void EvolutionConfirmScene::addPages() {
     const auto guide = [this](int id) {
         using Guide = MstMaterialGuideMaterialModel;
         const auto material = CharacterDataFactory::createLiteCharacterDataFromMasterData(id);
@@ -284,31 +284,70 @@ void EvolutionConfirmScene::showPage(size_t page) {
                                              : Guide::CONTENT_TYPE_CHARACTER,
                                          id});
     };
-    m_shown = EvolutionPage::create(m_base, m_patterns[page],
-                                    {.lookAt =
-                                         [this](const CharacterDataLite& character) {
-                                             CharacterVisit visit = CharacterVisit::toBeSpent();
-                                             visit.canGrow = false;
-                                             visit.of(character.userCharacterId).open(*this);
-                                         },
-                                     .lookAtResult =
-                                         [this](const EvolutionPage::Record& result) {
-                                             CharacterVisit visit = CharacterVisit::lineUp();
-                                             visit.character = result;
-                                             visit.open(*this);
-                                         },
-                                     .guide = guide});
-    m_content->addChild(m_shown, 1);
-    m_left->setVisible(page > 0);
-    m_right->setVisible(page + 1 < m_patterns.size());
+    const EvolutionPage::Events events{.lookAt =
+                                           [this](const CharacterDataLite& character) {
+                                               CharacterVisit visit = CharacterVisit::toBeSpent();
+                                               visit.canGrow = false;
+                                               visit.of(character.userCharacterId).open(*this);
+                                           },
+                                       .lookAtResult =
+                                           [this](const EvolutionPage::Record& result) {
+                                               CharacterVisit visit = CharacterVisit::lineUp();
+                                               visit.character = result;
+                                               visit.open(*this);
+                                           },
+                                       .guide = guide};
+    const engine::Size size = UtilityForKorvel::getWinSize();
+    m_pager = WNPager::create(size, m_patterns.size() > 1);
+    m_pager->getListView()->setLongTouchInterval(KorvelCommon::m_long_touch_time);
+    m_pager->setTouchPriority(TouchPriority::LIST + 1);  // below the buttons around the pages
+    for (const EvolutionPattern& pattern : m_patterns) {
+        EvolutionPage* const page = EvolutionPage::create(m_base, pattern, events, m_buttons);
+        page->setContentSize(size);
+        m_pager->addItem(page);
+    }
+    m_page = std::min(m_page, m_patterns.size() - 1);
+    m_pager->setIndex(static_cast<unsigned>(m_page), false);
+    m_pager->registerEventListener(this);
+    m_content->addChild(m_pager, 1);
+    showArrows();
+}
+
+void EvolutionConfirmScene::showArrows() {
+    m_left->setVisible(m_page > 0);
+    m_right->setVisible(m_page + 1 < m_patterns.size());
 }
 
 void EvolutionConfirmScene::turn(int by) {
-    const size_t page = m_page + by;
-    if (!isBusy() && page < m_patterns.size()) {
+    if (!isBusy()) {
         SoundManager::playTapSE();
-        showPage(page);
+        m_pager->setIndex(static_cast<unsigned>(m_page) + by, true);
     }
+}
+
+void EvolutionConfirmScene::pageIndexChanged(WNPager*, unsigned, unsigned newIndex) {
+    m_page = newIndex;
+    showArrows();
+}
+
+void EvolutionConfirmScene::itemTouchBegan(WNListView*, WNListViewEventArgs* args) {
+    if (args->touch && !isBusy()) {
+        m_buttons.touchBegan(*args->touch);
+    }
+}
+
+void EvolutionConfirmScene::itemTouchCancelled(WNListView*, WNListViewEventArgs*) {
+    m_buttons.touchCancelled();
+}
+
+void EvolutionConfirmScene::itemTouchEnded(WNListView*, WNListViewEventArgs* args) {
+    if (args->touch) {
+        m_buttons.touchEnded(*args->touch);
+    }
+}
+
+void EvolutionConfirmScene::itemLongTouched(WNListView*, WNListViewEventArgs*) {
+    m_buttons.touchHeld();
 }
 
 // ---- questions ----------------------------------------------------------------------------------
@@ -368,7 +407,11 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
         return;
     }
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(yes, no);
+    if (check == TeamSkills) {
+        popup->addTwoButton(rzresource::common::OK_STR, yes, rzresource::common::CANCEL_STR, no);
+    } else {
+        popup->addYesNoButton(yes, no);
+    }
     popup->addHeight(RZPopupWindow::MARGIN);
     switch (check) {
     case SeveralPatterns:
@@ -391,7 +434,7 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
         RZPopupWindow::Items icons;
         for (const EvolutionPattern::Material& material : pattern.materials) {
             if (material.character && !material.character->optionSkills.empty()) {
-                icons.push_back(RZCharacterIconSprite::create(*material.character));
+                icons.push_back(UtilityForCharacter::createIconWithCounts(*material.character));
             }
         }
         std::erase(icons, nullptr);
@@ -409,14 +452,18 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
                 added.healing += plus.healing;
             }
         }
-        PowerUpQuestions::addPlusRows(*popup, *m_base, added);
+        PowerUpQuestions::addPlusRows(*popup, *m_base, added,
+                                      {.heading = join({&text::PLUS_STR_1, &text::PLUS_STR_2}),
+                                       .question = text::PLUS_REMAIN_CONFIRM});
         break;
     }
     case CrewTooDear:
     case StoredCrew: break;
     }
     popup->addHeight(8);
-    popup->addTitle(text::PLUS_ALERT, kRed);
+    if (check != SeveralPatterns) {
+        popup->addTitle(text::PLUS_ALERT, kRed);
+    }
     popup->resizeHeight();
     popups().show(popup, no);
 }

@@ -4,23 +4,30 @@
 
 #include "data/growth/GrowthChecks.h"
 #include "data/growth/ReinforceManager.h"
+#include "framework/ui/list/WNPager.h"
 #include "resources/HeldResources.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/widgets/ScrolledButtons.h"
 
 class DetailBoard;
-class EvolutionPage;
-class RZSSPlayer;
 
 // What a character can turn into, a page for each way, and whom that takes. From here it is done.
-class EvolutionConfirmScene : public RZNormalScene {
+class EvolutionConfirmScene : public RZNormalScene, public lussetApp::ui::WNPagerEventListener {
 public:
     using Context = ReinforceManager::Context;
-    enum class From { Menu, Selection };
-
-    explicit EvolutionConfirmScene(Context context, From from = From::Menu)
-        : m_context(std::move(context)), m_from(from) {}
+    explicit EvolutionConfirmScene(Context context) : m_context(std::move(context)) {}
 
     void callbackFromPopScene() override;
+    void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,
+                          unsigned newIndex) override;
+    void itemTouchBegan(lussetApp::ui::WNListView* list,
+                        lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemTouchCancelled(lussetApp::ui::WNListView* list,
+                            lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemTouchEnded(lussetApp::ui::WNListView* list,
+                        lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemLongTouched(lussetApp::ui::WNListView* list,
+                         lussetApp::ui::WNListViewEventArgs* args) override;
 
 protected:
     void initAppearance() override;
@@ -39,8 +46,9 @@ private:
     // ---- what is shown ----
     DetailBoard* createBase();
     void addButton();
-    void showPage(size_t page);
+    void addPages();
     void turn(int by);
+    void showArrows();
 
     // ---- questions and the request ----
     void askForEvolution();
@@ -52,16 +60,16 @@ private:
     bool isOf(int evolutionType) const;
 
     const Context m_context;
-    const From m_from;
     Base m_base;
     std::vector<EvolutionPattern> m_patterns;
     size_t m_page = 0;
     bool m_wasWelcomed = false;
     std::deque<EvolutionCheck> m_questions;
     HeldResources m_pictures;
+    ScrolledButtons m_buttons;  // on the pages
     // Children.
     engine::Node* m_content = nullptr;
-    EvolutionPage* m_shown = nullptr;
+    lussetApp::ui::WNPager* m_pager = nullptr;
     engine::Node* m_left = nullptr;
     engine::Node* m_right = nullptr;
 };

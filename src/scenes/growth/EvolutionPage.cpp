@@ -21,11 +21,8 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/evolution.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZMenuItemSprite.h"
 
 using namespace rzlayout::evolution;
 using engine::Point;
@@ -50,15 +47,17 @@ int countUnits(int characterId) {
 }  // namespace
 
 EvolutionPage* EvolutionPage::create(const Record& base, const EvolutionPattern& pattern,
-                                     Events events) {
-    return engine::make<EvolutionPage>(base, pattern, std::move(events));
+                                     const Events& events, ScrolledButtons& buttons) {
+    return engine::make<EvolutionPage>(base, pattern, events, buttons);
 }
 
-bool EvolutionPage::init(const Record& base, const EvolutionPattern& pattern, Events events) {
+bool EvolutionPage::init(const Record& base, const EvolutionPattern& pattern, const Events& events,
+                         ScrolledButtons& buttons) {
     if (!DetailBoard::init(Asked())) {
         return false;
     }
-    m_events = std::move(events);
+    m_events = events;
+    m_buttons = &buttons;
     m_after = createEvolutionPreview(*base, pattern);
     addResult(*base, pattern);
     addSlots();
@@ -102,8 +101,10 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     const std::tuple<bool, const Layout&, const Layout&> skills[] = {
         {after.leaderSkill.has_value(), RESULT_CAPTAIN_SKILL, RESULT_CAPTAIN_SKILL_FALSE},
         {after.abilityId > 0, RESULT_ABILITY_TRUE, RESULT_ABILITY_FALSE},
-        {after.hasMemberSkill(), RESULT_MEMBER_SKILL, RESULT_MEMBER_SKILL_FALSE},
-        {after.hasSupportSkill(), RESULT_SUPPORT_SKILL, RESULT_SUPPORT_SKILL_FALSE},
+        {after.hasMemberSkill() || (!isNormal && base.hasMemberSkill()), RESULT_MEMBER_SKILL,
+         RESULT_MEMBER_SKILL_FALSE},
+        {after.hasSupportSkill() && after.supportSkills.front().level > 0, RESULT_SUPPORT_SKILL,
+         RESULT_SUPPORT_SKILL_FALSE},
     };
     for (const auto& [has, there, missing] : skills) {
         addPicture(has ? there : missing);
@@ -127,9 +128,10 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     if (!UserCharacterDictionaryModel::IsExistsByCharacterId(after.characterId)) {
         addPicture(RESULT_CHARA_NEW_MARK);
     }
-    RZMenuItemSprite* look = UtilityForLayout::createBlankRZMenuItemFromRZLayout(RESULT_DETAIL);
-    look->setLongTapTarget([this] { m_events.lookAtResult(m_after); });
-    addChild(UtilityForLayout::packageCommonButton(look, TouchPriority::LIST));
+    engine::Node* const look = engine::Node::create();
+    look->setContentSize(RESULT_DETAIL.getRect().size());
+    addChildAt(this, look, RESULT_DETAIL.getCenterPoint());
+    m_buttons->add(look, {}, 0, [this] { m_events.lookAtResult(m_after); });
 }
 
 void EvolutionPage::addSlots() {
@@ -181,6 +183,7 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
         return;
     }
     if (character) {
+        icon->addVersusIcon(character->hasVersusChildCharacters);
         icon->addPlusNumber(character->getTotalPlus());
         icon->addTeamSkillCount(static_cast<int>(character->optionSkills.size()));
         icon->setFavorite(character->isFavorite());
@@ -190,10 +193,9 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
     } else {
         icon->blackOutCantEvolution();
     }
-    RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
-    item->setPosition(place.getCenterPoint());
+    addChildAt(this, icon, place.getCenterPoint());
     if (character) {
-        item->setLongTapTarget([this, character] { m_events.lookAt(*character); });
+        m_buttons->add(icon, {}, 0, [this, character] { m_events.lookAt(*character); });
     }
     using Guide = MstMaterialGuideMaterialModel;
     const bool isGuided =
@@ -202,15 +204,14 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
                        MstMaterialGuideModel::isExistMaterialCategoryModel(
                            Guide::CONTENT_TYPE_SUPER_EVOLUTION_MATERIAL, material.characterId));
     if (isGuided) {
-        addChildAt(icon, UtilityForLayout::safeCreateForCCSprite("UI_CharacterCommon_btn_get.png"),
-                   {28, -10});
-        item->setCallback([this, id = material.characterId] {
+        constexpr Point kBelow{0, 38};
+        engine::Node* const get =
+            addPicture("UI_CharacterCommon_btn_get.png", place.getCenterPoint() - kBelow);
+        m_buttons->add(get, [this, id = material.characterId] {
             SoundManager::playTapSE();
             m_events.guide(id);
         });
-    }
-    addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
-    if (!isGuided) {
+    } else {
         addChild(RZLabelTTF::createWithLayout(
             formatText(text::POSSESSION_COUNT.get(), countUnits(material.characterId)),
             countPlace));

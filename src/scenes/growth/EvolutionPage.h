@@ -2,6 +2,7 @@
 
 #include "data/character/Evolution.h"
 #include "ui/character/DetailBoard.h"
+#include "ui/widgets/ScrolledButtons.h"
 
 // One way in which a character can evolve: the result, the materials and the price.
 class EvolutionPage : public DetailBoard {
@@ -13,9 +14,11 @@ public:
         std::function<void(int characterId)> guide;  // to where a material is to be had
     };
 
+    // Its buttons are those of the pager in which it lies, so that it can be drawn from anywhere.
     static EvolutionPage* create(const Record& base, const EvolutionPattern& pattern,
-                                 Events events);
-    bool init(const Record& base, const EvolutionPattern& pattern, Events events);
+                                 const Events& events, ScrolledButtons& buttons);
+    bool init(const Record& base, const EvolutionPattern& pattern, const Events& events,
+              ScrolledButtons& buttons);
     using DetailBoard::init;
 
 private:
@@ -24,5 +27,6 @@ private:
     void addMaterial(size_t slot, const EvolutionPattern::Material& material);
 
     Events m_events;
+    ScrolledButtons* m_buttons = nullptr;  // the screen's
     Record m_after;
 };

@@ -6,6 +6,7 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/growth/EvolutionConfirmScene.h"
+#include "scenes/growth/GrowthWays.h"
 #include "sound/SoundManager.h"
 #include "text/evolution_character_select.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -42,7 +43,8 @@ void look(RZCharacterIconSprite& icon) {
     icon.blackOutNoEvolution();
 }
 
-bool canEvolveAtAll(int id) {
+bool canEvolveAtAll(const CharacterDataLite& character) {
+    const int id = character.characterId;
     return canEvolution(id, Model::EVOLUTION_TYPE_NOMAL) ||
            canEvolution(id, Model::EVOLUTION_TYPE_SUPER) ||
            canEvolution(id, Model::EVOLUTION_TYPE_DEGENERATION);
@@ -62,14 +64,20 @@ void EvolutionSelectScene::initAppearance() {
         return;
     }
     m_box = CharacterBoxLayer::addTo(
-        *this, {.look = look, .tap = [this](const CharacterListing::Record& character) {
-                    if (!isBusy() && canEvolveAtAll(character->characterId)) {
-                        const auto context = std::make_shared<ReinforceContext>();
-                        context->selection.addBaseCharacter(character->createFullCharacterData());
-                        replaceScene(new EvolutionConfirmScene(
-                            context, EvolutionConfirmScene::From::Selection));
-                    }
-                }});
+        *this,
+        {.characters = [] { return GrowthWays::listCharacters({82}); },
+         .look = look,
+         .tap =
+             [this](const CharacterListing::Record& character) {
+                 if (!isBusy()) {
+                     const auto context = std::make_shared<ReinforceContext>();
+                     context->origin = GrowthOrigin::EvolutionSelection;
+                     context->selection.addBaseCharacter(character->createFullCharacterData());
+                     replaceScene(new EvolutionConfirmScene(context));
+                 }
+             },
+         .canTap = canEvolveAtAll,
+         .visit = CharacterVisit::box()});
 }
 
 bool EvolutionSelectScene::showFaultyCrew() {
@@ -85,7 +93,7 @@ bool EvolutionSelectScene::showFaultyCrew() {
         for (const DeckManager* const decks : DeckManager::all()) {
             if (const auto crew = findDeckWithFault(*decks, fault)) {
                 popups().showNotice(words, [this, type = decks->getType(), crew] {
-                    replaceScene(new CrewEditor({.kind = &QuestCrews::kind(type), .page = *crew}));
+                    replaceScene(new CrewEditor(QuestCrews::visitToMend(type, *crew)));
                 });
                 return true;
             }

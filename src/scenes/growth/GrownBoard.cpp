@@ -71,17 +71,23 @@ bool GrownBoard::init(const Record& before, const Record& after) {
             return character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
         };
         Sprite* support = addPicture("characterdetail_support.png", {73.5f, 13.5f});
+        if (after->lockedSupportSkill) {
+            const engine::Size size = support->getContentSize();
+            addPicture("character_detail_icon_lock_ability.png",
+                       support->getPosition() + Point{size.width / 2, size.height / 2}, {1, 1});
+        }
         if (after->lockedSupportSkill || levelOf(*after) < 1) {
             support->setColor({128, 128, 128});
         } else {
             addValue(levelOf(*before), levelOf(*after), {96, 8});
         }
     }
-    if (auto* icon = RZCharacterIconSprite::create(*after)) {
+    if (auto* icon = RZCharacterIconSprite::createAsChosen(*after)) {
         icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL);
         addChildAt(this, icon, {32, 56});
     }
-    if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(*after)) {
+    if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(
+            *after, fontOf(before->getLuck(), after->getLuck()))) {
         addChildAt(this, more, {30, 14}, {0.5f, 0.5f});
     }
     return true;

@@ -4,6 +4,7 @@
 #include "data/character/LevelLimitBreak.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
+#include "engine/actions/InstantActions.h"
 #include "text/reinforce_result.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterStatusParts.h"
@@ -60,40 +61,56 @@ float GrowthPanel::getGauge() const {
     return m_gauge->getPercentage();
 }
 
-void GrowthPanel::show(const Character& state) {
+void GrowthPanel::show(const Character& state, bool isPlusFirst) {
+    rebuild(state, isPlusFirst ? Figures::PlusFirst : Figures::Usual);
+}
+
+void GrowthPanel::turnToPlus(const std::function<void()>& then) {
+    constexpr float kFade = 0.5f;
+    UIAnimation::fadeOutAll(m_figures, engine::Call::create([this, then] {
+                                rebuild(m_shown, Figures::PlusAlone);
+                                UIAnimation::fadeInAll(m_figures, engine::Call::create(then),
+                                                       kFade);
+                            }),
+                            kFade);
+}
+
+void GrowthPanel::addNumber(engine::Node* number, const Layout& place, bool jumps,
+                            engine::Node* parent) {
+    if (!number) {
+        return;
+    }
+    const engine::Size size = number->getContentSize();
+    addChildAt(parent ? parent : m_numbers, number,
+               place.getPointChangeOrigin(kOrigin) + Point{size.width / 2, -size.height / 2});
+    if (jumps) {
+        constexpr float kScale = 2;
+        UIAnimation::buttonPushActionWithScale(number, kScale);
+    }
+}
+
+void GrowthPanel::rebuild(Character state, Figures figures) {
     const Character last = std::exchange(m_shown, state);
     if (m_numbers) {
         m_numbers->removeFromParent();
     }
     m_numbers = DetailBoard::create({});
     addChild(m_numbers, 1);
-    const auto add = [this](engine::Node* number, const Layout& place, bool jumps) {
-        if (number) {
-            const engine::Size size = number->getContentSize();
-            addChildAt(
-                m_numbers, number,
-                place.getPointChangeOrigin(kOrigin) + Point{size.width / 2, -size.height / 2});
-            if (jumps) {
-                constexpr float kScale = 2;
-                UIAnimation::buttonPushActionWithScale(number, kScale);
-            }
-        }
-    };
     const auto isNew = [&last](int now, int before) { return last && now > before; };
 
     const bool isBroken = canApplyLevelLimitBreak(*state) && state->levelLimitBreakStep > 0;
     if (state->level >= state->maxLevel && (!isBroken || isLevelLimitBreakMax(*state))) {
         m_numbers->addPicture(isBroken ? MAX_LEVEL_LIMIT_BREAK_LABEL : MAX_LEVEL_LABEL);
     } else {
-        add(createNumber(std::to_string(state->level), state->level > m_before->level), LEVEL,
-            last && isNew(state->level, last->level));
+        addNumber(createNumber(std::to_string(state->level), state->level > m_before->level), LEVEL,
+                  last && isNew(state->level, last->level));
     }
-    add(createNumber(std::to_string(state->maxLevel), state->maxLevel > m_before->maxLevel),
-        MAX_LEVEL, last && isNew(state->maxLevel, last->maxLevel));
+    addNumber(createNumber(std::to_string(state->maxLevel), state->maxLevel > m_before->maxLevel),
+              MAX_LEVEL, last && isNew(state->maxLevel, last->maxLevel));
     if (state->getTotalPlus() > 0) {
-        add(createNumber(formatText(text::TOTAL_PLUS.get(), state->getTotalPlus()),
-                         state->getTotalPlus() > m_before->getTotalPlus()),
-            TOTAL_PLUS, last && isNew(state->getTotalPlus(), last->getTotalPlus()));
+        addNumber(createNumber(formatText(text::TOTAL_PLUS.get(), state->getTotalPlus()),
+                               state->getTotalPlus() > m_before->getTotalPlus()),
+                  TOTAL_PLUS, last && isNew(state->getTotalPlus(), last->getTotalPlus()));
     }
     if (state->abilityId <= 0) {
         m_numbers->addPicture(SKILL_NONE);
@@ -103,10 +120,16 @@ void GrowthPanel::show(const Character& state) {
             state->limitBreakAbilityTurnPlus >= state->limitBreakMaxSkillInterval;
         m_numbers->addPicture(isShortest ? SKILL_TURN_SHORTEST : SKILL_LEVEL_MAX);
     } else {
-        add(createNumber(std::to_string(state->abilityLevel),
-                         state->abilityLevel > m_before->abilityLevel),
-            SKILL_LEVEL, last && isNew(state->abilityLevel, last->abilityLevel));
+        addNumber(createNumber(std::to_string(state->abilityLevel),
+                               state->abilityLevel > m_before->abilityLevel),
+                  SKILL_LEVEL, last && isNew(state->abilityLevel, last->abilityLevel));
     }
+    addFigures(figures, last);
+}
+
+void GrowthPanel::addFigures(Figures figures, const Character& last) {
+    m_figures = Node::create();
+    m_numbers->addChild(m_figures);
     const struct {
         int CharacterDataLite::*value;
         int CharacterDataLite::*plus;
@@ -115,34 +138,43 @@ void GrowthPanel::show(const Character& state) {
         {&CharacterDataLite::health, &CharacterDataLite::healthPlus, HEALTH},
         {&CharacterDataLite::attackDamage, &CharacterDataLite::attackDamagePlus, ATTACK},
         {&CharacterDataLite::restoration, &CharacterDataLite::restorationPlus, RESTORATION}};
+    const CharacterDataLite& now = *m_shown;
+    const CharacterDataLite& before = *m_before;
     for (const auto& [value, plus, place] : rows) {
-        const CharacterDataLite& now = *state;
-        const CharacterDataLite& before = *m_before;
-        RZLabelAtlas* number = createNumber(std::to_string(now.*value), now.*value > before.*value);
-        RZLabelAtlas* more =
-            state->getTotalPlus() > 0
+        RZLabelAtlas* first = createNumber(std::to_string(now.*value), now.*value > before.*value);
+        RZLabelAtlas* second =
+            now.getTotalPlus() > 0 || figures == Figures::PlusAlone
                 ? createNumber("+" + std::to_string(now.*plus), now.*plus > before.*plus)
                 : nullptr;
-        if (!number || (state->getTotalPlus() > 0 && !more)) {
+        if (figures != Figures::Usual && second) {
+            std::swap(first, second);
+        }
+        if (!first) {
             continue;
         }
-        const engine::Size size = number->getContentSize();
-        RZNodeAnimator* turns = RZNodeAnimator::createWithSprites(number, more);
+        const engine::Size size = first->getContentSize();
+        RZNodeAnimator* turns = RZNodeAnimator::createWithSprites(
+            first, figures == Figures::PlusAlone ? nullptr : second);
         turns->setContentSize(size);
         turns->startAnimation();
-        add(turns, place, last && isNew(now.*value, (*last).*value));
+        addNumber(turns, place, last && now.*value > (*last).*value, m_figures);
     }
 }
 
 void GrowthPanel::showSlots(const Character& state, const Character& finalForm) {
-    const ShownCharacter shown(state, 0, finalForm);
-    const auto addRow = [this](const std::vector<SkillSlot>& slots, const Layout& frame) {
+    const ShownCharacter now(state, 0, finalForm);
+    const ShownCharacter before(m_before, 0, finalForm);
+    const auto addRow = [&](const auto& getSlots, const Layout& frame) {
         constexpr float kRight = 15;
-        addSkillSlots(*m_numbers, slots, frame.getCenterPoint() + Point{kRight, 0},
-                      Explained::TeamSkill);
+        const std::vector<SkillSlot> old = getSlots(before);
+        addSkillSlots(*m_numbers, getSlots(now), frame.getCenterPoint() + Point{kRight, 0},
+                      Explained::TeamSkill, [&old](const SkillSlot& slot) {
+                          const auto same = std::ranges::find(old, slot.icon, &SkillSlot::icon);
+                          return same == old.end() || same->level != slot.level ? kRisen : kUsual;
+                      });
     };
-    addRow(getTeamSkillSlots(shown), TEAMSKILL_ICON_FRAME_FOR_BASE_1);
-    addRow(getPotentialSkillSlots(shown), POTENTIAL_ICON_FOR_BASE_1);
+    addRow(getTeamSkillSlots, TEAMSKILL_ICON_FRAME_FOR_BASE_1);
+    addRow(getPotentialSkillSlots, POTENTIAL_ICON_FOR_BASE_1);
     if (state->hasSupportSkill() || (finalForm && finalForm->hasSupportSkill())) {
         addSupportSkill(*state);
     }
@@ -153,9 +185,8 @@ void GrowthPanel::addSupportSkill(const CharacterDataDetail& state) {
         return character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
     };
     m_numbers->addPicture(SUPPORT_SKILL_ICON_BG);
-    engine::Sprite* icon =
-        m_numbers->addPicture(formatText(SUPPORT_SKILL_ICON.getFilename(), ""),
-                              SUPPORT_SKILL_ICON.getCenterPoint());
+    engine::Sprite* icon = m_numbers->addPicture(formatText(SUPPORT_SKILL_ICON.getFilename(), ""),
+                                                 SUPPORT_SKILL_ICON.getCenterPoint());
     const Point place = icon->getPosition();
     const int level = levelOf(state);
     if (level < 1 || !state.isSupportSkillRelease()) {

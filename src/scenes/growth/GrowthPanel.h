@@ -17,8 +17,11 @@ public:
     bool init(const Character& before, const Character& final);
     using Node::init;
 
-    // Numbers that have risen since the last state jump up.
-    void show(const Character& state);
+    // Numbers that have risen since the last state jump up. Health, attack and healing take turns
+    // with what materials have added to them, which may come first.
+    void show(const Character& state, bool isPlusFirst = false);
+    // Until the next state only the latter are there.
+    void turnToPlus(const std::function<void()>& then);
     // The gauge of experience; above 100 it begins anew.
     void setGauge(float percent);
     float getGauge() const;
@@ -26,10 +29,16 @@ public:
     void showSlots(const Character& state, const Character& finalForm);
 
 private:
+    enum class Figures { Usual, PlusFirst, PlusAlone };
+    void rebuild(Character state, Figures figures);
+    void addFigures(Figures figures, const Character& last);
+    void addNumber(engine::Node* number, const rzlayout::Layout& place, bool jumps,
+                   engine::Node* parent = nullptr);
     void addSupportSkill(const CharacterDataDetail& state);
 
     Character m_before;
     Character m_shown;
-    DetailBoard* m_numbers = nullptr;  // children
+    DetailBoard* m_numbers = nullptr;   // children
+    engine::Node* m_figures = nullptr;  // in the numbers
     engine::ProgressTimer* m_gauge = nullptr;
 };

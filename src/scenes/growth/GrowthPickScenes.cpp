@@ -15,7 +15,7 @@ void GrowthPickScene::initAppearance() {
     setDimBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
-    setSceneTitleWithBackButton(m_use.title, true, {.text = UtilityForScene::title::MINI});
+    setSceneTitleWithBackButton(m_use.title, true, m_use.titleLook);
     setInformationBarText(m_use.information);
     m_box = CharacterBoxLayer::addTo(*this, {.adjust = m_use.adjust,
                                              .look =
@@ -26,10 +26,12 @@ void GrowthPickScene::initAppearance() {
                                                  },
                                              .tap =
                                                  [this](const CharacterListing::Record& character) {
-                                                     if (!isBusy() && m_use.isOpen(*character)) {
+                                                     if (!isBusy()) {
                                                          replaceScene(m_use.createNext(character));
                                                      }
-                                                 }});
+                                                 },
+                                             .canTap = m_use.isOpen,
+                                             .visit = CharacterVisit::box()});
     startFade();
     m_isBackKeyEnabled = true;
 }
@@ -49,13 +51,15 @@ void GrowthPickScene::backButtonPressed() {
 LimitBreakSelectScene::LimitBreakSelectScene()
     : GrowthPickScene({
           .title = rzresource::limit_break_select::SCENE_TITLE,
+          .titleLook = {.text = UtilityForScene::title::MINI},
           .information = rzresource::limit_break_select::INFORMATION_BAR,
           .isOpen =
               [](const CharacterDataLite& character) { return character.limitBreakCount > 0; },
           .createNext = [](const CharacterListing::Record& character) -> RZSceneBase* {
               const auto context = std::make_shared<ReinforceContext>();
+              context->origin = GrowthOrigin::LimitBreakSelection;
               context->selection.addBaseCharacter(character->createFullCharacterData());
-              return new LimitBreakScene(context, LimitBreakScene::From::Selection);
+              return new LimitBreakScene(context);
           },
       }) {}
 

@@ -12,6 +12,7 @@ public:
 protected:
     struct Use {
         const rzresource::StringResource& title;
+        UtilityForScene::TitleLook titleLook = {};
         const rzresource::StringResource& information;
         bool (*isOpen)(const CharacterDataLite& character);
         RZSceneBase* (*createNext)(const CharacterListing::Record& character);

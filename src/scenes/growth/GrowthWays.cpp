@@ -1,10 +1,14 @@
 #include "scenes/growth/GrowthWays.h"
 
-#include "data/character/CharacterBox.h"
+#include <algorithm>
+
 #include "data/character/CharacterDataManager.h"
 #include "data/character/Evolution.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "scenes/growth/EvolutionConfirmScene.h"
+#include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthPickScenes.h"
 #include "scenes/growth/LimitBreakScene.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceConfirmScene.h"
@@ -44,6 +48,13 @@ RZSceneBase* create(GrowthWay way, const Context& context) {
             context->kind = kind;
         }
     }
+    // Such a list has no place for another growth.
+    const GrowthOrigin list = way == GrowthWay::Evolution    ? GrowthOrigin::EvolutionSelection
+                              : way == GrowthWay::LimitBreak ? GrowthOrigin::LimitBreakSelection
+                                                             : GrowthOrigin::BaseSelection;
+    if (context->origin != GrowthOrigin::Details && context->origin != list) {
+        context->origin = GrowthOrigin::BaseSelection;
+    }
     switch (way) {
     case GrowthWay::Evolution: return evolves() ? new EvolutionConfirmScene(context) : nullptr;
     case GrowthWay::LimitBreak: return new LimitBreakScene(context);
@@ -54,6 +65,12 @@ RZSceneBase* create(GrowthWay way, const Context& context) {
 }
 
 RZSceneBase* createOrigin(const Context& context) {
+    if (context->origin == GrowthOrigin::EvolutionSelection) {
+        return new EvolutionSelectScene();
+    }
+    if (context->origin == GrowthOrigin::LimitBreakSelection) {
+        return new LimitBreakSelectScene();
+    }
     const auto& base = context->selection.getBaseCharacter();
     CharacterVisit visit = CharacterVisit::box();
     if (context->origin == GrowthOrigin::Details && base) {
@@ -62,6 +79,16 @@ RZSceneBase* createOrigin(const Context& context) {
     }
     return visit.character ? ScreenEntries::characterDetail.create(visit)
                            : new ReinforceBaseSelectScene(context);
+}
+
+LiteCharacterList listCharacters(std::initializer_list<int> kindsWithPart) {
+    LiteCharacterList list = CharacterBox::all();
+    if (TutorialProgress::isInTutorial()) {
+        std::erase_if(list, [&](const auto& character) {
+            return std::ranges::count(kindsWithPart, character->characterId) > 0;
+        });
+    }
+    return list;
 }
 
 void bringUpToDate(RZNormalScene& screen, uint64_t userCharacterId, std::function<void()> then) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <initializer_list>
+
+#include "data/character/CharacterBox.h"
 #include "data/growth/ReinforceManager.h"
 #include "ui/growth/ReinforceMenuLayer.h"
 
@@ -16,6 +19,9 @@ RZSceneBase* create(GrowthWay way, const Context& context);
 
 // Back to where he came from, with the menu open again.
 RZSceneBase* createOrigin(const Context& context);
+
+// The player's characters. In the lessons those are missing who have a part of their own there.
+LiteCharacterList listCharacters(std::initializer_list<int> kindsWithPart);
 
 // Asks the server for one of the player's characters, unless that was done since the login. Without
 // an answer the screen goes on with what is there.

@@ -180,6 +180,10 @@ void LimitBreakMap::scrollTo(size_t place) {
     }
 }
 
+Point LimitBreakMap::getPlace(size_t place) const {
+    return m_body->convertToWorldSpace(m_cells[place]->getPosition());
+}
+
 void LimitBreakMap::playOpening(size_t place, std::function<void()> changes,
                                 std::function<void()> done) {
     scrollTo(place);

@@ -25,12 +25,15 @@ public:
     // Shows the cells as they are now.
     void show();
     void scrollTo(size_t place);
+    // Where the cell's middle is on the screen.
+    engine::Point getPlace(size_t place) const;
     // "changes" is called when the light covers the cell, "done" when it is over.
     void playOpening(size_t place, std::function<void()> changes, std::function<void()> done);
 
     void scrollViewTouchBegan(engine::Touch* touch) override;
     void scrollViewTouchMoved(engine::Touch* touch) override;
     void scrollViewTouchEnded(engine::Touch* touch) override;
+    void scrollViewTouchCancelled(engine::Touch*) override { m_touched = std::nullopt; }
 
 private:
     void addCell(size_t place, engine::Node* cell);

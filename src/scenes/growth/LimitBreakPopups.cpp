@@ -9,29 +9,25 @@
 #include "data/growth/ArenaLimitBreakPrice.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/master/arena/MstPiratesLimitBreakAbilityModel.h"
 #include "db/models/master/arena/MstPiratesLimitBreakModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/master/character/MstMaterialGuideModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/limit_break_confirm_popup.h"
 #include "text/limit_break_detail_popup.h"
 #include "text/limit_break_disable_popup.h"
-#include "text/limit_break_proficiency_popup.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/layout/limit_break_proficiency_popup.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZSliderPopupItem.h"
 
 using engine::Node;
 using engine::Sprite;
@@ -118,8 +114,9 @@ public:
 
     Node* build() {
         addGain();
-        m_column.addPicture("common_line_small.png");
+        addSeparator();
         addNeeds();
+        addSeparator();
         addCoins();
         addItems();
         return m_column.build();
@@ -133,6 +130,7 @@ private:
     }
     void addGain();
     void addFigure(int gain, int now, const StringResource& change, const StringResource& alone);
+    void addSeparator() { m_column.addPicture("common_line_small.png"); }
     void addSkills(const StringResource& heading, const std::vector<std::string>& skills);
     void addNeeds();
     void addCoins();
@@ -143,6 +141,7 @@ private:
     const LimitBreakBoard::Price& m_price;
     const LimitBreakMapCellAcquirement& m_gain;
     InfoColumn m_column{kWidth};
+    bool m_hasSkills = false;
     std::vector<std::pair<Node*, int64_t>> m_guides;
 };
 
@@ -159,7 +158,14 @@ void CellsText::addFigure(int gain, int now, const StringResource& change,
 }
 
 void CellsText::addSkills(const StringResource& heading, const std::vector<std::string>& skills) {
-    if (!skills.empty()) {
+    if (skills.empty()) {
+        return;
+    }
+    if (std::exchange(m_hasSkills, true)) {
+        addSeparator();
+    }
+    // The explanation of a single cell has one already.
+    if (m_look != Look::Explained) {
         add(heading);
     }
     for (const std::string& skill : skills) {
@@ -186,6 +192,9 @@ void CellsText::addGain() {
                           ? std::min(m_gain.plusSkillInterval, std::max(now.abilityTurn - 1, 0))
                           : m_gain.plusSkillInterval;
     addFigure(-turns, now.abilityTurn, asked::SKILL_TURN_PLUS_LABEL, shown::SKILL_TURN_PLUS_LABEL);
+    if (turns == 0 && m_gain.plusSkillInterval > 0) {
+        add(formatText(asked::SKILL_TURN_PLUS_LABEL.get(), now.abilityTurn, now.abilityTurn));
+    }
 
     std::vector<std::string> skills;
     const auto take = [&skills](const std::optional<SkillInfo>& skill,
@@ -197,7 +206,7 @@ void CellsText::addGain() {
     if (m_gain.updateLeaderSkillId > 0) {
         const bool isAsked = m_look == Look::Asked;
         if (isAsked) {
-            take(now.leaderSkill, asked::SKILL_BEFORE);
+            take(now.leaderSkill, "<col=1>" + std::string(asked::SKILL_BEFORE.get()));
         }
         take(SkillInfo::leaderSkill(m_gain.updateLeaderSkillId),
              isAsked ? asked::SKILL_AFTER.get() : std::string());
@@ -219,12 +228,13 @@ void CellsText::addGain() {
 
 void CellsText::addNeeds() {
     const auto addNeed = [this](const StringResource& name, int needed, int held) {
-        const bool isShort = m_look == Look::Short && held < needed;
-        std::string words = name.get() + std::to_string(needed);
-        if (m_look == Look::Short) {
-            words += formatText(missing::CHARACTER_LEBEL_LABEL.get(), held);
+        const std::string number = std::to_string(needed);
+        if (m_look != Look::Short) {
+            add(name.get() + number);
+            return;
         }
-        add(words, isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
+        add(name.get() + (held < needed ? "<col=3>" + number + "<col=1>" : number) +
+            formatText(missing::CHARACTER_LEBEL_LABEL.get(), held));
     };
     addNeed(asked::REQUIRED_LEBEL_TEXT_LABEL, m_price.level, m_character.level);
     addNeed(asked::REQUIRED_PROFICIENCY_TEXT_LABEL, m_price.proficiency, m_character.proficiency);
@@ -317,127 +327,6 @@ void showShortage(RZNormalScene& screen, const Character& character, const Cells
     screen.popups().show(popup, close);
 }
 
-// ---- proficiency --------------------------------------------------------------------------------
-
-namespace {
-
-// What the chosen drinks make of his proficiency.
-class ProficiencyRow : public Node {
-public:
-    struct Drink {
-        int64_t id;
-        int points;
-        RZSliderPopupItem* slider;  // in the same popup
-    };
-
-    bool init(const CharacterDataDetail& character) {
-        if (!Node::init()) {
-            return false;
-        }
-        constexpr engine::Size kSize{kWidth, 20};
-        setContentSize(kSize);
-        m_now = character.proficiency;
-        m_most = character.getMaxProficiency();
-        m_label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_14);
-        addChildAt(this, m_label, {kSize.width / 2, kSize.height / 2});
-        scheduleUpdate();
-        return true;
-    }
-    using Node::init;
-
-    void add(const Drink& drink) { m_drinks.push_back(drink); }
-    void follow(engine::MenuItem* yes) { m_yes = yes; }
-
-    int64_t getTotal() const {
-        int64_t total = m_now;
-        for (const Drink& drink : m_drinks) {
-            total += int64_t{drink.points} * drink.slider->getSettingQuantity();
-        }
-        return total;
-    }
-    bool isTooMuch() const { return getTotal() > m_most; }
-    Drinks getDrinks() const {
-        Drinks drinks;
-        for (const Drink& drink : m_drinks) {
-            drinks[drink.id] = drink.slider->getSettingQuantity();
-        }
-        return drinks;
-    }
-
-    void update(float) override {
-        const int64_t total = getTotal();
-        m_label->setString(std::to_string(m_now) + " → " + std::to_string(total));
-        m_label->setColor(total > m_most ? FontCodes::FONT_COLOR_RED
-                                         : FontCodes::FONT_COLOR_NORMAL);
-        m_yes->setEnabled(total != m_now);
-    }
-
-private:
-    int m_now = 0;
-    int m_most = 0;
-    std::vector<Drink> m_drinks;
-    engine::MenuItem* m_yes = nullptr;  // in the same popup
-    // A child.
-    RZLabelTTF* m_label = nullptr;
-};
-
-}  // namespace
-
-void askForProficiency(RZNormalScene& screen, const Character& character,
-                       std::function<void(const Drinks& drinks)> yes, std::function<void()> guide) {
-    namespace text = rzresource::limit_break_proficiency_popup;
-    constexpr int kYes = 1;
-    const auto no = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    auto* row = engine::make<ProficiencyRow>(*character);
-    const auto decide = [&screen, row, yes = std::move(yes)] {
-        const Drinks drinks = row->getDrinks();
-        const auto drink = [yes, drinks] { yes(drinks); };
-        if (!row->isTooMuch()) {
-            screen.popups().closing(drink)();
-            return;
-        }
-        SoundManager::playTapSE();
-        const auto keep = screen.popups().closing();
-        RZPopupWindow* warning = RZPopupWindow::createMessagePopup(kPriority);
-        // This popup and the one below it.
-        warning->addYesNoButton(
-            screen.popups().closing([&screen, drink] { screen.popups().close(drink); }), keep);
-        warning->addHeight(RZPopupWindow::MARGIN);
-        warning->addTextArea(text::PROFICIENCY_ARERT, RZPopupWindow::FONT_COLOR_RED);
-        warning->addHeight(RZPopupWindow::MARGIN);
-        warning->addTitle(text::PROFICIENCY_ARERT_TITLE);
-        warning->resizeHeight();
-        screen.popups().show(warning, keep);
-    };
-    popup->addYesNoButton(decide, no, kYes);
-    row->follow(popup->getButtonByTag(kYes));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    const int missingPoints = character->getMaxProficiency() - character->proficiency;
-    for (const Item& item : Item::getAllProficiencyItemModels()) {
-        const int points = item.getProficiencyValuePerOne();
-        const int most = points > 0 ? (missingPoints + points - 1) / points : 0;
-        auto* slider = RZSliderPopupItem::create(
-            safeCreateForCCSprite(item.thumbnailImageFileName), item.name,
-            {.maximum = std::min({most, countItem(item.uniqueId), kMostShown})});
-        popup->addItem(slider);
-        row->add({item.uniqueId, points, slider});
-    }
-    popup->addItem(row);
-    popup->addLabel(formatText(text::MAX_PROFICIENCY.get(), character->getMaxProficiency()));
-    popup->addLabel(text::CONFIRM_GROW);
-    RZMenuItemSprite* sign = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
-        rzlayout::limit_break_proficiency_popup::MATERIAL_GUIDE_BUTTON);
-    sign->setCallback(screen.popups().closing(std::move(guide)));
-    sign->setPosition(
-        {RZPopupWindow::DEFAULT_WIDTH - 40, static_cast<float>(popup->getHeight()) + 12});
-    popup->addChild(UtilityForLayout::packageCommonButton(sign, kPriority), 2);
-    popup->addTitle(text::PROFICIENCY_POPUP_TITLE);
-    popup->resizeHeight();
-    row->update(0);
-    screen.popups().show(popup, no);
-}
-
 // ---- the arena ----------------------------------------------------------------------------------
 
 namespace {
@@ -475,8 +364,11 @@ void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character)
     }
     bool isBegun = false;
     for (const CharacterDataDetail* form : forms) {
+        const auto gift = form ? MstPiratesLimitBreakAbilityModel::loadByPiratesLimitBreakAbilityId(
+                                     form->piratesLimitBreakAbilityId)
+                               : std::nullopt;
         const auto ability =
-            form ? SkillInfo::piratesAbility(form->piratesLimitBreakAbilityId) : std::nullopt;
+            gift ? SkillInfo::piratesAbility(gift->piratesAbilityId) : std::nullopt;
         if (!ability) {
             continue;
         }
@@ -486,7 +378,11 @@ void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character)
         if (forms.size() > 1) {
             column.addText(form->name);
         }
-        column.addText(ability->description, FontCodes::FONT_PATTERN_12, kHighlight);
+        constexpr float kTextWidth = 250;
+        column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+                           ability->description, kTextWidth,
+                           {.pattern = FontCodes::FONT_PATTERN_12, .color = kHighlight}),
+                       4);
     }
 }
 
@@ -513,7 +409,7 @@ void askForArena(RZNormalScene& screen, const Character& character, std::functio
     const auto warn = [&column](const StringResource& words) {
         column.addText(words, FontCodes::FONT_PATTERN_10, FontCodes::FONT_COLOR_RED);
     };
-    if (lacksLevel) {
+    if (lacksLevel && !isDone) {
         warn(asked::PIRATES_LIMIT_BREAK_NOT_ENOUGH_LEVEL_LABEL);
     }
     column.addPicture("common_line_small.png");

@@ -15,7 +15,6 @@
 #include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/growth/GrowthPickScenes.h"
 #include "scenes/growth/LimitBreakMap.h"
 #include "scenes/growth/LimitBreakPopups.h"
 #include "scenes/growth/MaterialGuidePopup.h"
@@ -27,7 +26,7 @@
 #include "ui/character/OwnedItemsPopup.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/layout/common.h"
 #include "ui/layout/limit_break.h"
 #include "ui/layout/limit_break_map.h"
@@ -57,6 +56,8 @@ namespace {
 constexpr Point kArenaButton{40, 95};
 constexpr Point kOpenButton{160, 98};
 
+const RZCompactLabelAtlas::Option kLevelDigits{"font_number_pirateslimit.png", 7, 12, 7, 42};
+
 const std::string kExtensionHelp = "limitbrake_help_03.png";
 
 RZMenuItemSprite* createButton(const std::string& file, const Point& place) {
@@ -71,7 +72,7 @@ RZMenuItemSprite* createButton(const std::string& file, const Point& place) {
 // ---- the way in ---------------------------------------------------------------------------------
 
 void LimitBreakScene::initAppearance() {
-    setSceneTitleWithBackButton(text::SCENE_TITLE, true, {.text = UtilityForScene::title::MINI});
+    setSceneTitleWithBackButton(text::SCENE_TITLE, true);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     setInformationBarText(text::INFORMATION_BAR);
@@ -95,6 +96,7 @@ void LimitBreakScene::build() {
         m_content->removeFromParent();
     }
     m_content = Node::create();
+    m_figures = nullptr;
     getBaseLayer()->addChild(m_content);
     m_board.emplace(*m_character, LimitBreakBoard::Means::self(), Clock::wallSeconds());
     const Point middle = UtilityForKorvel::getGameWindowCenter();
@@ -107,15 +109,20 @@ void LimitBreakScene::build() {
         *m_board,
         {.tapped =
              [this](size_t place) {
-                 touchCell(place, [this, place] {
+                 touchCell(place, Touched::Tapped, [this, place] {
                      if (m_board->tap(place)) {
-                         SoundManager::playTapSE();
+                         if (m_board->getCells()[place].state != LimitBreakBoard::State::Opened) {
+                             SoundManager::playTapSE();
+                         }
                          m_map->show();
                          m_open->setVisible(m_board->getChosen().has_value());
                      }
                  });
              },
-         .pressed = [this](size_t place) { touchCell(place, [=, this] { explain(place); }); }});
+         .pressed =
+             [this](size_t place) {
+                 touchCell(place, Touched::Held, [=, this] { explain(place); });
+             }});
     m_content->addChild(m_map, 1);
     if (m_character->limitBreakSequence > 0) {
         m_map->scrollTo(m_character->limitBreakSequence - 1);
@@ -173,8 +180,7 @@ void LimitBreakScene::showHelp(std::vector<std::string> pages) {
 void LimitBreakScene::backButtonPressed() {
     SoundManager::playTapSE();
     m_isBackKeyEnabled = true;
-    replaceScene(m_from == From::Selection ? new LimitBreakSelectScene()
-                                           : GrowthWays::createOrigin(m_context));
+    replaceScene(GrowthWays::createOrigin(m_context));
 }
 
 // ---- the character ------------------------------------------------------------------------------
@@ -215,19 +221,32 @@ void LimitBreakScene::addProficiency() {
         });
         m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST), 2);
     };
-    DetailBoard* board = DetailBoard::create({});
-    board->addText(text::PROFICIENCY_BASE, PROFICIENCY_BASE_LABEL);
-    board->addText(text::MAX_PROFICIENCY_BASE.get() + std::to_string(most),
-                   MAX_PROFICIENCY_BASE_LABEL);
+    showProficiency();
     if (now < most) {
-        board->addText(formatText(text::CURRENT_PROFICIENCY.get(), now), CURRENT_PROFICIENCY_LABEL);
         addButton(PLUS_BUTTON_SPRITE, [this] { askForProficiency(); });
+    }
+    addButton(ITEM_BUTTON_SPRITE, [this] { showOwnedItems(*this); });
+}
+
+void LimitBreakScene::showProficiency() {
+    if (m_figures) {
+        m_figures->removeFromParent();
+    }
+    m_figures = DetailBoard::create({});
+    m_content->addChild(m_figures, 1);
+    const int now = m_character->proficiency;
+    const int most = m_character->getMaxProficiency();
+    const auto add = [this](const std::string& words, const rzlayout::Layout& place) {
+        m_figures->addText("<col=5>" + words, place);
+    };
+    add(text::PROFICIENCY_BASE, PROFICIENCY_BASE_LABEL);
+    add(text::MAX_PROFICIENCY_BASE.get() + std::to_string(most), MAX_PROFICIENCY_BASE_LABEL);
+    if (now < most) {
+        add(formatText(text::CURRENT_PROFICIENCY.get(), now), CURRENT_PROFICIENCY_LABEL);
     } else {
-        addChildAt(board, safeCreateForCCSprite(MAX_PROFICIENCY_SPRITE.getFilename()),
+        addChildAt(m_figures, safeCreateForCCSprite(MAX_PROFICIENCY_SPRITE.getFilename()),
                    MAX_PROFICIENCY_SPRITE.getPoint(), {0, 0});
     }
-    m_content->addChild(board, 1);
-    addButton(ITEM_BUTTON_SPRITE, [this] { showOwnedItems(*this); });
 }
 
 void LimitBreakScene::addArenaButton() {
@@ -247,24 +266,29 @@ void LimitBreakScene::addArenaButton() {
         const float middle = button->getContentSize().width / 2;
         Sprite* words = safeCreateForCCSprite("panel_limitbreak_lock3_text.png");
         addChildAt(button, words, {middle, 5}, {0.5f, 0});
-        addChildAt(words,
-                   RZLabelTTF::createNormalFont(std::to_string(model->requireCharacterLevel),
-                                                FontCodes::FONT_PATTERN_10),
-                   PIRATES_LIMIT_BREAK_DISABLE_LEVEL_TEXT_POINT.getPoint(), {0, 0});
+        if (auto* level = RZCompactLabelAtlas::create(std::to_string(model->requireCharacterLevel),
+                                                      kLevelDigits)) {
+            addChildAt(words, level, PIRATES_LIMIT_BREAK_DISABLE_LEVEL_TEXT_POINT.getPoint(),
+                       {0.5f, 0});
+        }
     }
     button->setCallback({this, &LimitBreakScene::askForArena});
-    m_content->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST), 3);
+    m_arena = UtilityForLayout::packageCommonButton(button, TouchPriority::LIST);
+    m_content->addChild(m_arena, 3);
 }
 
 // ---- cells --------------------------------------------------------------------------------------
 
-void LimitBreakScene::touchCell(size_t place, const std::function<void()>& then) {
+void LimitBreakScene::touchCell(size_t place, Touched how, const std::function<void()>& then) {
     if (isBusy()) {
         return;
     }
     then();
-    if (m_board->getCells()[place].type == LimitBreakType::Extension &&
-        canLimitBreakExtension(*m_character) && !ShownFlags::isShowedLimitBreakExtensionHelp()) {
+    const LimitBreakBoard::Cell& cell = m_board->getCells()[place];
+    const bool isNews = how == Touched::Held ? cell.state == LimitBreakBoard::State::Closed
+                                             : canLimitBreakExtension(*m_character);
+    if (cell.type == LimitBreakType::Extension && isNews &&
+        !ShownFlags::isShowedLimitBreakExtensionHelp()) {
         ShownFlags::updateShowedLimitBreakExtensionHelpFlag(true);
         showHelp({kExtensionHelp});
     }
@@ -335,7 +359,9 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
     const auto end =
         shieldUntil(*this, [this, gifts] { GiftsLayer::show(*this, gifts, [this] { load(); }); });
     // The board keeps its old states until the light covers it.
-    playLimitBreakOrbs(*m_content, kOpenButton, orbs, [this, last, end] {
+    m_map->scrollTo(last);
+    const Point cell = m_content->convertToNodeSpace(m_map->getPlace(last));
+    playLimitBreakOrbs(*m_content, cell, orbs, [this, last, end] {
         m_map->playOpening(
             last,
             [this] {
@@ -375,6 +401,13 @@ void LimitBreakScene::raise(const std::map<int64_t, int>& items) {
             if (film) {
                 film->setPosition(UtilityForKorvel::getGameWindowCenter());
                 m_content->addChild(film, 40);
+                film->setCallbackWithTag("add_proficiencypoint", [this](Node*) {
+                    if (const Record now = CharacterDataFactory::createHoldCharacter(
+                            m_character->userCharacterId)) {
+                        m_character = now;
+                        showProficiency();
+                    }
+                });
             }
             playToEnd(film, [end](Node*) { end(); });
         });
@@ -396,8 +429,26 @@ void LimitBreakScene::openArena() {
         },
         [this, orbs](ASYNC_RESULT result) {
             if (accept(result)) {
+                const auto end = shieldUntil(*this, [this] { load(); });
                 playLimitBreakOrbs(*m_content, kArenaButton, orbs,
-                                   shieldUntil(*this, [this] { load(); }));
+                                   [this, end] { lightArenaButton(end); });
             }
         });
+}
+
+void LimitBreakScene::lightArenaButton(const std::function<void()>& done) {
+    RZSSPlayer* const film = RZSSPlayer::create("limitbreakpanel_open_anim.ssd", 1);
+    if (film) {
+        film->setPosition(kArenaButton);
+        m_content->addChild(film, 4);
+        film->setCallbackWithTag("panel_line", [this](Node*) {
+            if (const Record now =
+                    CharacterDataFactory::createHoldCharacter(m_character->userCharacterId)) {
+                m_character = now;
+                m_arena->removeFromParent();
+                addArenaButton();
+            }
+        });
+    }
+    playToEnd(film, [done](Node*) { done(); });
 }

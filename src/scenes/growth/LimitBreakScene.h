@@ -9,15 +9,13 @@
 #include "scenes/growth/GrowthWays.h"
 #include "ui/scene/RZNormalScene.h"
 
+class DetailBoard;
 class LimitBreakMap;
 
 // A character's board of limit breaks, with his proficiency and the arena's limit break.
 class LimitBreakScene : public RZNormalScene {
 public:
-    enum class From { Menu, Selection };
-
-    explicit LimitBreakScene(GrowthWays::Context context, From from = From::Menu)
-        : m_context(std::move(context)), m_from(from) {}
+    explicit LimitBreakScene(GrowthWays::Context context) : m_context(std::move(context)) {}
 
     void callbackFromPopScene() override { load(); }
 
@@ -34,10 +32,13 @@ private:
     void welcome();
     void addCharacter();
     void addProficiency();
+    void showProficiency();
     void addArenaButton();
     void showHelp(std::vector<std::string> pages);
-    // The first extension that he can get also opens its page of the help.
-    void touchCell(size_t place, const std::function<void()>& then);
+    // The first extension that he can get also opens its page of the help, and so does a look at
+    // the first that he can't get yet.
+    enum class Touched { Tapped, Held };
+    void touchCell(size_t place, Touched how, const std::function<void()>& then);
 
     void explain(size_t place);
     void askToOpen();
@@ -47,12 +48,12 @@ private:
     void raise(const std::map<int64_t, int>& items);
     void askForArena();
     void openArena();
+    void lightArenaButton(const std::function<void()>& done);
     // Whether it went well. Else all is shown as it is stored, since it may have happened.
     bool accept(ASYNC_RESULT result);
     void guideTo(int64_t item);
 
     const GrowthWays::Context m_context;
-    const From m_from;
     Record m_character;
     std::optional<LimitBreakBoard> m_board;
     HeldResources m_pictures;
@@ -61,4 +62,6 @@ private:
     engine::Node* m_content = nullptr;
     LimitBreakMap* m_map = nullptr;
     engine::Node* m_open = nullptr;  // the button, while a cell is chosen
+    engine::Node* m_arena = nullptr;
+    DetailBoard* m_figures = nullptr;  // of his proficiency
 };

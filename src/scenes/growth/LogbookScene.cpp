@@ -38,7 +38,7 @@ constexpr int kSlidingRows = 30;
 // ---- both ---------------------------------------------------------------------------------------
 
 void LogbookScene::initAppearance() {
-    setDimBackground();
+    setBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     setSceneTitleWithBackButton(text::LOG_BOOK, true);
@@ -71,8 +71,7 @@ void CharacterLogbookScene::initAppearance() {
                                 {.text = UtilityForScene::title::MINI});
     setInformationBarText(text::CHARACTER_LOG_BOOK_DESCRIPTION);
     const auto open = [this](const CharacterListing::Record& character) {
-        if (!isBusy() && character->isGet()) {
-            SoundManager::playTapSE();
+        if (!isBusy()) {
             CharacterVisit::lineUp().ofKind(character->characterId).open(*this);
         }
     };
@@ -86,7 +85,14 @@ void CharacterLogbookScene::initAppearance() {
              return RZCharacterIconSpriteForLogBook::createNormalSizeWithLazyLoad(character);
          },
          .tap = open,
-         .hold = open});
+         .canTap = [](const CharacterDataLite& character) { return character.isGet(); },
+         .hold =
+             [open](const CharacterListing::Record& character) {
+                 if (character->isGet()) {
+                     SoundManager::playTapSE();
+                     open(character);
+                 }
+             }});
     startFade();
     m_isBackKeyEnabled = true;
 }
@@ -106,7 +112,7 @@ void CharacterLogbookScene::backButtonPressed() {
 // ---- stories ------------------------------------------------------------------------------------
 
 void StoryLogbookScene::initAppearance() {
-    setDimBackground();
+    setBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     setSceneTitleWithBackButton(text::SENARIO_LOG_BOOK, true);
@@ -146,7 +152,8 @@ void StoryLogbookScene::showFolder(int id) {
     m_list->addChild(list);
     UtilityForList::addVerticalScrollBar(m_list, list->getScrollView());
     getBaseLayer()->addChild(m_list);
-    UtilityForList::setListViewSlidein(list, kSlidingRows);
+    m_rows = list;
+    UtilityForList::setListViewSlidein(m_rows, kSlidingRows);
 }
 
 void StoryLogbookScene::itemTouchSelected(WNListView*, WNListViewEventArgs* args) {
@@ -177,11 +184,26 @@ void StoryLogbookScene::play(const ScenarioLogbookItem& item) {
     }
     stage->addChild(story);
     story->setFinishCallback([this] {
+        m_story = nullptr;
         std::exchange(m_stage, nullptr)->removeFromParent();
         m_isBackKeyEnabled = true;
+        UtilityForList::setListViewSlidein(m_rows, kSlidingRows);
     });
+    m_story = story;
     m_stage = stage;
     addLayerAboveAllFront(stage);
+}
+
+void StoryLogbookScene::callBackForApplicationDidEnterBackground() {
+    if (m_story) {
+        m_story->resetScript();
+    }
+}
+
+void StoryLogbookScene::callBackForApplicationWillEnterForeground() {
+    if (m_story) {
+        m_story->restartScript();
+    }
 }
 
 void StoryLogbookScene::backButtonPressed() {

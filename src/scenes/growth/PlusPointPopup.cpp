@@ -67,7 +67,7 @@ public:
             this,
             UtilityForLayout::safeCreateForCCSprite("common_character_window_wata_bg_wide.png"),
             {kWidth / 2, 48});
-        if (auto* icon = RZCharacterIconSprite::create(base)) {
+        if (auto* icon = RZCharacterIconSprite::createAsChosen(base)) {
             addChildAt(this, icon, {34, 48});
         }
         for (size_t i = 0; i < m_statuses.size(); ++i) {
@@ -194,8 +194,8 @@ RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priorit
         rows->addChild(UtilityForLayout::packageCommonButton(button, priority), 2);
         return button;
     };
-    RZMenuItemSprite* const most = addButton("common_character_btn_wata_max.png", {196, 10},
-                                             [rows] { rows->chooseMost(); });
+    RZMenuItemSprite* const most =
+        addButton("common_character_btn_wata_max.png", {196, 10}, [rows] { rows->chooseMost(); });
     if (!rows->canGrow()) {
         most->setEnabled(false);
         most->setColor({128, 128, 128});

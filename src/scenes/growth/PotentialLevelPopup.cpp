@@ -9,6 +9,7 @@
 #include "text/reinforce_confirm.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderPopupItem.h"
@@ -41,7 +42,7 @@ public:
                                                 FontCodes::FONT_PATTERN_12),
                    {27, size.height / 2});
         m_left = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_12,
-                                             FontCodes::FONT_COLOR_YELLOW);
+                                             FontCodes::FONT_COLOR_ORANGE);
         addChildAt(this, m_left, {56, size.height / 2});
         scheduleUpdate();
         return true;
@@ -65,7 +66,7 @@ public:
         }
         for (RZSliderPopupItem* slider : m_sliders) {
             RZSlider* bar = slider->getSlider()->getSlider();
-            bar->setIncreaseEnabled(left > 0);
+            bar->setIncreaseEnabled(left > 0 && bar->getMinimumValue() < bar->getMaximumValue());
             bar->setIncreaseDisabledValue(static_cast<float>(std::max(left, 0)));
         }
         m_left->setString(std::to_string(left));
@@ -92,8 +93,10 @@ RZSliderPopupItem* createSlider(const PotentialLevels::Skill& skill) {
             icon, UtilityForLayout::safeCreateForCCSprite("character_detail_icon_lock_ability.png"),
             {size.width - 5, size.height - 5});
     }
+    Sprite* frame = UtilityForLayout::safeCreateForCCSprite("potentialskill_iconframe.png");
+    addChildAt(frame, icon, UtilityForKorvel::getNodeCenter(frame->getContentSize()));
     return RZSliderPopupItem::create(
-        icon, findRows<Group>(Group::UniqueId == group).first(&Group::name, std::string()),
+        frame, findRows<Group>(Group::UniqueId == group).first(&Group::name, std::string()),
         {.value = skill.level, .minimum = skill.level, .maximum = skill.most, .digits = 1});
 }
 

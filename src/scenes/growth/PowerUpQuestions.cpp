@@ -7,6 +7,7 @@
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/popup/DeckWarningPopups.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Popup = RZPopupWindow;
@@ -25,8 +26,7 @@ void addIcons(Popup& popup, const Selection& selection, const Test& test) {
         if (!test(*material)) {
             continue;
         }
-        if (auto* icon = RZCharacterIconSprite::create(*material)) {
-            icon->addPlusNumber();
+        if (auto* icon = UtilityForCharacter::createIconWithCounts(*material)) {
             icon->addMultipliedNumber(units);
             icons.push_back(icon);
         }
@@ -46,7 +46,8 @@ void addLines(Popup& popup, std::initializer_list<const rzresource::StringResour
 }
 
 void addPlus(Popup& popup, const Selection& selection) {
-    addPlusRows(popup, *selection.getBaseCharacter(), selection.getAllMaterialsPlus());
+    addPlusRows(popup, *selection.getBaseCharacter(), selection.getAllMaterialsPlus(),
+                {.heading = text::PLUS_STR, .question = text::PLUS_REMAIN_CONFIRM});
 }
 
 void addArenaPoints(Popup& popup, const Selection& selection) {
@@ -68,10 +69,12 @@ void addArenaPoints(Popup& popup, const Selection& selection) {
     popup.addTextArea(text::ZUROVEZ_ERARO_ALERT_1);
 }
 
+enum class Answers { YesNo, OkCancel, Ok };
+
 struct Question {
     PowerUpCheck check;
     void (*addBody)(Popup& popup, const Selection& selection);
-    bool isQuestion = true;
+    Answers answers = Answers::YesNo;
 };
 
 const Question* find(PowerUpCheck check) {
@@ -79,10 +82,10 @@ const Question* find(PowerUpCheck check) {
     static const Question kQuestions[] = {
         {Coins,
          [](Popup& popup, const Selection&) { addLines(popup, {&text::SHORT_OF_MONEY_STR}); },
-         false},
+         Answers::Ok},
         {FullyGrown,
          [](Popup& popup, const Selection&) { addLines(popup, {&text::ALL_MAX_CHARA_ALERT}); },
-         false},
+         Answers::Ok},
         {BookWithoutSlot,
          [](Popup& popup, const Selection& selection) {
              addLines(popup, {&text::HAS_SECRETBOOK_ALERT_1, &text::HAS_SECRETBOOK_ALERT_2,
@@ -101,23 +104,30 @@ const Question* find(PowerUpCheck check) {
         {BookBeyondMost,
          [](Popup& popup, const Selection&) {
              addLines(popup,
-                      {&text::SECRET_BOOK_OVER_MAX_DESC_3, &text::SECRET_BOOK_OVER_MAX_DESC_2,
-                       &text::SECRET_BOOK_OVER_MAX_DESC_1, &text::SECRET_BOOK_OVER_MAX_TITLE_2,
-                       &text::SECRET_BOOK_OVER_MAX_TITLE_1});
-         }},
+                      {&text::SECRET_BOOK_OVER_MAX_DESC_3, &text::SECRET_BOOK_OVER_MAX_DESC_2});
+             popup.addTextArea(text::SECRET_BOOK_OVER_MAX_DESC_1, kRed);
+             popup.addHeight(4);
+             addLines(popup,
+                      {&text::SECRET_BOOK_OVER_MAX_TITLE_2, &text::SECRET_BOOK_OVER_MAX_TITLE_1});
+         },
+         Answers::OkCancel},
         {Reinforced,
          [](Popup& popup, const Selection& selection) {
              addLines(popup, {&text::HAS_REINFORCED_CHARACTER_ALERT_2,
                               &text::HAS_REINFORCED_CHARACTER_ALERT_1});
              addIcons(popup, selection, [](const auto& c) { return c.reinforceCount > 0; });
-         }},
-        {ArenaPointsBeyondMost, addArenaPoints},
+         },
+         Answers::OkCancel},
+        {ArenaPointsBeyondMost, addArenaPoints, Answers::OkCancel},
         {NoGrowth,
          [](Popup& popup, const Selection&) {
              popup.addTextArea(text::CONFIRM_NO_GROWTH_POPUP_ALERT, kRed);
              popup.addHeight(8);
              popup.addTextArea(text::CONFIRM_NO_GROWTH_POPUP_ALERT_DETAIL);
          }},
+        {NoPlusPoints,
+         [](Popup& popup, const Selection&) { addLines(popup, {&text::STATUSUP_POPUP_BODY}); },
+         Answers::Ok},
     };
     const auto* const found = std::ranges::find(kQuestions, check, &Question::check);
     return found == std::end(kQuestions) ? nullptr : found;
@@ -127,7 +137,7 @@ const Question* find(PowerUpCheck check) {
 
 bool isQuestion(PowerUpCheck check) {
     const Question* const question = find(check);
-    return !question || question->isQuestion;
+    return !question || question->answers != Answers::Ok;
 }
 
 Popup* create(PowerUpCheck check, const Selection& selection, const TapAction& yes,
@@ -141,7 +151,13 @@ Popup* create(PowerUpCheck check, const Selection& selection, const TapAction& y
         return nullptr;
     }
     Popup* popup = Popup::createMessagePopup(priority);
-    question->isQuestion ? popup->addYesNoButton(yes, no) : popup->addYesButton(yes);
+    switch (question->answers) {
+    case Answers::YesNo: popup->addYesNoButton(yes, no); break;
+    case Answers::OkCancel:
+        popup->addTwoButton(rzresource::common::OK_STR, yes, rzresource::common::CANCEL_STR, no);
+        break;
+    case Answers::Ok: popup->addYesButton(yes); break;
+    }
     popup->addHeight(Popup::MARGIN);
     question->addBody(*popup, selection);
     popup->addHeight(8);
@@ -150,12 +166,13 @@ Popup* create(PowerUpCheck check, const Selection& selection, const TapAction& y
     return popup;
 }
 
-void addPlusRows(Popup& popup, const CharacterDataLite& base, const PlusValues& added) {
+void addPlusRows(Popup& popup, const CharacterDataLite& base, const PlusValues& added,
+                 const PlusWords& words) {
     const PlusValues now = getPlusValues(base);
     const PlusValues after = getPlusValuesAfter(base, added);
     const int lost = now.total() + added.total() - after.total();
     if (lost > 0) {
-        popup.addLabel(text::PLUS_REMAIN_CONFIRM, kRed);
+        popup.addLabel(words.question, kRed);
         popup.addLabel(formatText(text::PLUS_REMAIN.get(), lost), kRed);
         popup.addHeight(8);
     }
@@ -167,7 +184,7 @@ void addPlusRows(Popup& popup, const CharacterDataLite& base, const PlusValues& 
     popup.addLabel(
         formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina, after.stamina));
     popup.addHeight(8);
-    popup.addTextArea(text::PLUS_STR);
+    popup.addTextArea(words.heading);
 }
 
 }  // namespace PowerUpQuestions

@@ -25,16 +25,23 @@ void ReinforceBaseSelectScene::initAppearance() {
     setSceneTitleWithBackButton(text::SCENE_TITLE, true);
     setInformationBarText(text::INFORMATION_BAR);
     constexpr float kRoomForButton = 40;
-    m_box = CharacterBoxLayer::addTo(*this,
-                                     {.freeBelow = kRoomForButton,
-                                      .look = [this](RZCharacterIconSprite& icon) { look(icon); },
-                                      .tap = [this](const Record& character) { choose(character); },
-                                      .menu =
-                                          [this](bool isOpen) {
-                                              if (m_automatic) {
-                                                  m_automatic->setVisible(!isOpen);
-                                              }
-                                          }});
+    m_box = CharacterBoxLayer::addTo(
+        *this,
+        {.freeBelow = kRoomForButton,
+         .characters =
+             [] {
+                 return GrowthWays::listCharacters({82, 118});
+             },
+         .look = [this](RZCharacterIconSprite& icon) { look(icon); },
+         .tap = [this](const Record& character) { choose(character); },
+         .canTap = [this](const CharacterDataLite& character) { return canChoose(character); },
+         .visit = m_for == For::OtherBase ? CharacterVisit::toBeSpent() : CharacterVisit::box(),
+         .menu =
+             [this](bool isOpen) {
+                 if (m_automatic) {
+                     m_automatic->setVisible(!isOpen);
+                 }
+             }});
     if (m_for == For::Menu) {
         addAutomaticButton();
     }
@@ -63,6 +70,11 @@ void ReinforceBaseSelectScene::look(RZCharacterIconSprite& icon) const {
     }
 }
 
+bool ReinforceBaseSelectScene::canChoose(const CharacterDataLite& character) const {
+    return Selection::isValidBaseCharacter(character) &&
+           (m_for == For::Menu || !isInPowerUp(character));
+}
+
 bool ReinforceBaseSelectScene::isInPowerUp(const CharacterDataLite& character) const {
     return m_context->selection.isBaseCharacter(character) ||
            std::ranges::any_of(m_context->selection.getEntries(), [&](const auto& entry) {
@@ -71,7 +83,7 @@ bool ReinforceBaseSelectScene::isInPowerUp(const CharacterDataLite& character) c
 }
 
 void ReinforceBaseSelectScene::choose(const Record& character) {
-    if (isBusy() || !Selection::isValidBaseCharacter(*character)) {
+    if (isBusy()) {
         return;
     }
     if (m_for == For::OtherBase) {
@@ -84,9 +96,6 @@ void ReinforceBaseSelectScene::choose(const Record& character) {
 }
 
 void ReinforceBaseSelectScene::chooseOther(const Record& character) {
-    if (isInPowerUp(*character)) {
-        return;
-    }
     if (std::shared_ptr<const CharacterDataDetail> base = character->createFullCharacterData()) {
         const int kind = base->characterId;
         m_context->selection.addBaseCharacter(std::move(base), createCharacterFinalReinforce(kind));

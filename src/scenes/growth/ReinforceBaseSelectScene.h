@@ -27,6 +27,7 @@ private:
     using Record = CharacterListing::Record;
 
     void look(RZCharacterIconSprite& icon) const;
+    bool canChoose(const CharacterDataLite& character) const;
     bool isInPowerUp(const CharacterDataLite& character) const;
     void choose(const Record& character);
     void chooseOther(const Record& character);

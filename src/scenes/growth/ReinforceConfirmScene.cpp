@@ -237,7 +237,7 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
     RZCharacterIconSprite* icon = nullptr;
     if (slot < entries.size()) {
         const CharacterDataDetail& material = *entries[slot].material;
-        icon = RZCharacterIconSprite::create(material);
+        icon = RZCharacterIconSprite::createAsChosen(material);
         if (icon) {
             icon->addMultipliedNumber(entries[slot].units);
             icon->addPlusNumber();
@@ -305,7 +305,8 @@ void ReinforceConfirmScene::addHelpButton() {
 
 void ReinforceConfirmScene::showHelp(const char* file) {
     const auto close = popups().closing([this] {
-        if (isForStatus()) {
+        // It may have been asked for over them; what is chosen there stays.
+        if (isForStatus() && !popups().isOpen()) {
             askForPlusPoints();
         }
     });
@@ -396,6 +397,11 @@ void ReinforceConfirmScene::askNext() {
     const auto yes = PowerUpQuestions::isQuestion(check) ? popups().closing([this] { askNext(); })
                      : check == PowerUpCheck::Coins ? popups().closing([this] { showCoinGuide(); })
                                                     : no;
+    warn(check, yes, no);
+}
+
+void ReinforceConfirmScene::warn(PowerUpCheck check, const std::function<void()>& yes,
+                                 const std::function<void()>& no) {
     popups().show(PowerUpQuestions::create(check, m_context->selection, yes, no,
                                            ScreenPopups::BUTTON_PRIORITY),
                   no);
@@ -423,11 +429,12 @@ void ReinforceConfirmScene::askForPlusPoints() {
             [this](const PlusValues& added, int64_t cost) {
                 SoundManager::playTapSE();
                 popups().close([this, added, cost] {
+                    const auto back = popups().closing([this] { askForPlusPoints(); });
                     if (cost > GrowingPlayer::self().coins) {
-                        showCoinGuide();
+                        warn(PowerUpCheck::Coins, popups().closing([this] { showCoinGuide(); }),
+                             back);
                     } else if (added.total() == 0) {
-                        popups().showNotice(text::STATUSUP_POPUP_BODY,
-                                            [this] { askForPlusPoints(); });
+                        warn(PowerUpCheck::NoPlusPoints, back, back);
                     } else {
                         m_context->statusUp = added;
                         powerUp();
@@ -435,7 +442,7 @@ void ReinforceConfirmScene::askForPlusPoints() {
                 });
             },
         .cancelled = back,
-        .help = [this] { popups().close([this] { showHelp("wataame_help_01.png"); }); }};
+        .help = [this] { showHelp("wataame_help_01.png"); }};
     popups().show(
         question.create(*m_context->selection.getBaseCharacter(), ScreenPopups::BUTTON_PRIORITY),
         back);

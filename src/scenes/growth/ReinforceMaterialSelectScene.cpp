@@ -98,7 +98,8 @@ void ReinforceMaterialSelectScene::initAppearance() {
         }
     }
     m_box = CharacterBoxLayer::addTo(*this,
-                                     {.isTall = false,
+                                     {.list = ListConditionModel::CHARACTER_SELL,
+                                      .isTall = false,
                                       .characters = [this] { return createList(); },
                                       .growth = m_context,
                                       .guide = [this] { showGuide(); },
@@ -133,7 +134,7 @@ void ReinforceMaterialSelectScene::backButtonPressed() {
 // ---- the list -----------------------------------------------------------------------------------
 
 LiteCharacterList ReinforceMaterialSelectScene::createList() const {
-    LiteCharacterList list = CharacterBox::all();
+    LiteCharacterList list = GrowthWays::listCharacters({82});
     for (const uint64_t id : m_openStacks) {
         const auto stack = CharacterBox::find(id);
         if (stack && stack->quantity > 1) {

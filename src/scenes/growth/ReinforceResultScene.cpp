@@ -1,8 +1,9 @@
 #include "scenes/growth/ReinforceResultScene.h"
 
+#include <set>
+
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
-#include "data/character/LevelLimitBreak.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
@@ -12,6 +13,7 @@
 #include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceConfirmScene.h"
+#include "scenes/growth/RiseFilms.h"
 #include "scenes/growth/RisingNumber.h"
 #include "scenes/growth/TeamSkillLayer.h"
 #include "sound/SoundManager.h"
@@ -154,55 +156,25 @@ void ReinforceResultScene::play(const ResultStep& step) {
     switch (step.kind) {
     case Kind::Materials: playMaterials(); break;
     case Kind::Success: playSuccess(); break;
-    case Kind::LevelLimitBreak: playLimitBreak(step); break;
+    case Kind::LevelLimitBreak:
     case Kind::PencilPrice:
-        playRise({"LevelUpperLimit_effectpen.ssd",
-                  "play_num_ssd",
-                  "LevelUpperLimit_effectpen_num.ssd",
-                  {{"LevelUpperLimit_effectpen_num_sil.png",
-                    formatText("LevelUpperLimit_effectpen_num_sil_%02d.png", step.before)},
-                   {"LevelUpperLimit_effectpen_num_gold.png",
-                    formatText("LevelUpperLimit_effectpen_num_gold_%02d.png", step.after)}}});
-        break;
+    case Kind::PotentialSkill:
+    case Kind::SupportSkill:
+    case Kind::Luck: playRise(step); break;
     case Kind::LimitBreakDetails: showLimitBreakDetails(step); break;
     case Kind::Levels: playLevels(step); break;
     case Kind::SameCharacter:
         playFilm("reinforce_2nd_09_same_bonus.ssd", withFigure(kFigure));
         break;
-    case Kind::PotentialSkill:
-        playRise({"limitbreak_potential_levelup_txt_anim.ssd",
-                  "potential_icon_print",
-                  "limitbreak_potential_levelup_icon_anim.ssd",
-                  {{"potentialskill_icon_l_dummy.png",
-                    formatText("potentialskill_icon_l_%03d.png", step.id)},
-                   {"potential_levelup_number_dummy_01.png",
-                    formatText("potential_levelup_number_%02d.png", step.before)},
-                   {"potential_levelup_number_dummy_02.png",
-                    formatText(step.isAtMost() ? "potential_levelup_max_number_%02d.png"
-                                               : "potential_levelup_number_%02d.png",
-                               step.after)}}});
-        break;
-    case Kind::Skill: playSkillLevel(); break;
+    case Kind::Skill: playSkillLevel(step); break;
     case Kind::NewSupportSkill: playFilm("learning_support_skill_text_anim.ssd"); break;
-    case Kind::SupportSkill:
-        playRise({"learning_support_skill_level_text_anim.ssd",
-                  "support_lv_num_display",
-                  "learning_support_skill_level_up_anim.ssd",
-                  {{"support_levelup_number_before.png",
-                    formatText("support_levelup_number_%1d_silver.png", step.before)},
-                   {"support_levelup_number_after.png",
-                    formatText(step.isAtMost() ? "support_levelup_number_%1d_gold.png"
-                                               : "support_levelup_number_%1d_silver.png",
-                               step.after)}}});
-        break;
-    case Kind::Luck: playLuck(step); break;
     case Kind::Plus: playPlus(step); break;
     case Kind::ChooseTeamSkills: chooseTeamSkills(); break;
     case Kind::DivideArenaPoints: divideArenaPoints(); break;
     case Kind::Finish: finish(); break;
     case Kind::Final: showFinal(); break;
     case Kind::Gifts: showGifts(); break;
-    case Kind::Guide: showGuide(static_cast<GrowthGuide>(step.id)); break;
+    case Kind::Guide: showGuide(step.guide); break;
     case Kind::Leave: leave(); break;
     }
 }
@@ -230,8 +202,12 @@ RZSSTextureChangeData ReinforceResultScene::withFigure(const char* dummy) const 
 // All at once; the first four have ways of their own.
 void ReinforceResultScene::playMaterials() {
     std::vector<std::string> icons;
+    std::set<uint64_t> seen;  // several may be out of one stack
     for (const auto& entry : m_context->selection.getEntries()) {
-        icons.push_back(UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
+        if (seen.insert(entry.material->userCharacterId).second) {
+            icons.push_back(
+                UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
+        }
     }
     const PlusValues& used = m_context->result.usedPlus;
     for (const auto& [count, item] :
@@ -267,8 +243,9 @@ void ReinforceResultScene::playSuccess() {
         const auto speak = [voice](Node*) {
             SoundManager::playVOICE(voice.empty() ? "korvel_voice_r04.ogg" : voice);
         };
-        if (film) {
-            film->setCallbackWithTag("charavoice", speak);
+        constexpr const char* kVoice = "charavoice";
+        if (film && film->getFrameNoOfTag(kVoice) >= 0) {
+            film->setCallbackWithTag(kVoice, speak);
         } else {
             speak(nullptr);
         }
@@ -277,14 +254,14 @@ void ReinforceResultScene::playSuccess() {
 }
 
 void ReinforceResultScene::playLevels(const ResultStep& step) {
-    if (step.after <= step.before) {
+    const CharacterDataLite& from = *step.from;
+    const CharacterDataLite& to = *step.state;
+    if (to.level <= from.level) {
         fillGauge(step);
         return;
     }
     SoundManager::playSE("se_fanfare_charracter_up.ogg");
     RZSSPlayer* const words = addFilm("reinforce_2nd_04_levelup.ssd", withFigure(kFigure));
-    const CharacterDataLite& from = *step.from;
-    const CharacterDataLite& to = *step.state;
     RZSSPlayer* const level = addNumber(RisingFigure::Level, to.level - from.level);
     addNumber(RisingFigure::Health, to.health - from.health);
     addNumber(RisingFigure::Attack, to.attackDamage - from.attackDamage);
@@ -306,31 +283,43 @@ RZSSPlayer* ReinforceResultScene::addNumber(RisingFigure figure, int change) {
     return number;
 }
 
-void ReinforceResultScene::playSkillLevel() {
+void ReinforceResultScene::playSkillLevel(const ResultStep& step) {
     playToEnd(addFilm("reinforce_2nd_07_skill_levelup.ssd", withFigure(kFigure)),
-              [this, turn = m_turn](Node*) {
+              [this, state = step.state, turn = m_turn](Node*) {
                   if (turn == m_turn) {
                       playToEnd(addNumber(RisingFigure::SkillLevel, 1),
-                                [end = ending()](Node*) { end(); });
+                                [this, state, turn, end = ending()](Node*) {
+                                    if (turn == m_turn) {
+                                        m_panel->show(state);
+                                        end();
+                                    }
+                                });
                   }
               });
 }
 
 void ReinforceResultScene::playPlus(const ResultStep& step) {
-    const CharacterDataLite& from = *step.from;
-    const CharacterDataLite& to = *step.state;
-    m_panel->show(step.state);
-    addNumber(RisingFigure::HealthPlus, to.healthPlus - from.healthPlus);
-    addNumber(RisingFigure::AttackPlus, to.attackDamagePlus - from.attackDamagePlus);
-    addNumber(RisingFigure::RestorationPlus, to.restorationPlus - from.restorationPlus);
-    playToEnd(addNumber(RisingFigure::TotalPlus, to.getTotalPlus() - from.getTotalPlus()),
-              [end = ending()](Node*) { end(); });
+    // A skipped turn takes its panel away, and with it what follows.
+    m_panel->turnToPlus([this, step] {
+        const CharacterDataLite& from = *step.from;
+        const CharacterDataLite& to = *step.state;
+        addNumber(RisingFigure::HealthPlus, to.healthPlus - from.healthPlus);
+        addNumber(RisingFigure::AttackPlus, to.attackDamagePlus - from.attackDamagePlus);
+        addNumber(RisingFigure::RestorationPlus, to.restorationPlus - from.restorationPlus);
+        playToEnd(addNumber(RisingFigure::TotalPlus, to.getTotalPlus() - from.getTotalPlus()),
+                  [this, state = step.state, turn = m_turn, end = ending()](Node*) {
+                      if (turn == m_turn) {
+                          m_panel->show(state, true);
+                          end();
+                      }
+                  });
+    });
 }
 
 void ReinforceResultScene::fillGauge(const ResultStep& step) {
     m_gaugeGoal = step.state->getNowExpRateFromNowLevelStart();
     m_gaugeFull = ending();
-    if (step.after >= m_base->maxLevel) {
+    if (step.state->level >= m_base->maxLevel) {
         m_panel->setGauge(m_gaugeGoal);
     } else {
         m_gaugeSound = SoundManager::playLoopSE("se_system_gauge.ogg");
@@ -351,45 +340,60 @@ void ReinforceResultScene::update(float) {
     }
 }
 
-void ReinforceResultScene::playRise(const Rise& rise) {
-    RZSSPlayer* const film = addFilm(rise.text, withFigure("character_c1_dummy.png"));
-    const auto showNumber = [this, rise](Node*) { addFilm(rise.number, rise.changes); };
-    if (film) {
-        film->setCallbackWithTag(rise.tag, showNumber);
+void ReinforceResultScene::playRise(const ResultStep& step) {
+    RiseFilms rise = RiseFilms::of(step);
+    RZSSPlayer* const text = addFilm(rise.text, withFigure("character_c1_dummy.png"));
+    const Ended end = ending();
+    const bool hasMark = text && text->getFrameNoOfTag(rise.mark) >= 0;
+    if (!hasMark) {
+        rise.lastMark = nullptr;  // they end the step, all of them
     }
-    playToEnd(film, [end = ending()](Node*) { end(); });
-}
-
-void ReinforceResultScene::playLimitBreak(const ResultStep& step) {
-    m_panel->show(step.state);
-    const bool isLast = isLevelLimitBreakMax(*step.state);
-    playRise({"levelupperlimit_levelup_txt.ssd",
-              "play_number_ssd",
-              "levelupperlimit_levelup_number.ssd",
-              {{"LevelUpperLimit_levelup_number_before.png",
-                formatText("support_levelup_number_%d_silver.png", step.before)},
-               {"LevelUpperLimit_levelup_number_after.png",
-                formatText(isLast ? "support_levelup_number_%d_gold.png"
-                                  : "support_levelup_number_%d_silver.png",
-                           step.after)}}});
-}
-
-// Each digit has a place of its own, by how many there are.
-void ReinforceResultScene::playLuck(const ResultStep& step) {
-    RZSSTextureChangeData changes;
-    const auto addDigits = [&changes](const char* name, int value, int most) {
-        const std::string digits = std::to_string(std::min(value, most));
-        int unit = 1;
-        for (size_t i = digits.size(); i-- > 0; unit *= 10) {
-            changes.emplace_back(
-                formatText("support_levelup_number_%s_%zu_%d.png", name, digits.size(), unit),
-                formatText("support_levelup_number_%d_gold.png", digits[i] - '0'));
+    const auto showNumbers = [this, rise, step](const Ended& ended) {
+        if (step.state) {
+            m_panel->show(step.state);
         }
+        playNumber(rise, 0, ended);
     };
-    addDigits("before", step.before, 99);
-    addDigits("after", step.after, 999);
-    playRise({"fight_together_luck_levelup_txt.ssd", "luck_num_display",
-              "fight_together_luck_levelup_number.ssd", changes});
+    if (!hasMark) {
+        playToEnd(text, [showNumbers, end, this, turn = m_turn](Node*) {
+            if (turn == m_turn) {
+                showNumbers(end);
+            }
+        });
+        return;
+    }
+    text->setCallbackWithTag(rise.mark,
+                             [showNumbers, text, waits = rise.lastMark != nullptr](Node*) {
+                                 if (waits) {
+                                     text->pause();
+                                     showNumbers([text] { text->play(); });
+                                 } else {
+                                     showNumbers({});
+                                 }
+                             });
+    playToEnd(text, [end](Node*) { end(); });
+}
+
+// One after the other. The text goes with them when the step is skipped.
+void ReinforceResultScene::playNumber(const RiseFilms& rise, size_t index, const Ended& ended) {
+    if (index >= rise.numbers.size()) {
+        if (ended) {
+            ended();
+        }
+        return;
+    }
+    RZSSPlayer* const number = addFilm(rise.number, rise.numbers[index]);
+    const bool isLast = index + 1 == rise.numbers.size();
+    if (isLast && ended && number && rise.lastMark && number->getFrameNoOfTag(rise.lastMark) >= 0) {
+        number->setCallbackWithTag(rise.lastMark, [ended](Node*) { ended(); });
+        return;
+    }
+    playToEnd(number, [this, rise, index, ended, isLast](Node* film) {
+        if (film && !isLast) {
+            film->setVisible(false);
+        }
+        playNumber(rise, index + 1, ended);
+    });
 }
 
 void ReinforceResultScene::showLimitBreakDetails(const ResultStep& step) {
@@ -479,7 +483,7 @@ void ReinforceResultScene::showFinal() {
     if (const Character stored = findStored()) {
         m_result = stored;
     }
-    m_panel->show(m_result);
+    m_panel->show(m_result, m_context->result.plusCharacter != nullptr);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
     m_panel->showSlots(m_result, m_context->selection.getFinalForm());
     RZSSPlayer* loop =

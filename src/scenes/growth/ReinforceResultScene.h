@@ -10,6 +10,7 @@
 
 class GrowthPanel;
 enum class RisingFigure;
+struct RiseFilms;
 
 // Plays what a power-up has brought, one thing after the other, and has the player make the choices
 // that are left: which team skills the character keeps, and where his points for the arena go.
@@ -53,18 +54,11 @@ private:
     void fillGauge(const ResultStep& step);
     // What a figure has gained; null for nothing.
     RZSSPlayer* addNumber(RisingFigure figure, int change);
-    void playSkillLevel();
+    void playSkillLevel(const ResultStep& step);
     void playPlus(const ResultStep& step);
-    // A text that rests until its number has been shown.
-    struct Rise {
-        const char* text;
-        const char* tag;
-        const char* number;
-        RZSSTextureChangeData changes;
-    };
-    void playRise(const Rise& rise);
-    void playLimitBreak(const ResultStep& step);
-    void playLuck(const ResultStep& step);
+    // A text, and its numbers from its mark on.
+    void playRise(const ResultStep& step);
+    void playNumber(const RiseFilms& rise, size_t index, const Ended& ended);
     void showLimitBreakDetails(const ResultStep& step);
 
     // ---- choices ----

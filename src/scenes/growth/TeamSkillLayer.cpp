@@ -36,7 +36,6 @@ namespace text = rzresource::reinforce_result;
 
 namespace {
 
-constexpr size_t kFewSkills = 5;
 constexpr engine::Color3 kLocked{128, 128, 128};
 constexpr engine::Color3 kHighest{255, 221, 77};
 constexpr engine::Color3 kWhite{255, 255, 255};
@@ -59,7 +58,8 @@ Sprite* createPlate(const TeamSkill& skill) {
     const engine::Size size = plate->getContentSize();
     if (skill.plus < 1) {
         addShade(plate, {size.width / 2, size.height / 2}, 191);
-    } else if (RZLabelAtlas* level = RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont)) {
+    } else if (RZLabelAtlas* level =
+                   RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont)) {
         addChildAt(plate, level, {size.width - 8, size.height / 2}, {1, 0.5f});
     }
     return plate;
@@ -72,8 +72,9 @@ RZMenu* createButton(const std::string& words, const Point& place, const TapActi
     return UtilityForLayout::packageCommonButton(button, TouchPriority::LIST - 2);
 }
 
-// A slot with what it holds; empty without a skill.
-void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isReleased) {
+// A slot with what it holds; empty without a skill. One that has just come stands out.
+void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isReleased,
+             bool isNew) {
     const Point middle = frame.getCenterPoint();
     addChildAt(&parent, safeCreateForCCSprite(frame.getFilename()), middle);
     if (skill) {
@@ -82,18 +83,41 @@ void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isR
         addChildAt(&parent, icon, middle);
         const bool isHighest = skill->plus >= TeamSkillChoice::HIGHEST;
         if (RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(skill->plus), kLevelFont,
-                                                       isHighest ? kHighest : kWhite)) {
+                                                       isHighest || isNew ? kHighest : kWhite)) {
             addChildAt(&parent, level, middle + Point{-6, -26});
         }
         RZLabelTTF* most = RZLabelTTF::createNormalFont(
             formatText(text::TEAMSKILL_PLUS_BASE_FORMAT.get(), TeamSkillChoice::HIGHEST),
             FontCodes::FONT_PATTERN_12);
+        if (isHighest) {
+            most->setColor(kHighest);
+        }
         addChildAt(&parent, most, middle + Point{9, -27});
     }
     if (!isReleased) {
         addChildAt(&parent, safeCreateForCCSprite("character_detail_icon_lock_ability2.png"),
                    middle + Point{12, 12});
     }
+}
+
+bool areFew(const std::vector<TeamSkill>& skills) {
+    return skills.size() <= 5;
+}
+
+constexpr size_t kMostSkills = 10;
+
+Point placeOfNew(const std::vector<TeamSkill>& skills, size_t index) {
+    const Layout* const few[] = {&TEAMSKILL_NEW_SKILL_1, &TEAMSKILL_NEW_SKILL_2,
+                                 &TEAMSKILL_NEW_SKILL_3, &TEAMSKILL_NEW_SKILL_4,
+                                 &TEAMSKILL_NEW_SKILL_5};
+    const Layout* const many[] = {
+        &TEAMSKILL_NEW_SKILL_10PIECES_1, &TEAMSKILL_NEW_SKILL_10PIECES_2,
+        &TEAMSKILL_NEW_SKILL_10PIECES_3, &TEAMSKILL_NEW_SKILL_10PIECES_4,
+        &TEAMSKILL_NEW_SKILL_10PIECES_5, &TEAMSKILL_NEW_SKILL_10PIECES_6,
+        &TEAMSKILL_NEW_SKILL_10PIECES_7, &TEAMSKILL_NEW_SKILL_10PIECES_8,
+        &TEAMSKILL_NEW_SKILL_10PIECES_9, &TEAMSKILL_NEW_SKILL_10PIECES_10};
+    static_assert(std::size(many) == kMostSkills);
+    return (areFew(skills) ? few[index] : many[index])->getCenterPoint();
 }
 
 }  // namespace
@@ -124,33 +148,66 @@ void TeamSkillLayer::showNew() {
     const std::vector<TeamSkill>& skills = m_offered;
     m_board = Node::create();
     addChild(m_board, 1);
-    const bool areFew = skills.size() <= kFewSkills;
-    const Layout& ground = areFew ? TEAMSKILL_ABILITY_LIBERATION_BOARD_L
-                                  : TEAMSKILL_10PIECES_ABILITY_LIBERATION_BOARD_L;
-    if (RZSSPlayer* board = RZSSPlayer::create(ground.getFilename(), 1)) {
+    const Layout& ground = areFew(skills) ? TEAMSKILL_ABILITY_LIBERATION_BOARD_L
+                                          : TEAMSKILL_10PIECES_ABILITY_LIBERATION_BOARD_L;
+    RZSSPlayer* const board = RZSSPlayer::create(ground.getFilename(), 1);
+    if (board) {
         addChildAt(m_board, board, UtilityForKorvel::getGameWindowCenter());
     }
-    const Layout* const few[] = {&TEAMSKILL_NEW_SKILL_1, &TEAMSKILL_NEW_SKILL_2,
-                                 &TEAMSKILL_NEW_SKILL_3, &TEAMSKILL_NEW_SKILL_4,
-                                 &TEAMSKILL_NEW_SKILL_5};
-    const Layout* const many[] = {
-        &TEAMSKILL_NEW_SKILL_10PIECES_1, &TEAMSKILL_NEW_SKILL_10PIECES_2,
-        &TEAMSKILL_NEW_SKILL_10PIECES_3, &TEAMSKILL_NEW_SKILL_10PIECES_4,
-        &TEAMSKILL_NEW_SKILL_10PIECES_5, &TEAMSKILL_NEW_SKILL_10PIECES_6,
-        &TEAMSKILL_NEW_SKILL_10PIECES_7, &TEAMSKILL_NEW_SKILL_10PIECES_8,
-        &TEAMSKILL_NEW_SKILL_10PIECES_9, &TEAMSKILL_NEW_SKILL_10PIECES_10};
-    for (size_t i = 0; i < std::min(skills.size(), std::size(many)); ++i) {
-        RZMenuItemSprite* item = RZMenuItemSprite::create(createPlate(skills[i]));
-        item->setPosition((areFew ? few[i] : many[i])->getCenterPoint());
-        item->setScale(areFew ? 1 : 0.5f);
-        item->setCallback([this, skill = skills[i]] { explain(skill); });
-        RZMenu* menu = UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2);
-        m_board->addChild(menu, 1);
-        UIAnimation::slidingInOrder(menu, static_cast<int>(i));
+    playToEnd(board, [this](Node*) { addNew(0); });
+}
+
+// One after the other, each on a small board of its own, which stays.
+void TeamSkillLayer::addNew(size_t index) {
+    if (index >= std::min(m_offered.size(), kMostSkills)) {
+        allAdded();
+        return;
+    }
+    const bool isSmall = !areFew(m_offered);
+    const TeamSkill& skill = m_offered[index];
+    const Point place = placeOfNew(m_offered, index);
+    const Layout& file = isSmall ? TEAMSKILL_10PIECES_ABILITY_LIBERATION_BOARD_S
+                                 : TEAMSKILL_ABILITY_LIBERATION_BOARD_S;
+    RZSSPlayer* const film = RZSSPlayer::create(
+        file.getFilename(), 1,
+        {{"reinforce_board_s_dummy_01.png", formatText("teamskill_name_%03d.png", skill.id)}});
+    if (!film) {
+        Sprite* const plate = createPlate(skill);
+        plate->setScale(isSmall ? 0.5f : 1);
+        addChildAt(m_board, plate, place);
+        addNew(index + 1);
+        return;
+    }
+    addChildAt(m_board, film, place);
+    const auto addLevel = [this, skill, place, isSmall](Node*) {
+        RZLabelAtlas* const level =
+            RZLabelAtlas::create("+" + std::to_string(skill.plus), kLevelFont);
+        if (level) {
+            level->setScale(isSmall ? 0.8f : 1);
+            addChildAt(m_board, level, place + Point{isSmall ? 32.0f : 67.0f, 0});
+            level->setZOrder(2);
+        }
+    };
+    constexpr const char* kLevelMark = "plus";
+    film->getFrameNoOfTag(kLevelMark) < 0 ? addLevel(nullptr)
+                                          : film->setCallbackWithTag(kLevelMark, addLevel);
+    playToMark(film, "next", [this, index](Node*) { addNew(index + 1); });
+}
+
+void TeamSkillLayer::allAdded() {
+    const bool isSmall = !areFew(m_offered);
+    for (size_t i = 0; i < std::min(m_offered.size(), kMostSkills); ++i) {
+        Node* const blank = Node::create();
+        blank->setContentSize(safeCreateForCCSprite("teamskill_name_001.png")->getContentSize());
+        RZMenuItemSprite* const item = RZMenuItemSprite::create(blank);
+        item->setPosition(placeOfNew(m_offered, i));
+        item->setScale(isSmall ? 0.5f : 1);
+        item->setCallback([this, skill = m_offered[i]] { explain(skill); });
+        m_board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2), 1);
     }
     m_board->addChild(createButton(
         rzresource::common::OK_STR,
-        (areFew ? TEAMSKILL_GET_SKILL_OK_BUTTON : TEAMSKILL_GET_SKILL_10PIECES_OK_BUTTON)
+        (isSmall ? TEAMSKILL_GET_SKILL_10PIECES_OK_BUTTON : TEAMSKILL_GET_SKILL_OK_BUTTON)
             .getPoint(),
         [this] {
             SoundManager::playTapSE();
@@ -173,11 +230,19 @@ void TeamSkillLayer::showAll() {
     m_board->removeFromParent();
     m_board = Node::create();
     addChild(m_board, 1);
-    addChildAt(m_board, safeCreateForCCSprite("teamskill_select_bg.png"),
+    Node* const ground = Node::create();
+    m_board->addChild(ground);
+    addChildAt(ground, safeCreateForCCSprite("teamskill_select_bg.png"),
                UtilityForKorvel::getGameWindowCenter());
-    if (auto* icon = RZCharacterIconSprite::create(*m_base)) {
-        addChildAt(m_board, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
+    if (auto* icon = RZCharacterIconSprite::createAsChosen(*m_base)) {
+        addChildAt(ground, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
     }
+    m_isOpening = true;
+    constexpr float kFade = 0.5f;
+    UIAnimation::fadeInAll(ground, engine::Call::create([this] { addPlates(); }), kFade);
+}
+
+void TeamSkillLayer::addPlates() {
     const Layout* const places[] = {&TEAMSKILL_SKILL_LIST_1, &TEAMSKILL_SKILL_LIST_2,
                                     &TEAMSKILL_SKILL_LIST_3, &TEAMSKILL_SKILL_LIST_4,
                                     &TEAMSKILL_SKILL_LIST_5, &TEAMSKILL_SKILL_LIST_6,
@@ -185,6 +250,7 @@ void TeamSkillLayer::showAll() {
                                     &TEAMSKILL_SKILL_LIST_9, &TEAMSKILL_SKILL_LIST_10};
     constexpr float kWidth = 126;
     const auto& all = m_choice->getAll();
+    std::vector<int> risen;  // that he had already
     for (int id = 1; id <= std::ssize(places); ++id) {
         const auto found = std::ranges::find(all, id, &TeamSkill::id);
         const TeamSkill skill = found == all.end() ? TeamSkill{id, 0} : *found;
@@ -205,18 +271,39 @@ void TeamSkillLayer::showAll() {
         item->setCallback([this, id = skill.id] { tap(id); });
         item->setLongTapTarget([this, skill] { explain(skill); });
         m_board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2), 1);
-        // One that he had already has risen: its plate lights up, then its slot.
-        if (std::ranges::count(m_offered, skill.id, &TeamSkill::id) > 0 &&
-            m_choice->isChosen(skill.id)) {
-            light("teamskill_icon_choice_anim.ssd", item->getPosition(),
-                  [this, id = skill.id] { lightSlot(id); });
+        if (isOffered(skill.id) && m_choice->isChosen(skill.id)) {
+            risen.push_back(skill.id);
         }
     }
     constexpr Point kOk{160, 26};
     m_board->addChild(createButton(rzresource::common::OK_STR, kOk, [this] { confirm(); }));
-    SoundManager::playSE("se_status_shield.ogg");
     showChoice();
-    UIAnimation::fadeInAll(m_board);
+    lightRisen(risen);
+}
+
+bool TeamSkillLayer::isOffered(int skillId) const {
+    return std::ranges::count(m_offered, skillId, &TeamSkill::id) > 0;
+}
+
+void TeamSkillLayer::lightRisen(const std::vector<int>& skills) {
+    if (skills.empty()) {
+        m_isOpening = false;
+        return;
+    }
+    SoundManager::playSE("se_movie_ship_light.ogg");
+    const auto left = std::make_shared<size_t>(skills.size());
+    for (const int id : skills) {
+        light("teamskill_icon_choice_anim.ssd", m_plates[id].first, [this, left, skills] {
+            if (--*left > 0) {
+                return;
+            }
+            SoundManager::playSE("se_status_shield.ogg");
+            for (const int risen : skills) {
+                lightSlot(risen);
+            }
+            m_isOpening = false;
+        });
+    }
 }
 
 void TeamSkillLayer::showChoice() {
@@ -227,8 +314,9 @@ void TeamSkillLayer::showChoice() {
     m_board->addChild(m_slots, 2);
     const auto& chosen = m_choice->getChosen();
     for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kFrames.size()); ++slot) {
-        addSlot(*m_slots, *kFrames[slot], slot < chosen.size() ? &chosen[slot] : nullptr,
-                m_base->isTeamSkillRelease(static_cast<int>(slot)));
+        const TeamSkill* const skill = slot < chosen.size() ? &chosen[slot] : nullptr;
+        addSlot(*m_slots, *kFrames[slot], skill, m_base->isTeamSkillRelease(static_cast<int>(slot)),
+                skill && isOffered(skill->id));
     }
     for (size_t slot = 0; slot < chosen.size(); ++slot) {
         const auto plate = m_plates.find(chosen[slot].id);
@@ -240,7 +328,8 @@ void TeamSkillLayer::showChoice() {
         Sprite* shade = addShade(m_slots, place, kLight);
         shade->setScale(scale);
         const engine::Size size = shade->getContentSize();
-        addChildAt(m_slots, safeCreateForCCSprite(formatText("teamskill_select_%02zu.png", slot + 1)),
+        addChildAt(m_slots,
+                   safeCreateForCCSprite(formatText("teamskill_select_%02zu.png", slot + 1)),
                    place - Point{size.width / 2, size.height / 2} * scale, {0, 0});
     }
 }
@@ -271,6 +360,9 @@ void TeamSkillLayer::lightSlot(int skillId) {
 }
 
 void TeamSkillLayer::tap(int skillId) {
+    if (m_isOpening) {
+        return;
+    }
     const bool wasChosen = m_choice->isChosen(skillId);
     if (m_choice->tap(skillId)) {
         SoundManager::playSE(wasChosen ? "se_tap_ok.ogg" : "se_status_shield.ogg");
@@ -279,7 +371,28 @@ void TeamSkillLayer::tap(int skillId) {
     }
 }
 
+// The character with his slots, as they will be.
+Node* TeamSkillLayer::createChosen() const {
+    static constexpr std::array kPlaces = {
+        &TEAMSKILL_CONFIRM_SKILL_FRAME_1, &TEAMSKILL_CONFIRM_SKILL_FRAME_2,
+        &TEAMSKILL_CONFIRM_SKILL_FRAME_3, &TEAMSKILL_CONFIRM_SKILL_FRAME_4,
+        &TEAMSKILL_CONFIRM_SKILL_FRAME_5};
+    Sprite* const frame = safeCreateForCCSprite(TEAMSKILL_FRAME.getFilename());
+    if (auto* icon = RZCharacterIconSprite::createAsChosen(*m_base)) {
+        addChildAt(frame, icon, TEAMSKILL_CONFIRM_SKILL_ICON.getCenterPoint());
+    }
+    const auto& chosen = m_choice->getChosen();
+    for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kPlaces.size()); ++slot) {
+        addSlot(*frame, *kPlaces[slot], slot < chosen.size() ? &chosen[slot] : nullptr,
+                m_base->isTeamSkillRelease(static_cast<int>(slot)), false);
+    }
+    return frame;
+}
+
 void TeamSkillLayer::confirm() {
+    if (m_isOpening) {
+        return;
+    }
     SoundManager::playTapSE();
     enum Tag { TAG_YES = 1 };
     const std::vector<int> lost = m_choice->getLost();
@@ -310,14 +423,8 @@ void TeamSkillLayer::confirm() {
     popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_2);
     popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_1);
     popup->addHeight(8);
-    RZPopupWindow::Items chosen;
-    for (const TeamSkill& skill : m_choice->getChosen()) {
-        chosen.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", skill.id)));
-    }
-    if (!chosen.empty()) {
-        popup->addItems(chosen);
-        popup->addHeight(8);
-    }
+    popup->addItem(createChosen());
+    popup->addHeight(8);
     popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_LABEL);
     popup->addTitle(text::CONFIRM_SELECT_TEAMSKILL_TITLE);
     popup->resizeHeight();

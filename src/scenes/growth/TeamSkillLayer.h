@@ -25,12 +25,19 @@ public:
 
 private:
     void showNew();
+    void addNew(size_t index);
+    void allAdded();
     void showAll();
+    void addPlates();
+    // Each plate whose skill has risen lights up, then its slot.
+    void lightRisen(const std::vector<int>& skills);
     void showChoice();
     void light(const char* file, const engine::Point& place, std::function<void()> then = {});
     void lightSlot(int skillId);
+    bool isOffered(int skillId) const;
     void tap(int skillId);
     void explain(const TeamSkill& skill);
+    engine::Node* createChosen() const;
     void confirm();
     void end();
 
@@ -40,6 +47,7 @@ private:
     std::optional<TeamSkillChoice> m_choice;
     std::vector<TeamSkill> m_offered;
     bool m_isChoosing = false;
+    bool m_isOpening = false;  // taps don't count yet
     // Where each skill's plate stands, and how large it is.
     std::map<int, std::pair<engine::Point, float>> m_plates;
     // Children.

@@ -32,6 +32,7 @@ namespace {
 
 // Where the middle of every key lies in the layout records of what belongs to it.
 constexpr Point kMiddle{50, 435};
+constexpr engine::Color3 kWhite{255, 255, 255};
 constexpr engine::Color3 kGrey{128, 128, 128};
 
 struct Look {
@@ -90,12 +91,20 @@ void AdventureKey::updateUserData(const UserDataObject& user) {
     }
 }
 
+void AdventureKey::refreshBonus() {
+    if (m_bonus) {
+        const auto event = MapGameEventDataManager::getInstance().displayableEvents.current();
+        m_bonus->setVisible(event && findBoardGameBonus(event->serverId));
+    }
+}
+
 // ---- how it looks -------------------------------------------------------------------------------
 
 void AdventureKey::drawAll() {
     removeAllChildren();
     m_lock = nullptr;
     m_stamina = nullptr;
+    m_bonus = nullptr;
     m_isEnabled = true;
     if (m_isLocked) {
         drawLocked();
@@ -174,9 +183,8 @@ void AdventureKey::drawMapGame() {
     if (events.isEventActive()) {
         addStamina(HEADER_MAP_GAME, MAPSTAMINA_BG, {-266, -477});
         addRunning(MAPGAME_IN_SESSION_EFFECT, MAPGAME_IN_SESSION_BALLOON);
-        if (findBoardGameBonus(current->serverId)) {
-            add(MAPGAME_BONUS, 0.9f);
-        }
+        m_bonus = add(MAPGAME_BONUS, 0.9f);
+        refreshBonus();
         addExpedition();
     } else if (current && events.isBeingCounted()) {
         add(MAPGAME_AGGREGATE);
@@ -188,6 +196,7 @@ void AdventureKey::drawMapGame() {
             MstMapGameBadgeModel::getLeagueType(user.getMapGameResultLeague()))) {
         if (Node* badge = createMapGameBadge(user.getMapGameResultRank(), 0.68f)) {
             Node* plate = add(MAPGAME_BADGE, 0.7f);
+            static_cast<engine::Sprite*>(plate)->setColor(m_isEnabled ? kWhite : kGrey);
             badge->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()));
             plate->addChild(badge);
         }
@@ -250,21 +259,24 @@ void AdventureKey::drawVinclaBattle() {
 
 void AdventureKey::drawMultiBattle() {
     const int64_t now = Clock::wallSeconds();
-    const auto season = MstCoopAdventureModel::getDisplayAvailableModel(now);
-    if (!season || !MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod(now)) {
+    if (!MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod(now)) {
         disable(KEY_LOCKED_MULTI_BATTLE);
-        return;
     }
-    // The next season counts more than the one that ends.
+    // The next season counts more than the one that ends. It is told of before its key opens.
     EventTimes times{.rest = rzresource::common::MULTI_BATTLE_REMAINING_ENDED};
     if (const auto next = MstCoopAdventureModel::getNextAvailableModel(now)) {
         times.coming = periodOf(*next);
     } else if (const auto current = MstCoopAdventureModel::getAvailableModel(now)) {
         times.running = periodOf(*current);
     }
-    Node* plate = createEventTimePlate(MULTI_BATTLE_LIMIT_BG, times);
-    plate->setPosition(plate->getPosition() - kMiddle);
-    addChild(plate);
+    if (times.coming || times.running) {
+        Node* plate = createEventTimePlate(MULTI_BATTLE_LIMIT_BG, times);
+        plate->setPosition(plate->getPosition() - kMiddle);
+        addChild(plate);
+    }
+    if (!m_isEnabled) {
+        return;
+    }
 
     if (MstGreatFeastModel::getAvailableModelId(now) != 0) {
         Node* board = UtilityForLayout::safeCreateForCCSprite("common_wmpa_board_outage.png");

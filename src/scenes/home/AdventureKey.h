@@ -32,6 +32,8 @@ public:
     void open();
 
     void updateUserData(const UserDataObject& user);
+    // A bonus may begin or end while the game runs.
+    void refreshBonus();
 
 private:
     void drawAll();
@@ -52,4 +54,5 @@ private:
     // Children.
     engine::Node* m_lock = nullptr;
     HeaderMenuStamina* m_stamina = nullptr;
+    engine::Node* m_bonus = nullptr;
 };

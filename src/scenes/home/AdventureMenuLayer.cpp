@@ -14,6 +14,7 @@
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
@@ -142,7 +143,7 @@ void AdventureMenuLayer::openMap(int areaId) {
 
 void AdventureMenuLayer::addStory() {
     const auto go = [this] {
-        if (m_newVoyageAreaId != 0) {
+        if (m_newVoyageAreaId != 0 && !isAt(WayOut::WorldMap)) {
             UserConditionModel::setShowedNewVoyageAreaId(m_newVoyageAreaId);
         }
         ScreenEntries::worldMap.isThere() ? goTo(WayOut::WorldMap) : openMap(findNewestIsland());
@@ -216,8 +217,8 @@ void AdventureMenuLayer::addKeys() {
     addChild(m_pager, Z_KEYS);
 }
 
-void AdventureMenuLayer::press(const AdventureKey& key) {
-    if (!key.isEnabled()) {
+void AdventureMenuLayer::press(AdventureKey& key) {
+    if (!key.isEnabled() || m_isPressed) {
         return;
     }
     SoundManager::playTapSE();
@@ -227,21 +228,34 @@ void AdventureMenuLayer::press(const AdventureKey& key) {
         }
         return;
     }
-    switch (key.getKind()) {
-    case AdventureKey::MAP_GAME: goToBoardGame(); break;
-    case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
-    case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
-    }
+    constexpr float kSwollen = 1.25f;
+    m_isPressed = true;
+    const auto go = [this, kind = key.getKind()] {
+        m_isPressed = false;
+        switch (kind) {
+        case AdventureKey::MAP_GAME: goToBoardGame(); break;
+        case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
+        case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
+        }
+    };
+    UIAnimation::buttonPushActionWithScale(&key, kSwollen, key.getScaleX(),
+                                           engine::Call::create(go));
 }
 
 void AdventureMenuLayer::goToBoardGame() {
     if (!MapGameEventDataManager::getInstance().displayableEvents.current()) {
-        getFooter().getOverlays().close();
-        getFooter().getScene().pushScene(ScreenEntries::noticePage.create(NoticePage::BoardGame));
+        getFooter().replaceScene(ScreenEntries::noticePage.create(NoticePage::NextBoardGame, true));
     } else if (BoardRecord::getInstance().exists()) {
         getFooter().getOverlays().open(FOOTER_OVERLAY_INTERRUPTION);
     } else {
         goTo(WayOut::BoardGame);
+    }
+}
+
+void AdventureMenuLayer::willOpen() {
+    m_isPressed = false;
+    for (AdventureKey* key : m_keys) {
+        key->refreshBonus();
     }
 }
 

@@ -18,6 +18,8 @@ public:
     // The way to where the story goes on.
     engine::Node* getStoryButton() const;
 
+    bool isOperating() const override { return m_isPressed; }
+    void willOpen() override;
     // Opens what the player has come far enough for.
     void hasOpened() override;
     void updateUserData() override;
@@ -28,11 +30,12 @@ private:
     void addTrail();
     void addKeys();
     void addBalloon(const rzlayout::Layout& layout);
-    void press(const AdventureKey& key);
+    void press(AdventureKey& key);
     void goToBoardGame();
     void openMap(int areaId);
 
     int m_newVoyageAreaId = 0;
+    bool m_isPressed = false;  // a key swells before it leads away
     // Children.
     std::vector<AdventureKey*> m_keys;
     AdventurePagerView* m_pager = nullptr;

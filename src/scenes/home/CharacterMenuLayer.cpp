@@ -11,11 +11,13 @@
 #include "db/models/master/character/MstExtraditionRateScheduleModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserShipNewModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 #include "text/common.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -147,9 +149,13 @@ void CharacterMenuLayer::addSkillCampaign() {
         if (user.isValidSkillLevelUpFixed()) {
             return user.getSkillLevelUpFixedRestTextString();
         }
-        plate->setVisible(false);
-        if (m_reinforceRate) {
-            m_reinforceRate->setVisible(true);
+        if (!std::exchange(m_isCampaignOver, true)) {
+            UIAnimation::fadeOutAll(plate, engine::Call::create([this] {
+                                        if (m_reinforceRate) {
+                                            m_reinforceRate->setVisible(true);
+                                            UIAnimation::fadeInAll(m_reinforceRate);
+                                        }
+                                    }));
         }
         return "";
     });

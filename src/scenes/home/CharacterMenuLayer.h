@@ -22,6 +22,7 @@ private:
     void addSkillCampaign();
     void setCollectionMark(bool isShown);
 
+    bool m_isCampaignOver = false;
     // Children.
     engine::Node* m_reinforceRate = nullptr;
     engine::Node* m_collectionMark = nullptr;

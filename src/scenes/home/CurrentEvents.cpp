@@ -40,16 +40,22 @@ namespace {
 constexpr engine::Size kListSize{270, 340};
 constexpr float kFooting = 24;
 
+int64_t endOf(int64_t seconds) {
+    return seconds == UtilityForDateTime::getUnsetTime() ? CurrentEvent::ENDLESS : seconds;
+}
+
 template <class Record>
 int64_t endOf(const std::optional<Record>& record) {
-    return record ? secondsOf(record->endAt.value()) : 0;
+    return record ? endOf(secondsOf(record->endAt.value())) : 0;
 }
 
 // The arena goes by the server's clock, this list by the phone's.
 template <class Record>
 int64_t endOfArena(const std::optional<Record>& record) {
     const int64_t end = endOf(record);
-    return end == 0 ? 0 : end + Clock::wallSeconds() - Login::getServerTime();
+    return end == 0 || end == CurrentEvent::ENDLESS
+               ? end
+               : end + Clock::wallSeconds() - Login::getServerTime();
 }
 
 struct Destination {
@@ -98,7 +104,7 @@ const Destination kDestinations[] = {
      }},
     {110, WayOut::RunGame,
      [](const AppInformationModel& notice) {
-         return notice.runGameEventId > 0 ? notice.eventEndAt->timeStamp() : 0;
+         return notice.runGameEventId > 0 ? endOf(notice.eventEndAt->timeStamp()) : 0;
      }},
 };
 

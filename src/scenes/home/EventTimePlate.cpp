@@ -2,6 +2,7 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "text/common.h"
 #include "ui/label/LiveText.h"
 #include "ui/util/ScreenGeometry.h"
@@ -19,7 +20,9 @@ engine::Node* createEventTimePlate(const rzlayout::Layout& layout, const EventTi
             using namespace UtilityForDateTime;
             const int64_t now = Clock::wallSeconds();
             const auto& [running, coming, rest] = times;
-            return running && now <= running->endAt
+            const bool isEndless = running && running->endAt == getUnsetTime();
+            return isEndless ? ""
+                   : running && now <= running->endAt
                        ? formatText(MAP_GAME_REMAINING_TIME.get(),
                                     limitTimeStr(now, running->startAt, running->endAt))
                    : coming && now < coming->startAt

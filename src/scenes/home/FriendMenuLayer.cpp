@@ -43,16 +43,21 @@ void FriendMenuLayer::addInvitations() {
             InviteesPopup::open(*screen, [] {});
         }
     });
-    const Invitations& invitations = Invitations::getInstance();
-    if (invitations.hasNewInvitee()) {
-        addChild(UtilityForLayout::createSpriteFromRZLayout(
-                     rzlayout::attention_badge::POP_FRIEND_INVITE),
-                 2);
-    }
-    if (invitations.hasSomethingToDo()) {
-        addChild(UtilityForLayout::createSpriteFromRZLayout(
-                     rzlayout::attention_badge::POP_FRIEND_INVITE_FACILITATE),
-                 2);
+    const auto addSign = [this](const rzlayout::Layout& layout) {
+        engine::Node* const sign = UtilityForLayout::createSpriteFromRZLayout(layout);
+        addChild(sign, 2);
+        return sign;
+    };
+    m_newInvitee = addSign(rzlayout::attention_badge::POP_FRIEND_INVITE);
+    m_invitationTask = addSign(rzlayout::attention_badge::POP_FRIEND_INVITE_FACILITATE);
+    refreshInvitations();
+}
+
+void FriendMenuLayer::refreshInvitations() {
+    if (m_newInvitee) {
+        const Invitations& invitations = Invitations::getInstance();
+        m_newInvitee->setVisible(invitations.hasNewInvitee());
+        m_invitationTask->setVisible(invitations.hasSomethingToDo());
     }
 }
 

@@ -9,7 +9,14 @@ public:
     bool init(FooterMenu& footer);
     using FooterPanel::init;
 
+    void willOpen() override { refreshInvitations(); }
+
 private:
     void addInvitations();
+    void refreshInvitations();
     void addBadge(int count, const rzlayout::Layout& layout);
+
+    // Children.
+    engine::Node* m_newInvitee = nullptr;
+    engine::Node* m_invitationTask = nullptr;
 };

@@ -63,12 +63,16 @@ void MyPageBalloonLayer::wait() {
 void MyPageBalloonLayer::opened(float seconds) {
     m_isOpen = true;
     setTappable(isTappable());
-    runAction(
-        engine::Sequence::create({engine::Delay::create(seconds), engine::Call::create([this] {
-                                      m_isOpen = false;
-                                      setTappable(false);
-                                      close();
-                                  })}));
+    if (seconds > 0) {
+        runAction(engine::Sequence::create(
+            {engine::Delay::create(seconds), engine::Call::create([this] { goAway(); })}));
+    }
+}
+
+void MyPageBalloonLayer::goAway() {
+    m_isOpen = false;
+    setTappable(false);
+    close();
 }
 
 void MyPageBalloonLayer::closed(bool isRoundOver) {

@@ -26,7 +26,9 @@ protected:
 
     // Begins to come; calls opened() when it stands.
     virtual void open() = 0;
-    void opened(float seconds);
+    // Without a time it says itself when it goes away.
+    void opened(float seconds = 0);
+    void goAway();
     // Begins to go; calls closed() at the end.
     virtual void close() = 0;
     void closed(bool isRoundOver);

@@ -17,7 +17,7 @@ constexpr engine::Size kSize{172, 61};
 constexpr engine::Point kPlace{-10, 61};
 constexpr engine::Point kMiddle{-90, 16.5f};
 constexpr engine::Point kCountdownPlace{-96, -6};
-// Between the animation's own marks.
+// Where the animation doesn't say until when.
 constexpr float kSecondsOpen = 5;
 
 }  // namespace
@@ -67,13 +67,21 @@ void MyPageBeginnerFreeGashaBalloonLayer::addCountdown(bool isRunning) {
 }
 
 void MyPageBeginnerFreeGashaBalloonLayer::open() {
-    const auto stand = [this](Node*) {
-        m_balloon->pause();
+    const bool saysWhenToClose = m_balloon->getFrameNoOfTag("close") >= 0;
+    const auto stand = [this, saysWhenToClose](Node*) {
         if (m_countdown) {
             m_countdown->setVisible(true);
         }
-        opened(kSecondsOpen);
+        if (saysWhenToClose) {
+            opened();
+        } else {
+            m_balloon->pause();
+            opened(kSecondsOpen);
+        }
     };
+    if (saysWhenToClose) {
+        m_balloon->setCallbackWithTag("close", [this](Node*) { goAway(); });
+    }
     m_balloon->head();
     m_balloon->setVisible(true);
     if (m_balloon->getFrameNoOfTag("open") < 0) {

@@ -29,10 +29,7 @@ const rzlayout::Layout& frameOf(int place) {
 }
 
 RZCharacterIconSprite* createIcon(const CharacterDataLite& character) {
-    RZCharacterIconSprite* icon =
-        character.hasImmersiveIllust
-            ? RZCharacterIconSprite::createImmersiveCharacterIcon(character)
-            : RZCharacterIconSprite::create(character);
+    RZCharacterIconSprite* icon = RZCharacterIconSprite::createAsChosen(character);
     if (icon) {
         icon->addPlusNumber();
         icon->addTeamSkillCount();

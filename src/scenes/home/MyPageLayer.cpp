@@ -232,7 +232,8 @@ void MyPageLayer::addEventButton() {
     menu->setPosition({});
     menu->setTouchPriority(kMenuPriority);
     addChild(menu, Z_BUTTONS);
-    if (UtilityForKVS::checkIsDayChangedValueFromKVS(kEventsSeen, Clock::wallSeconds())) {
+    if (UtilityForKVS::checkIsDayChangedValueFromKVS(kEventsSeen, Clock::wallSeconds(),
+                                                     Store::Alternate)) {
         setMark(Mark::Events, exclamation(), place + Point{20, 30});
     }
 }
@@ -358,7 +359,7 @@ void MyPageLayer::updateAllianceChatAttention() {
 }
 
 void MyPageLayer::removeCurrentEventListBadge() {
-    UtilityForKVS::setTimeToKVS(kEventsSeen, Clock::wallSeconds());
+    UtilityForKVS::setTimeToKVS(kEventsSeen, Clock::wallSeconds(), Store::Alternate);
     setMark(Mark::Events, nullptr);
 }
 

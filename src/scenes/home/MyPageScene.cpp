@@ -5,13 +5,14 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/character/CharacterDataLite.h"
 #include "data/character/HomeCharacters.h"
+#include "data/deck/DeckManager.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
 #include "db/models/user/AppInformationModel.h"
-#include "engine/Director.h"
+#include "db/models/user/ComposedBanner.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextTools.h"
 #include "scenes/greetings/Greetings.h"
@@ -49,6 +50,8 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 }  // namespace
 
 void MyPageScene::initAppearance() {
+    // A failure may have led here from a lesson, and the figures are those of the crew.
+    DeckManager::getInstance().clearTrialDeck();
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();
     LastPlace::set({});
@@ -57,15 +60,17 @@ void MyPageScene::initAppearance() {
     getCommonMenu()->getFooter().setTouchable(false);
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
+    const bool isInSeason = season && !TutorialProgress::isInTutorial();
     // The master data name it as it was recorded.
     const std::string music =
-        season ? UtilityForKorvel::convertFilenameOgg2Awb(season->bgmFileName.value()) : "";
+        isInSeason ? UtilityForKorvel::convertFilenameOgg2Awb(season->bgmFileName.value()) : "";
     SoundManager::playBGM(UtilityForFile::isExistFile(music) ? music : kMusic);
-    m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
+    m_home = MyPageLayer::create(isInSeason ? static_cast<int64_t>(season->bgId.value()) : 0,
                                  [this](HomeButton button) { pressed(button); });
     getBaseLayer()->addChild(m_home);
 
-    std::set<int64_t> ids{CharacterDataLite::BLANK_CHARACTER_ID};
+    std::set<int64_t> ids = getBannerCharacters();
+    ids.insert(CharacterDataLite::BLANK_CHARACTER_ID);
     for (const DeckCharacter& figure : getHomeFigures()) {
         if (figure) {
             ids.insert(figure->characterId);
@@ -240,14 +245,6 @@ void MyPageScene::showEvents() {
 
 void MyPageScene::keyBackClickedForScene() {
     if (!isBusy()) {
-        askToEnd();
+        popups().askToEndGame();
     }
-}
-
-void MyPageScene::askToEnd() {
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createTitleOnlyConfirmPopup(
-                      rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); },
-                      close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
 }

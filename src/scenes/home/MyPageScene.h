@@ -32,7 +32,6 @@ private:
     void leave(WayOut way);
     void showEditPopup();
     void showEvents();
-    void askToEnd();
 
     const ScreenEntries::CREATE_FROM m_from;
     HeldResources m_resources;

@@ -53,6 +53,14 @@ Node* addPicture(Node* parent, const std::string& name, const Point& place) {
     return picture;
 }
 
+Node* addLockSign(Node* item, const Point& shift = {}) {
+    Node* const lock = UtilityForLayout::safeCreateForCCSprite("lock_unlock_icon.png");
+    lock->setScaleX(1.15f);
+    lock->setPosition(UtilityForKorvel::getNodeCenter(item->getContentSize()) + shift);
+    item->addChild(lock, 2);
+    return lock;
+}
+
 void addBalloon(Node* parent, const std::string& name, const Point& place) {
     UIAnimation::keepBobbing(addPicture(parent, name, place));
 }
@@ -166,17 +174,13 @@ RZMenuItemSprite* ZurovezEraroMenuLayer::addEntry(const std::string& picture, co
 
 void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, bool isKnown) {
     item->setColor(kLocked);
-    const Point middle = UtilityForKorvel::getNodeCenter(item->getContentSize());
-    Node* const lock = UtilityForLayout::safeCreateForCCSprite("lock_unlock_icon.png");
-    lock->setPosition(middle);
-    item->addChild(lock, 2);
-    m_locks[category] = lock;
+    m_locks[category] = addLockSign(item);
     if (isKnown && !ContentConditions::isMet(category)) {
         Node* const reason =
             category == kAssaultRumble
                 ? UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_lock_rival.png")
                 : UtilityForLock::createLevelLabel(category);
-        reason->setPosition(middle - Point{0, 22});
+        reason->setPosition(UtilityForKorvel::getNodeCenter(item->getContentSize()) - Point{0, 22});
         item->addChild(reason, 2);
     }
 }
@@ -188,7 +192,7 @@ void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
     const auto& attention = ZurovezEraroAttention::getInstance();
     const bool isArenaOpen = isOpen(kArena);
     const bool isPaused = Stage::confirmDataCollectionPeriod(seasonId, now) ||
-                          Stage::confirmDataNonHoldingPeriod(seasonId, now);
+                          Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId, now);
     const bool hasRivals = isArenaOpen && attention.isRivalMatchUsable();
     const bool hasSingles = isArenaOpen && attention.isSingleMatchUsable();
 
@@ -222,6 +226,10 @@ void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
         addEntry(isSuper ? "pa_super" : "pa", {158, 331}, [this] { leave(WayOut::Arena); });
     if (!isArenaOpen) {
         addLock(main, kArena, isKnown);
+        if (isKnown && !ContentConditions::isMet(kArena)) {
+            addLockSign(rivals, {9, 0});
+            addLockSign(singles, {-2, 0});
+        }
         return;
     }
     if (!isKnown) {

@@ -36,8 +36,8 @@ namespace text = rzresource::mining_island;
 namespace {
 
 constexpr float kWidth = 250;
-constexpr float kHeight = 260;
 constexpr int kGap = 8;
+constexpr auto kHighlight = FontCodes::FONT_COLOR_YELLOW;
 
 std::string levelOf(const FacilityData& facility) {
     return facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get()
@@ -45,9 +45,34 @@ std::string levelOf(const FacilityData& facility) {
                                               FacilityData::MAX_LEVEL);
 }
 
-std::string nextLevelOf(const FacilityData& facility) {
-    return formatText("%s > %d", formatText(text::EFFECT_LEVEL.get(), facility.level),
-                      facility.level + 1);
+// What it has come to stands out.
+Node* createNextLevel(const FacilityData& facility, FontCodes::FONT_PATTERN pattern,
+                      const std::string& name = {}) {
+    constexpr float kSpace = 4;
+    const auto createReached = [pattern](const std::string& words) {
+        return RZLabelTTF::createWithColor(words, pattern, kHighlight);
+    };
+    if (facility.isMaxLevel()) {
+        return createReached(text::LEVEL_LABEL_MAX);
+    }
+    Node* const line = Node::create();
+    Size size;
+    for (Node* const part :
+         {static_cast<Node*>(RZLabelTTF::createNormalFont(
+              name + formatText(text::EFFECT_LEVEL.get(), facility.level), pattern)),
+          static_cast<Node*>(safeCreateForCCSprite(REINFORCE_LEVEL_ARROW.getFilename())),
+          static_cast<Node*>(createReached(std::to_string(facility.level + 1)))}) {
+        const Size& own = part->getContentSize();
+        size.width += size.width > 0 ? kSpace : 0;
+        addChildAt(line, part, {size.width, 0}, {0, 0.5F});
+        size.width += own.width;
+        size.height = std::max(size.height, own.height);
+    }
+    for (Node* const part : line->getChildren()) {
+        part->setPosition({part->getPosition().x, size.height / 2});
+    }
+    line->setContentSize(size);
+    return line;
 }
 
 std::string timeLeft(int64_t seconds) {
@@ -59,11 +84,9 @@ Node* createPicture(const FacilityData& facility, int level, const Size& size = 
     Node* const place = Node::create();
     place->setContentSize(size);
     const Point middle{size.width / 2, size.height / 2};
-    if (RZSSPlayer* const picture =
-            RZSSPlayer::create(FacilityPopups::pictureOf(facility.facilityId, level), 0)) {
+    if (RZSSPlayer* const picture = FacilityPopups::createFigure(facility, level)) {
         addChildAt(place, picture, middle);
         if (!facility.isBuilt()) {
-            picture->stop();
             const auto& lock = rzlayout::mining_island::FACILITY_ICON_LOCK;
             addChildAt(place, safeCreateForCCSprite(lock.getFilename()), middle);
         }
@@ -82,8 +105,9 @@ RZPopupWindow* finish(RZPopupWindow* window, const std::string& title) {
     return window;
 }
 
-void addList(RZPopupWindow* window, InfoColumn& column, std::vector<ScrolledTaps::Area> taps = {}) {
-    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
+void addList(RZPopupWindow* window, InfoColumn& column, float height,
+             std::vector<ScrolledTaps::Area> taps = {}) {
+    LTScrollView* const view = window->buildScrollView(column.build(), height);
     window->addChild(view);
     UtilityForList::addVerticalScrollBar(window, view);
     ScrolledTaps::addTo(*view, std::move(taps));
@@ -123,23 +147,36 @@ RZCommonButton* createTakeButton(const FacilityData& facility, const FacilityPop
 }
 
 void addStock(RZPopupWindow* window, int64_t facilityId) {
-    const auto keep = [&](const std::function<std::string(const FacilityData&)>& tell) {
-        RZLabelTTF* const label = RZLabelTTF::createNormalFont(" ", FontCodes::FONT_PATTERN_12);
-        LiveText::keep(label, [facilityId, tell] {
-            const FacilityData* const now =
-                MiningIslandDataManager::getInstance().getFacilityData(facilityId);
-            return now ? tell(*now) : std::string();
-        });
-        window->addItem(label);
+    const auto find = [facilityId] {
+        return MiningIslandDataManager::getInstance().getFacilityData(facilityId);
     };
-    keep([](const FacilityData& now) {
-        return now.getNowStockCount() < now.maxStock ? timeLeft(now.getRemainSecondToRecieve())
-                                                     : std::string(text::CAN_RECEIVE);
+    const auto isFull = [find] {
+        const FacilityData* const now = find();
+        return now && now->getNowStockCount() >= now->maxStock;
+    };
+    const auto addLabel = [window] {
+        RZLabelTTF* const label = RZLabelTTF::createNormalFont(" ", FontCodes::FONT_PATTERN_12);
+        window->addItem(label);
+        return label;
+    };
+    LiveText::keep(addLabel(), [find, isFull] {
+        const FacilityData* const now = find();
+        return now && !isFull() ? timeLeft(now->getRemainSecondToRecieve()) : std::string();
     });
     window->addHeight(4);
-    keep([](const FacilityData& now) {
-        return formatText(text::STOCK_COUNT_FORMAT.get(), now.getNowStockCount(), now.maxStock);
-    });
+    RZLabelTTF* const stock = addLabel();
+    LiveText::keep(
+        stock,
+        [find] {
+            const FacilityData* const now = find();
+            return now ? formatText(text::STOCK_COUNT_FORMAT.get(), now->getNowStockCount(),
+                                    now->maxStock)
+                       : std::string();
+        },
+        [stock, isFull](const std::string& words) {
+            stock->setString(words);
+            stock->setColor(isFull() ? kHighlight : FontCodes::FONT_COLOR_NORMAL);
+        });
 }
 
 struct Amount {
@@ -196,10 +233,14 @@ Node* createMedal() {
 
 }  // namespace
 
-std::string FacilityPopups::pictureOf(int64_t facilityId, int level) {
-    const int version = level <= 4 ? 1 : level <= 19 ? 2 : level <= 34 ? 3 : 4;
-    return formatText("saisyujima_facility_icon_%03d_v%d.ssd", static_cast<int>(facilityId),
-                      version);
+RZSSPlayer* FacilityPopups::createFigure(const FacilityData& facility, int level) {
+    RZSSPlayer* const figure = RZSSPlayer::create(facility.getPicture(level), 0);
+    if (figure && facility.isBuilt()) {
+        FacilityFilm::beginAt(*figure, {"normal_head"});
+    } else if (figure) {
+        figure->stop();
+    }
+    return figure;
 }
 
 FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& facility,
@@ -217,7 +258,10 @@ FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& faci
         const bool fills = facility.type == MstFacilityModel::FACILITY_TYPE_ITEM;
         const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
         RZPopupWindow::Buttons row;
-        if (!facility.isMaxLevel()) {
+        if (facility.isMaxLevel()) {
+            row.push_back(createButton(LISTITEM_REINFORCE_MAX, true, {}));
+            row.back()->setEnabled(true, false);
+        } else {
             row.push_back(createButton(raisePictureOf(facility), true, buttons.raise));
             popup.raise = row.back();
         }
@@ -252,8 +296,8 @@ RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const 
     window->addHeight(kGap);
     InfoColumn column(kWidth);
     for (const auto& level : MstFacilityLevelModel::getFacilityAllLevel(facility.facilityId)) {
-        const auto color = level.level == facility.level ? FontCodes::FONT_COLOR_GREEN
-                                                         : FontCodes::FONT_COLOR_NORMAL;
+        const auto color =
+            level.level == facility.level ? kHighlight : FontCodes::FONT_COLOR_NORMAL;
         Node* const row = Node::create();
         row->setContentSize(kRow);
         addChildAt(
@@ -277,16 +321,20 @@ RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const 
         column.addText(level.description, FontCodes::FONT_PATTERN_12, color);
         column.addGap(kGap);
     }
-    addList(window, column);
+    addList(window, column, 170);
     window->addHeight(kGap);
     window->addLabel(text::EFFECT_LEVEL_LIST);
+    window->addHeight(kGap);
+    window->addTextArea(facility.description);
+    window->addItem(createPicture(facility, facility.level));
     return finish(window, facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
                                                           facility.name, facility.level)
                                              : facility.name);
 }
 
 RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
-                                                   const Action& yes, const Action& no) {
+                                                   const Action& yes, const Action& no,
+                                                   const Action& levels) {
     const ArenaPlayer& player = ArenaPlayer::getInstance();
     const int tickets = player.getTickets();
     const int grade = player.get().highestGrade;
@@ -294,6 +342,8 @@ RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility,
     const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
     RZPopupWindow* const window = createWindow();
     isPossible ? window->addYesNoButton(yes, no, RAISE_YES) : window->addCloseButton(no);
+    window->addHeight(kGap);
+    window->addButton(text::EFFECT_LEVEL_LIST, levels, Node::kNoTag, RZCommonButton::BUTTON_LONG);
     window->addHeight(kGap);
     window->addItem(
         createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),
@@ -307,11 +357,11 @@ RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility,
          createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
         {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort));
     window->addHeight(kGap);
-    window->addLabel(facility.name + "  " + nextLevelOf(facility));
+    window->addItem(createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "));
     window->addHeight(kGap);
     window->addTextArea(
         MstFacilityLevelModel::getFacilityDescription(facility.facilityId, facility.level + 1),
-        FontCodes::FONT_COLOR_GREEN);
+        kHighlight);
     window->addItem(createPicture(facility, facility.level + 1));
     window->addHeight(kGap);
     window->addTitle(isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
@@ -325,7 +375,12 @@ RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const A
     window->addYesButton(close);
     window->addHeight(kGap);
     window->addTextArea(facility.description);
-    window->addItem(createPicture(facility, facility.level));
+    Node* const picture = createPicture(facility, facility.level);
+    if (RZSSPlayer* const effect = RZSSPlayer::create(REINFORCE_DONE_EFFECT.getFilename(), 1)) {
+        addChildAt(picture, effect,
+                   {picture->getContentSize().width / 2, picture->getContentSize().height / 2});
+    }
+    window->addItem(picture);
     finish(window, formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
     FacilityFilm::addTitle(*window, {"saisyujima_pop_title_finish_lvup.ssd"});
     return window;
@@ -348,10 +403,7 @@ RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& ra
             safeCreateForCCSprite(rzlayout::mining_island::LIST_ITEM_BG.getFilename());
         addChildAt(row, RZLabelTTF::createNormalFont(facility.name, FontCodes::FONT_PATTERN_12),
                    LISTITEM_TITLE.getPoint(), {0, 0.5F});
-        addChildAt(row,
-                   RZLabelTTF::createNormalFont(
-                       facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get() : nextLevelOf(facility),
-                       FontCodes::FONT_PATTERN_10),
+        addChildAt(row, createNextLevel(facility, FontCodes::FONT_PATTERN_10),
                    LISTITEM_LEVEL.getPoint());
         Node* const icon = createPicture(facility, facility.level);
         icon->setScale(kIcon);
@@ -371,6 +423,9 @@ RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& ra
         }
         column.addNode(row, 4);
     }
-    addList(window, column, std::move(taps));
-    return finish(window, text::SCENE_TITLE);
+    addList(window, column, 260, std::move(taps));
+    window->addHeight(kGap);
+    window->addItem(safeCreateForCCSprite("UI_MiningIsland_dialog_title_facilities.png"));
+    window->resizeHeight();
+    return window;
 }

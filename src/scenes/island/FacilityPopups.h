@@ -7,6 +7,7 @@
 #include "engine/Node.h"
 
 class RZPopupWindow;
+class RZSSPlayer;
 struct FacilityData;
 
 // What the player is told of the facilities on his island.
@@ -15,8 +16,8 @@ namespace FacilityPopups {
 using Action = std::function<void()>;
 using Choice = std::function<void(int64_t facilityId)>;
 
-// It grows with its level.
-std::string pictureOf(int64_t facilityId, int level);
+// It works, once it is built; null when there is no picture.
+RZSSPlayer* createFigure(const FacilityData& facility, int level);
 
 struct Buttons {
     Action close;
@@ -35,7 +36,7 @@ Facility createFacility(const FacilityData& facility, const Buttons& buttons);
 RZPopupWindow* createLevels(const FacilityData& facility, const Action& close);
 constexpr int RAISE_YES = 1;  // the tag of its button
 RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
-                                   const Action& no);
+                                   const Action& no, const Action& levels);
 RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);
 // Of all that are built.
 RZPopupWindow* createList(const Choice& levels, const Choice& raise, const Action& close);

@@ -77,11 +77,7 @@ Node* IslandGround::createFacility(const FacilityData& facility) const {
     Node* const place = Node::create();
     place->setContentSize(kTouch);
     place->setScale(kSize);
-    if (RZSSPlayer* const picture =
-            RZSSPlayer::create(FacilityPopups::pictureOf(facility.facilityId, facility.level), 0)) {
-        if (!facility.isBuilt()) {
-            picture->stop();
-        }
+    if (RZSSPlayer* const picture = FacilityPopups::createFigure(facility, facility.level)) {
         addChildAt(place, picture, kMiddle);
     }
     if (!facility.isBuilt()) {

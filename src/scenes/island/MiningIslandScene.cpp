@@ -7,11 +7,13 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
 #include "scenes/island/FacilityPopups.h"
 #include "scenes/island/IslandGround.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/mining_island.h"
 #include "text/zurovez_eraro_tutorial_3.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -68,8 +70,7 @@ void MiningIslandScene::initAppearance() {
     setDimBackground();
     setCommonMenu(HEADER_NORMAL);
     // Help stands on its band.
-    setSceneTitleWithBackButton(text::SCENE_TITLE, false,
-                                {.band = rzlayout::common::TITLE_SHORT_LABEL});
+    setSceneTitle(text::SCENE_TITLE, false, {.band = rzlayout::common::TITLE_SHORT_LABEL});
     startFade();
     SoundManager::playBGM(kMusic);
     const auto fetchLessons = [](RZHttpAgent& agent, AsyncCallback done) {
@@ -83,6 +84,8 @@ void MiningIslandScene::initAppearance() {
 
 void MiningIslandScene::arrive() {
     showIsland();
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    m_shown = {user.getMagicStone(), user.getMaxStamina()};
     getCommonMenu()->setDayChangeChecked(true);
     m_isBackKeyEnabled = true;
     ArenaLessons::getInstance().waitsOnIsland() ? teach() : showGifts();
@@ -185,7 +188,22 @@ void MiningIslandScene::update(float) {
     }
 }
 
+// Unless popups are still to tell of what the numbers count already.
+void MiningIslandScene::celebrate() {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const Figures now{user.getMagicStone(), user.getMaxStamina()};
+    HeaderMenu& header = getCommonMenu()->getHeader();
+    if (!island().hasGifts() && now.jewels > m_shown.jewels) {
+        header.playMagicStoneAnimation();
+    }
+    if (!island().hasGifts() && now.stamina > m_shown.stamina) {
+        header.playStaminaLimitUpAnimation();
+    }
+    m_shown = now;
+}
+
 void MiningIslandScene::collected(const Collection& collection) {
+    celebrate();
     for (const CollectedItem& item : collection.items) {
         IslandGround::forgetNew(item.facilityId);
     }
@@ -209,14 +227,14 @@ void MiningIslandScene::open(int64_t facilityId) {
         m_ground->refresh();
     }
     const auto close = popups().closing();
+    const auto back = [this, facilityId] { open(facilityId); };
     const FacilityPopups::Facility popup = FacilityPopups::createFacility(
         *facility,
         {.close = close,
-         .raise = popups().closing([this, facilityId] { askToRaise(facilityId); }),
-         .take = popups().closing([this, facilityId] { m_harvest.collect(Aim::One, facilityId); }),
-         .levels = popups().closing([this, facilityId] {
-             showLevels(facilityId, [this, facilityId] { open(facilityId); });
-         })});
+         .raise = popups().closing([this, facilityId, back] { askToRaise(facilityId, back); }),
+         .take = popups().closing(
+             [this, facilityId, back] { m_harvest.collect(Aim::One, facilityId, {}, back); }),
+         .levels = popups().closing([this, facilityId, back] { showLevels(facilityId, back); })});
     m_raiseButton = popup.raise;
     m_takeButton = popup.take;
     popups().show(popup.window, close);
@@ -231,11 +249,12 @@ void MiningIslandScene::showLevels(int64_t facilityId, std::function<void()> bac
 
 void MiningIslandScene::showList() {
     const auto close = popups().closing();
-    const auto tell = [this](int64_t facilityId) {
-        popups().closing([this, facilityId] { showLevels(facilityId, [this] { showList(); }); })();
+    const auto back = [this] { showList(); };
+    const auto tell = [this, back](int64_t facilityId) {
+        popups().closing([this, facilityId, back] { showLevels(facilityId, back); })();
     };
-    const auto raiseIt = [this](int64_t facilityId) {
-        popups().closing([this, facilityId] { askToRaise(facilityId); })();
+    const auto raiseIt = [this, back](int64_t facilityId) {
+        popups().closing([this, facilityId, back] { askToRaise(facilityId, back); })();
     };
     popups().show(FacilityPopups::createList(tell, raiseIt, close), close);
 }
@@ -248,7 +267,8 @@ void MiningIslandScene::teach() {
     // With a wrong clock nothing could be collected.
     constexpr int64_t kMostGap = 300;
     if (std::abs(Login::getLoginTimeGap()) >= kMostGap) {
-        popups().showNotice(text::TIME_CHANGE_ERROR_TUTORIAL, [this] { goHome(); });
+        popups().showNotice("", text::TIME_CHANGE_ERROR_TUTORIAL, rzresource::common::OK_STR,
+                            [this] { goHome(); });
         return;
     }
     switch (ArenaLessons::getInstance().get(ArenaLessons::Course::Island)) {
@@ -314,15 +334,17 @@ void MiningIslandScene::askToRaiseInLesson() {
                     {.words = {ISLAND_DONE_4}},
                     {.words = {ISLAND_DONE_5}}});
     };
-    askToRaise(kFirstFacility);
-    const auto findYes = [this]() -> Node* {
-        auto* const popup = LessonTargets::findBelow<RZPopupWindow>(*this);
-        return popup ? popup->getButtonByTag(FacilityPopups::RAISE_YES) : nullptr;
-    };
+    askToRaise(kFirstFacility, {});
     Lesson::show(*this, {{.words = {ISLAND_REINFORCE_CONFIRM_1}},
                          {.words = {ISLAND_REINFORCE_CONFIRM_2},
                           .arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW),
-                          .button = findYes}});
+                          .button = [this] { return findButton(FacilityPopups::RAISE_YES); }}});
+}
+
+// Of the popup that is open.
+Node* MiningIslandScene::findButton(int tag) const {
+    const auto* const popup = LessonTargets::findBelow<RZPopupWindow>(*this);
+    return popup ? popup->getButtonByTag(tag) : nullptr;
 }
 
 // What was explained can be read again; then the arena calls, and reports all this.
@@ -342,14 +364,14 @@ void MiningIslandScene::tellOfHelp(std::vector<LessonStep> steps) {
 void MiningIslandScene::showHelp(std::function<void()> closed) {
     const auto close = popups().closing(std::move(closed));
     popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"miningIsland_help_02.png", "miningIsland_help_01.png"}, close,
+                      {"miningIsland_help_01.png", "miningIsland_help_02.png"}, close,
                       ScreenPopups::BUTTON_PRIORITY, 300),
                   close);
 }
 
 // ---- raising ------------------------------------------------------------------------------------
 
-void MiningIslandScene::askToRaise(int64_t facilityId) {
+void MiningIslandScene::askToRaise(int64_t facilityId, const std::function<void()>& back) {
     const FacilityData* const facility = island().getFacilityData(facilityId);
     if (!facility) {
         return;
@@ -357,19 +379,40 @@ void MiningIslandScene::askToRaise(int64_t facilityId) {
     IslandGround::forgetNew(facilityId);
     // The first time costs nothing.
     const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
-    const auto no = popups().closing([this] { m_afterRise = {}; });
-    const auto yes = popups().closing([this, facilityId] { collectAndRaise(facilityId); });
-    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no), no);
+    const auto no = popups().closing([this, back] {
+        m_afterRise = {};
+        if (back) {
+            back();
+        }
+    });
+    const auto yes =
+        popups().closing([this, facilityId, back] { collectAndRaise(facilityId, back); });
+    const auto levels = popups().closing([this, facilityId, back] {
+        showLevels(facilityId, [this, facilityId, back] { askToRaise(facilityId, back); });
+    });
+    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels), no);
 }
 
 // Whatever is ripe would be lost, also what ripens while the player reads what came.
-void MiningIslandScene::collectAndRaise(int64_t facilityId) {
+void MiningIslandScene::collectAndRaise(int64_t facilityId, const std::function<void()>& back) {
     if (IslandCollector::plan(Aim::BeforeLevelUp, facilityId).isEmpty()) {
         raise(facilityId);
         return;
     }
-    m_harvest.collect(Aim::BeforeLevelUp, facilityId,
-                      [this, facilityId] { collectAndRaise(facilityId); });
+    const bool isLesson = static_cast<bool>(m_afterRise);
+    m_isCollectingInLesson = isLesson;
+    m_harvest.collect(
+        Aim::BeforeLevelUp, facilityId,
+        [this, facilityId, back] { collectAndRaise(facilityId, back); },
+        [this, facilityId, back] { askToRaise(facilityId, back); });
+    if (isLesson && findButton(IslandHarvest::YES)) {
+        using namespace rzresource::zurovez_eraro_tutorial_3;
+        LessonArrow arrow(ISLAND_REINFORCE_ALERT_ARROW);
+        arrow.place.reset();
+        Lesson::show(*this, {{.mask = nullptr, .arrow = arrow, .button = [this] {
+                                  return findButton(IslandHarvest::YES);
+                              }}});
+    }
 }
 
 void MiningIslandScene::raise(int64_t facilityId) {
@@ -377,6 +420,7 @@ void MiningIslandScene::raise(int64_t facilityId) {
     const auto tell = [this, facilityId] {
         m_ground->refresh();
         const auto close = popups().closing([this] {
+            celebrate();
             const auto next = std::exchange(m_afterRise, {});
             next ? next() : showGifts();
         });
@@ -386,8 +430,7 @@ void MiningIslandScene::raise(int64_t facilityId) {
     const auto risen = [this, before, tell] {
         const FacilityData* const facility = island().getFacilityData(before.facilityId);
         if (facility && facility->level > before.level) {
-            FacilityFilm::showRise(
-                *this, FacilityPopups::pictureOf(before.facilityId, before.level), tell);
+            FacilityFilm::showRise(*this, before.getPicture(before.level), tell);
         } else if (m_afterRise) {
             askToRaiseInLesson();
         }

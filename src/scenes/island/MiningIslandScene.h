@@ -29,6 +29,7 @@ private:
     void goHome();
     void showIsland();
     RZMenuItemSprite* addButton(const rzlayout::Layout& look, std::function<void()> action);
+    void celebrate();
     void collected(const Collection& collection);
     void showGifts();
 
@@ -41,12 +42,14 @@ private:
     void teachCollecting();
     void teachRaising(std::vector<LessonStep> steps);
     void askToRaiseInLesson();
+    engine::Node* findButton(int tag) const;
     void tellOfHelp(std::vector<LessonStep> steps);
     void showHelp(std::function<void()> closed = {});
 
     // ---- raising ----
-    void askToRaise(int64_t facilityId);
-    void collectAndRaise(int64_t facilityId);
+    // "back" opens what the question stands for again; nothing for a lesson.
+    void askToRaise(int64_t facilityId, const std::function<void()>& back);
+    void collectAndRaise(int64_t facilityId, const std::function<void()>& back);
     void raise(int64_t facilityId);
 
     IslandHarvest m_harvest{*this, [] { return WaysOut::entry(WayOut::MiningIsland).create(); },
@@ -61,4 +64,8 @@ private:
     engine::Ref<engine::Node> m_takeButton;
     std::function<void()> m_afterRise;  // of a lesson
     bool m_isCollectingInLesson = false;
+    struct Figures {
+        int64_t jewels = 0;
+        int stamina = 0;  // at most
+    } m_shown;
 };

@@ -1,5 +1,8 @@
 #include "scenes/map/AreaMapBgSprite.h"
 
+#include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/BoardRecord.h"
+#include "data/trail/TrailTop.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "framework/core/Log.h"
@@ -18,12 +21,27 @@ int pictureOf(int areaId) {
     if (areaId == MstAreaModel::TUTORIAL_AREA_ID) {
         return kTutorialPicture;
     }
+    if (MstAreaModel::isMapGameQuest(areaId)) {
+        const auto island = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
+        return areaId + (island ? island->row.islandId.value() : 0);
+    }
     return MstAreaModel::isExtraQuest(areaId) ? MstAreaModel::SPECIAL_AREA_ID : areaId;
 }
 
 // The others come with the main resources.
 bool hasContainer(int areaId) {
-    return !MstAreaModel::isColosseumArea(areaId) && !MstAreaModel::isVinclaBattle(areaId);
+    return !MstAreaModel::isColosseumArea(areaId) && !MstAreaModel::isVinclaBattle(areaId) &&
+           !MstAreaModel::isTrailArea(areaId);
+}
+
+// Of those that are no map's; empty for all others.
+std::string ownFileOf(int areaId) {
+    if (MstAreaModel::isVinclaBattle(areaId)) {
+        return rzlayout::vinclabattle_areaselect::BG.getFilename();
+    }
+    const auto event =
+        MstAreaModel::isTrailArea(areaId) ? TrailTop::getInstance().findEvent() : std::nullopt;
+    return event ? event->topBgImageFileName.value() : std::string();
 }
 
 }  // namespace
@@ -35,9 +53,9 @@ AreaMapBgSprite* AreaMapBgSprite::createFrom(int areaId, const std::string& kind
         sprite->m_resources.add(RESOURCE_AREA_MAP, picture);
         sprite->m_resources.loadNow();
     }
-    const std::string file = MstAreaModel::isVinclaBattle(areaId)
-                                 ? rzlayout::vinclabattle_areaselect::BG.getFilename()
-                                 : formatText("areamap_bg_%04d", picture) + kind + ".png";
+    const std::string own = ownFileOf(areaId);
+    const std::string file =
+        own.empty() ? formatText("areamap_bg_%04d", picture) + kind + ".png" : own;
     if (!sprite->initWithFile(file)) {
         logMessage(LogLevel::Warning, "AreaMapBgSprite", "no picture %s", file.c_str());
     }
@@ -51,6 +69,10 @@ AreaMapBgSprite* AreaMapBgSprite::create(int areaId, int subBgId) {
     sprite->setPosition(UtilityForKorvel::getGameWindowCenter());
     sprite->setScale(MstAreaModel::isSpecialArea(areaId) ? kNear : 1);
     return sprite;
+}
+
+void AreaMapBgSprite::zoomOut() {
+    runAction(engine::ScaleTo::create(kZoomSeconds, 1));
 }
 
 void AreaMapBgSprite::zoomIn() {

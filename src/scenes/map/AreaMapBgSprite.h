@@ -14,8 +14,9 @@ public:
     static AreaMapBgSprite* create(int areaId, int subBgId = 0);
     static AreaMapBgSprite* createThumbnail(int areaId);
 
-    // The special island comes nearer when the player arrives.
+    // The special island comes nearer when the player arrives, and goes when he leaves.
     void zoomIn();
+    void zoomOut();
 
 private:
     static AreaMapBgSprite* createFrom(int areaId, const std::string& kind);

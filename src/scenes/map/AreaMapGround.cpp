@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "data/world/AreaMapObjectInfo.h"
+#include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaMapObjectModel.h"
 #include "engine/Actions.h"
+#include "engine/ColorLayer.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/ColosseumHall.h"
@@ -53,6 +55,10 @@ void AreaMapGround::zoomIn() {
     m_picture->zoomIn();
 }
 
+void AreaMapGround::zoomOut() {
+    m_picture->zoomOut();
+}
+
 void AreaMapGround::show(const MapEntry& entry) {
     m_isOwnPictureShown = entry.firstQuest().subBgId > 0;
     if (m_hall && entry.kind == Kind::Champion) {
@@ -79,8 +85,10 @@ void AreaMapGround::placeMarker(const MapEntry& entry) {
                 kAbove);
         }
     } else {
+        // What lies in a group stands nowhere by itself.
         m_marker->setVisible(!quest.eventOpenReleased && !entry.quests.empty() &&
-                             entry.kind != Kind::Group);
+                             entry.kind != Kind::Group &&
+                             MstEventModel::getEventGroupId(quest.eventId) == -1);
         m_marker->setPosition({static_cast<float>(quest.x), static_cast<float>(quest.y)});
     }
     if (std::exchange(m_marked, entry.id) != entry.id) {
@@ -94,6 +102,30 @@ void AreaMapGround::callForward(const MapEntry& champion) {
     if (m_hall) {
         m_hall->callForward(champion.id);
         m_picture->runAction(engine::ScaleTo::create(kSeconds, AreaMapBgSprite::NEAR));
+    }
+}
+
+void AreaMapGround::closeLight(std::function<void()> then) {
+    constexpr uint8_t kDarkness = 128;
+    constexpr float kSeconds = 0.3f;
+    if (!m_hall) {
+        then();
+        return;
+    }
+    if (!m_dark) {
+        m_dark = engine::ColorLayer::create({0, 0, 0, 0});
+        addChild(m_dark, DEPTH_PICTURE);
+    }
+    m_dark->runAction(engine::FadeTo::create(kSeconds, kDarkness));
+    m_hall->closeLight(std::move(then));
+}
+
+void AreaMapGround::openLight() {
+    if (m_hall) {
+        m_hall->openLight();
+    }
+    if (engine::Node* const dark = std::exchange(m_dark, nullptr)) {
+        dark->removeFromParent();
     }
 }
 

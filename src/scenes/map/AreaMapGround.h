@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/Node.h"
 
 class AreaMapBgSprite;
@@ -19,6 +21,7 @@ public:
 
     // When the player arrives on the special island.
     void zoomIn();
+    void zoomOut();
     // The entry in the menu's frame.
     void show(const MapEntry& entry);
 
@@ -26,6 +29,9 @@ public:
     // The champion whose fights are looked at.
     void callForward(const MapEntry& champion);
     void letBack();
+    // He goes to fight, and the hall grows darker; all come back when he doesn't.
+    void closeLight(std::function<void()> then);
+    void openLight();
 
     void update(float dt) override;
 
@@ -37,6 +43,7 @@ private:
     float m_ownPictureShare = 0;
     int64_t m_marked = 0;
     // Children.
+    engine::Node* m_dark = nullptr;  // over the hall's picture
     AreaMapBgSprite* m_picture = nullptr;
     AreaMapBgSprite* m_ownPicture = nullptr;  // of some quests
     ColosseumHall* m_hall = nullptr;

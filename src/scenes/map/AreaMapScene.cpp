@@ -9,6 +9,7 @@
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/CampaignCatch.h"
+#include "data/world/WorldMapCondition.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
@@ -22,6 +23,7 @@
 #include "scenes/map/MapPlate.h"
 #include "scenes/map/MapTransition.h"
 #include "scenes/map/OfferButton.h"
+#include "scenes/map/OfferList.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
@@ -79,6 +81,14 @@ size_t findNext(const std::vector<MapEntry>& entries, const MapEntry& opened) {
     return next == entries.end() && index > 0 ? index - 1 : index;
 }
 
+engine::Node* createPictures(std::initializer_list<const rzlayout::Layout*> layouts) {
+    engine::Node* pictures = engine::Node::create();
+    for (const rzlayout::Layout* const layout : layouts) {
+        pictures->addChild(UtilityForLayout::createSpriteFromRZLayout(*layout));
+    }
+    return pictures;
+}
+
 // What the player had open in the menu. He finds it again when he comes back from a quest.
 struct OpenFolders {
     bool isQuestFolderOpen = false;
@@ -103,12 +113,17 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 void AreaMapScene::initAppearance() {
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();
-    LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
-        return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
-                                              .areaId = areaId,
-                                              .isColosseumOpened = isOpened});
-    });
     m_place = MapArrival(m_goal, s_open.isQuestFolderOpen);
+    LastPlace::set([areaId = m_goal.areaId, shownAreaId = m_place.areaId,
+                    isOpened = m_goal.isColosseumOpened] {
+        // Where the player stood when he left.
+        const auto last = AreaMapConditionModel::getCondition();
+        return ScreenEntries::areaMap.create(
+            {.type = MapGoal::TRANSITION_CANCELED,
+             .areaId = areaId,
+             .questId = last.areaId == shownAreaId ? last.questId : -1,
+             .isColosseumOpened = isOpened});
+    });
     DeckManager::getInstance().clearTrialDeck();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
@@ -232,13 +247,28 @@ void AreaMapScene::arrive() {
         getBaseLayer()->addChild(NoticeCreature::create(*this, *place), DEPTH_MASCOT);
     }
     listQuests();
+    if (m_goal.type == MapGoal::TRANSITION_EVENT_OPENING) {
+        const auto& entries = m_menus.last().entries;
+        const auto library = std::ranges::find(entries, MapEntry::Kind::Library, &MapEntry::kind);
+        m_menus.last().current =
+            library == entries.end() ? m_menus.last().current : library - entries.begin();
+    }
     goTo(m_place.questId);
     if (m_place.isForSale) {
         showOffers();
     }
-    // On the first visit.
-    if (m_tabs && m_help.explainTabs([this] { m_isBackKeyEnabled = true; })) {
+    if (!m_tabs) {
+        return;
+    }
+    // On the first visit they are explained; a new one opens afterwards.
+    const auto openTabs = [this] {
+        m_isBackKeyEnabled = true;
+        ContentOpeningLayer::show(this, m_tabs->getOpenings());
+    };
+    if (m_help.explainTabs(openTabs)) {
         m_isBackKeyEnabled = false;
+    } else {
+        openTabs();
     }
 }
 
@@ -272,7 +302,6 @@ void AreaMapScene::addTabs() {
         m_tab,
         {.chosen = choose, .locked = tellLock, .opened = [this](MapTab tab) { tabOpened(tab); }});
     getBaseLayer()->addChild(m_tabs, DEPTH_MENU);
-    ContentOpeningLayer::show(this, m_tabs->getOpenings());
 }
 
 void AreaMapScene::addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout& place,
@@ -289,6 +318,7 @@ void AreaMapScene::addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout
 void AreaMapScene::chooseTab(MapTab tab) {
     m_tab = tab;
     m_tabs->setCurrent(tab);
+    s_open = {};
     listQuests();
     showLevel();
 }
@@ -310,7 +340,7 @@ void AreaMapScene::listQuests() {
 void AreaMapScene::goTo(int questId) {
     using Kind = MapEntry::Kind;
     m_menus.goTo([questId](const MapEntry& entry) { return entry.holds(questId); },
-                 [](const MapEntry& entry) -> std::optional<Menus::Level> {
+                 [this](const MapEntry& entry) -> std::optional<Menus::Level> {
                      const bool wasOpen = entry.kind == Kind::Group ? s_open.isEventGroupOpen
                                                                     : entry.kind != Kind::Quest &&
                                                                           s_open.isQuestFolderOpen;
@@ -320,12 +350,29 @@ void AreaMapScene::goTo(int questId) {
 }
 
 AreaMapScene::Menus::Level AreaMapScene::levelOf(const MapEntry& opened) {
-    return {.title = opened.kind == MapEntry::Kind::Champion
-                         ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
-                         : opened.title,
-            .entries = opened.open(),
-            .frame = opened.kind == MapEntry::Kind::Group ? &rzlayout::area_map::EVENT_GROUP_BG
-                                                          : nullptr};
+    using namespace rzlayout::area_map;
+    Menus::Level level{.title = opened.kind == MapEntry::Kind::Champion
+                                    ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
+                                    : opened.title,
+                       .entries = opened.open()};
+    if (opened.kind == MapEntry::Kind::Folder) {
+        level.createGround = [] {
+            return createPictures(
+                {&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE, &FOLDER_FRAME_LEFT, &FOLDER_FRAME_RIGHT});
+        };
+        level.createButton = [this] { return createBackButton(FOLDER_BACK_BUTTON); };
+    } else if (opened.kind == MapEntry::Kind::Group) {
+        level.frame = &EVENT_GROUP_BG;
+        level.createGround = [] { return createPictures({&EVENT_GROUP_BACK_BUTTON_BG}); };
+        level.createButton = [this] { return createBackButton(EVENT_GROUP_BACK_BUTTON); };
+    }
+    return level;
+}
+
+engine::Node* AreaMapScene::createBackButton(const rzlayout::Layout& look) {
+    constexpr int kBeforeStrip = -110;
+    return UtilityForLayout::createCCMenuFromRZLayout(
+        look, [this] { backButtonPressed(); }, -1, kBeforeStrip);
 }
 
 void AreaMapScene::open(const MapEntry& entry) {
@@ -379,14 +426,18 @@ void AreaMapScene::showLevel() {
                   .lower = m_tabs ? kBelowTabs : 0});
 }
 
+void AreaMapScene::removeHint() {
+    if (engine::Node* const hint = std::exchange(m_hint, nullptr)) {
+        hint->removeFromParent();
+    }
+}
+
 // What to do here. The icons lie over it.
 void AreaMapScene::showHint() {
     if (m_tabs) {
         return;
     }
-    if (m_hint) {
-        m_hint->removeFromParent();
-    }
+    removeHint();
     using namespace rzresource::colosseum;
     m_hint = UtilityForScene::createBottomInformationSprite(
         !isInHall()          ? text::SELECT_QUEST.get()
@@ -404,6 +455,7 @@ void AreaMapScene::showHelp() {
 
 // What was opened closes; an empty tab leads to one that has something.
 void AreaMapScene::showEmptyMenu() {
+    removeHint();
     if (m_menus.isOpened()) {
         closeLevel();
         return;
@@ -454,6 +506,13 @@ void AreaMapScene::update(float dt) {
         m_fadingMusic = std::max(m_fadingMusic - dt * kPerSecond, 0.0f);
         SoundManager::setVolumeBGM(m_fadingMusic);
     }
+    // A champion whose time is over takes the others' visitors with him.
+    const auto isOver = [now = Clock::wallSeconds()](const MapEntry& champion) {
+        return champion.endTime > 0 && champion.endTime <= now;
+    };
+    if (getMenu() && !isBusy() && std::ranges::any_of(m_place.champions, isOver)) {
+        leave();
+    }
 }
 
 // ---- starting -----------------------------------------------------------------------------------
@@ -472,14 +531,15 @@ void AreaMapScene::chosen(const MapEntry& entry) {
         cover(MapTransition::WHITE_OUT, [this] { replaceScene(new EventOpenSelectScene); });
         return;
     }
-    if (entry.kind == MapEntry::Kind::Offer) {
-        chooseOffer(entry);
-        return;
-    }
     if (entry.kind != MapEntry::Kind::Quest) {
         open(entry);
         return;
     }
+    getCommonMenu()->getFooter().setTouchable(false);
+    m_ground->closeLight([this, entry] { askForFight(entry); });
+}
+
+void AreaMapScene::askForFight(const MapEntry& entry) {
     if (entry.isLocked) {
         using namespace rzresource::colosseum;
         popups().showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(),
@@ -487,7 +547,6 @@ void AreaMapScene::chosen(const MapEntry& entry) {
                             goOn());
         return;
     }
-    getCommonMenu()->getFooter().setTouchable(false);
     const QuestInfo& quest = entry.quests[0];
     m_departure.check(quest, {.ready = [this, quest] { start(quest); }, .cancelled = goOn()});
 }
@@ -524,6 +583,7 @@ std::function<void()> AreaMapScene::goOn() {
 void AreaMapScene::goOnChoosing() {
     m_isStarting = false;
     m_isBackKeyEnabled = true;
+    m_ground->openLight();
     getCommonMenu()->getFooter().setTouchable(true);
 }
 
@@ -544,21 +604,27 @@ void AreaMapScene::showOffers() {
         return;
     }
     SoundManager::playTapSE();
-    m_menus.closeAll();
-    m_menus.open({.title = m_place.areaName, .entries = listOffers()});
+    const auto close = popups().closing();
+    const auto showDetails = [this](const QuestInfo& quest) {
+        SoundManager::playTapSE();
+        popups().add(QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
+    };
+    popups().show(
+        createOfferList(listOffers(), {.open = [this](const MapEntry& entry) { buyOffer(entry); },
+                                       .showDetails = showDetails,
+                                       .close = close}),
+        close);
     markJewelOffersSeen();
     m_offerButton->removeMark();
-    showLevel();
 }
 
-void AreaMapScene::chooseOffer(const MapEntry& entry) {
-    const int eventId = entry.offer.eventId;
-    if (entry.isOpened()) {
+void AreaMapScene::buyOffer(const MapEntry& entry) {
+    SoundManager::playTapSE();
+    const auto opened = [this, eventId = entry.offer.eventId] {
+        popups().removeAll();
         goToEvent(eventId);
-    } else {
-        m_sale.offer(entry.offer,
-                     {.opened = [this, eventId] { goToEvent(eventId); }, .ended = goOn()});
-    }
+    };
+    m_sale.offer(entry.offer, {.opened = opened, .ended = goOn()});
 }
 
 void AreaMapScene::goToEvent(int eventId) {
@@ -597,7 +663,15 @@ void AreaMapScene::leave() {
         });
         return;
     }
-    cover(MstAreaModel::isSpecialArea(m_place.areaId) ? MapTransition::WHITE_OUT : nullptr, [this] {
+    // He may have come by a notice while he was on the voyage.
+    if (MstAreaModel::isStoryArea(m_place.areaId)) {
+        WorldMapCondition::setMode(WorldMap::STORY);
+    }
+    const bool isIsland = MstAreaModel::isSpecialArea(m_place.areaId);
+    if (isIsland) {
+        m_ground->zoomOut();
+    }
+    cover(isIsland ? MapTransition::WHITE_OUT : nullptr, [this] {
         RZSceneBase* world = ScreenEntries::worldMap.create();
         replaceScene(world ? world : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
     });
@@ -605,6 +679,9 @@ void AreaMapScene::leave() {
 
 // Without an animation in black.
 void AreaMapScene::cover(const char* animation, const std::function<void()>& then) {
+    if (SelectionStrip* const menu = getMenu()) {
+        menu->leave();
+    }
     if (!animation || !MapTransition::play(*this, animation, then)) {
         endFade(then);
     }

@@ -59,11 +59,13 @@ private:
     void listQuests();
     // Opens what the quest lies in, where the player had that open.
     void goTo(int questId);
-    static Menus::Level levelOf(const MapEntry& opened);
+    Menus::Level levelOf(const MapEntry& opened);
+    engine::Node* createBackButton(const rzlayout::Layout& look);
     void open(const MapEntry& entry);
     void closeLevel();
     void showLevel();
     void showHint();
+    void removeHint();
     void showEmptyMenu();
     void showHelp();
     void showInformation(const QuestInfo& quest);
@@ -76,11 +78,12 @@ private:
     void start(const QuestInfo& quest);
     std::function<void()> goOn();
     void goOnChoosing();
+    void askForFight(const MapEntry& entry);
     bool isInHall() const { return !m_place.champions.empty(); }
 
     // ---- events for jewels ----
     void showOffers();
-    void chooseOffer(const MapEntry& entry);
+    void buyOffer(const MapEntry& entry);
     void goToEvent(int eventId);
 
     void leave();

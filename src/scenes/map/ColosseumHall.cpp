@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -53,14 +54,18 @@ void move(engine::Node* node, const Point& position, float scale, float seconds)
 ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
     auto* hall = engine::make<ColosseumHall>();
     std::vector<MapEntry> inTurn = champions;
-    std::ranges::stable_sort(inTurn, {}, &MapEntry::sequence);
+    std::ranges::stable_sort(inTurn, {}, &MapEntry::place);
     for (const MapEntry& entry : inTurn) {
         const Place place = placeOf(entry, hall->m_champions.size());
         engine::Node* figure = createFigure(entry.characterId);
         figure->setPosition(place.position);
         figure->setScale(place.scale);
         hall->addChild(figure, kNearest - static_cast<int>(place.position.y));
-        hall->m_champions.push_back({entry.id, place.position, place.scale, figure});
+        hall->m_champions.push_back({.id = entry.id,
+                                     .home = place.position,
+                                     .scale = place.scale,
+                                     .nearScale = entry.scale <= 0 ? kFront.scale : place.scale,
+                                     .figure = figure});
     }
     return hall;
 }
@@ -124,7 +129,7 @@ void ColosseumHall::callForward(int64_t championId) {
     }
     for (const Champion& champion : m_champions) {
         if (champion.id == championId) {
-            move(champion.figure, kFront.position, kFront.scale, kComeSeconds);
+            move(champion.figure, kFront.position, champion.nearScale, kComeSeconds);
             light(kRestingLight, 0, champion.home, champion.scale);
             if (m_light) {
                 move(m_light, kFront.position, kFront.scale, kComeSeconds);
@@ -134,6 +139,29 @@ void ColosseumHall::callForward(int64_t championId) {
             move(champion.figure, champion.home + Point{way, 0}, champion.scale, kStepAsideSeconds);
         }
     }
+}
+
+// He leaves for the fight.
+void ColosseumHall::closeLight(std::function<void()> then) {
+    constexpr float kSeconds = 0.3f;
+    const Champion* const champion = find(m_lit);
+    m_isDark = true;
+    if (champion) {
+        UIAnimation::fadeOutAll(champion->figure, nullptr, kSeconds);
+    }
+    const Point place = m_isForward || !champion ? kFront.position : champion->home;
+    light("character_select_spotlight_close_anim.ssd", 1, place, kFront.scale);
+    playToEnd(m_light, [then = std::move(then)](Node*) { then(); });
+}
+
+void ColosseumHall::openLight() {
+    const Champion* const champion = find(m_lit);
+    if (!std::exchange(m_isDark, false) || !champion) {
+        return;
+    }
+    UIAnimation::fadeInAll(champion->figure);
+    m_isForward ? light(kRestingLight, 0, kFront.position, kFront.scale)
+                : light(kRestingLight, 0, champion->home, champion->scale);
 }
 
 bool ColosseumHall::letBack() {

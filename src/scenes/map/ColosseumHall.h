@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/Node.h"
@@ -18,12 +19,16 @@ public:
     void callForward(int64_t championId);
     // All go back to their places; false when they are there.
     bool letBack();
+    // The one on whom it falls goes with it, until it is opened again.
+    void closeLight(std::function<void()> then);
+    void openLight();
 
 private:
     struct Champion {
         int64_t id = 0;
         engine::Point home;
         float scale = 1;
+        float nearScale = 1;  // once he has come forward
         engine::Node* figure = nullptr;
     };
 
@@ -34,5 +39,6 @@ private:
     std::vector<Champion> m_champions;
     int64_t m_lit = -1;
     bool m_isForward = false;
+    bool m_isDark = false;
     RZSSPlayer* m_light = nullptr;  // a child
 };

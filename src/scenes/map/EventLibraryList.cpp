@@ -1,14 +1,14 @@
 #include "scenes/map/EventLibraryList.h"
 
 #include "data/event/EventOpenDataManager.h"
-#include "db/models/user/ListConditionModel.h"
+#include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
-#include "text/common.h"
+#include "sound/SoundManager.h"
 #include "text/event_open.h"
+#include "ui/character/FilterFlag.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/event_open.h"
 #include "ui/richtext/RZTextArea.h"
@@ -33,14 +33,10 @@ constexpr engine::Size kCell{59, 62};
 const engine::Rect kListArea{8, 84, 300, 264};
 constexpr engine::Point kSearchPlace{120, 362};
 constexpr float kCaptionGap = 5;
+constexpr int kOrderWithoutNumber = 203;
 
 EventOpenDataManager& data() {
     return EventOpenDataManager::getInstance();
-}
-
-bool runsAnyway(const EventOpenInfo& event) {
-    return !event.isColosseumType() &&
-           EventOpenDataManager::isEventBeingHeld(static_cast<int>(event.targetId));
 }
 
 const rzresource::StringResource& titleOf(EVENT_OPEN_TYPE type) {
@@ -57,10 +53,6 @@ const rzresource::StringResource& titleOf(EVENT_OPEN_TYPE type) {
     }
 }
 
-ListConditionModel storedCondition() {
-    return ListConditionModel::createConditionWithListType(ListConditionModel::EVENT_OPEN_SELECT);
-}
-
 }  // namespace
 
 EventLibraryList* EventLibraryList::create(std::vector<EventOpenInfo> events, Tapped tapped,
@@ -75,23 +67,23 @@ bool EventLibraryList::init(std::vector<EventOpenInfo> events, Tapped tapped, Ta
     m_all = std::move(events);
     m_tapped = std::move(tapped);
     m_held = std::move(held);
-    const ListConditionModel stored = storedCondition();
-    m_condition.attributeFilter = stored.attributeFilterType;
-    m_condition.typeFilter = stored.typeFilterType;
-    m_condition.styleFilter = stored.styleFilterType;
     addSearch();
-    addFilterState();
+    m_filterFlag = FilterFlag::create();
+    addChild(m_filterFlag);
     showEvents();
     return true;
 }
 
-void EventLibraryList::setCondition(const SortFilterCondition& condition) {
-    m_condition = condition;
-    ListConditionModel stored = storedCondition();
-    stored.attributeFilterType = condition.attributeFilter;
-    stored.typeFilterType = condition.typeFilter;
-    stored.styleFilterType = condition.styleFilter;
-    stored.update();
+void EventLibraryList::setCondition(const SortFilterCondition& condition, bool hasSeenFilters) {
+    m_listing.setCondition(condition, hasSeenFilters);
+    showOthers();
+}
+
+void EventLibraryList::showOthers() {
+    std::vector<EventOpenInfo> passing = m_all;
+    if (EventOpenDataManager::filterAndSort(passing, getCondition()) != m_events.size()) {
+        ReinforceDisplayPositionModel::setEventPosition(1);
+    }
     showEvents();
 }
 
@@ -116,8 +108,11 @@ void EventLibraryList::addSearch() {
                                        picture(NAME_FILTER_CLEAR_BTN_OFF));
     m_clear->setEnabled(false);
     m_clear->setCallback([this] {
+        SoundManager::playSE("se_move.ogg");
         m_search->setText("");
-        searchFor("");
+        m_clear->setEnabled(false);
+        m_listing.search("");
+        showEvents();
     });
     m_clear->setPosition(
         kSearchPlace +
@@ -128,26 +123,14 @@ void EventLibraryList::addSearch() {
     addChild(menu);
 }
 
-void EventLibraryList::addFilterState() {
-    constexpr engine::Point kPlace{283, 381};
-    RZLabelTTF* state = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_10);
-    state->setPosition(kPlace);
-    LiveText::keep(state, [this] {
-        return text::CURRENT_FILTER_FLAG_HEAD.get() +
-               std::string(isFiltering(m_condition) ? rzresource::common::ON_STR
-                                                    : rzresource::common::OFF_STR);
-    });
-    addChild(state);
-}
-
 void EventLibraryList::editBoxReturn(engine::EditBox* box) {
     searchFor(box->getText());
 }
 
 void EventLibraryList::searchFor(const std::string& name) {
     m_clear->setEnabled(!name.empty());
-    m_condition.nameFilter = name;
-    showEvents();
+    m_listing.search(name);
+    showOthers();
 }
 
 // ---- the list -----------------------------------------------------------------------------------
@@ -158,13 +141,11 @@ void EventLibraryList::showEvents() {
     }
     m_list = engine::make<Layer>();
     addChild(m_list);
+    m_filterFlag->show(m_listing.isFiltered());
     m_events = m_all;
-    m_events.resize(EventOpenDataManager::filterAndSort(m_events, m_condition));
+    m_events.resize(EventOpenDataManager::filterAndSort(m_events, getCondition()));
     if (m_events.empty()) {
-        RZTextArea* none = RZTextArea::createTextAreaAutoResizeHeight(
-            noneText(), kListArea.width,
-            {.pattern = FontCodes::FONT_PATTERN_10, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
-        none->setAnchorPoint({0.5f, 0.5f});
+        Node* none = createEmptyNotice(noneText());
         none->setPosition(kListArea.center());
         m_list->addChild(none);
         return;
@@ -188,7 +169,9 @@ void EventLibraryList::showEvents() {
     list->setPosition(kListArea.origin());
     list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_list->addChild(list);
+    const float place = ReinforceDisplayPositionModel::s_eventPosition;
     list->start();
+    list->getScrollView()->setScrollPerY(place);
     UtilityForList::addVerticalScrollBar(m_list, list);
 }
 
@@ -211,12 +194,12 @@ Node* EventLibraryList::createCaption(EVENT_OPEN_TYPE type) const {
 
 // Says which choice leaves nobody.
 std::string EventLibraryList::noneText() const {
-    if (!isFiltering(m_condition)) {
+    if (!isFiltering(getCondition())) {
         return text::MATCH_EVENT_NONE_WITHOUT_FILTER;
     }
-    const bool hasAttributes = m_condition.attributeFilter != 0;
-    const bool hasTypes = m_condition.typeFilter != 0;
-    const bool hasStyles = m_condition.styleFilter != 0;
+    const bool hasAttributes = getCondition().attributeFilter != 0;
+    const bool hasTypes = getCondition().typeFilter != 0;
+    const bool hasStyles = getCondition().styleFilter != 0;
     const rzresource::StringResource* const texts[] = {
         &text::MATCH_EVENT_NONE_ATTRIBUTE_AND_TYPE_AND_STYLE,
         &text::MATCH_EVENT_NONE_ATTRIBUTE_AND_TYPE,
@@ -241,10 +224,14 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
     // Some marks stick out at the left.
     icon->setPosition({kCell.width / 2 + 4, kCell.height / 2});
     holder->addChild(icon);
-    icon->lazyLoad();
+    const SortFilterCondition& condition = getCondition();
+    icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_EVENT);
+    icon->updateDisplayStyleBySortOrder(kOrderWithoutNumber,
+                                        condition.typeFilter != SortFilterCondition::ALL_TYPES,
+                                        condition.styleFilter != SortFilterCondition::ALL_STYLES);
     if (data().isOpen(event)) {
         icon->setMark(IconMark::EventOpen);
-    } else if (runsAnyway(event)) {
+    } else if (EventOpenDataManager::runsAnyway(event)) {
         icon->setMark(IconMark::EventBeingHeld);
     }
 }
@@ -252,6 +239,11 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
 void EventLibraryList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
     const EventOpenInfo event = m_events.at(args->itemIndex);
     m_tapped(event);
+}
+
+// It opens there again.
+void EventLibraryList::listViewDidScroll(WNVirtualListView*, WNScrollView* view) {
+    ReinforceDisplayPositionModel::setEventPosition(view->getScrollPerY());
 }
 
 void EventLibraryList::itemLongTouched(WNVirtualListView*, WNVirtualListViewEventArgs* args) {

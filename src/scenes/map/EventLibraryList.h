@@ -3,12 +3,13 @@
 #include <functional>
 #include <vector>
 
-#include "data/character/CharacterFilter.h"
+#include "data/character/CharacterListing.h"
 #include "data/event/EventOpenInfo.h"
 #include "engine/Layer.h"
 #include "engine/controls/EditBox.h"
 #include "framework/ui/list/WNVirtualListView.h"
 
+class FilterFlag;
 class RZMenuItemSprite;
 class RZPopupEditBox;
 
@@ -26,21 +27,25 @@ public:
     using Layer::init;
 
     const std::vector<EventOpenInfo>& getShownEvents() const { return m_events; }
-    const SortFilterCondition& getCondition() const { return m_condition; }
-    void setCondition(const SortFilterCondition& condition);
+    const SortFilterCondition& getCondition() const { return m_listing.getCondition(); }
+    SortFilterCondition getConditionToChange() const { return m_listing.getConditionToChange(); }
+    void setCondition(const SortFilterCondition& condition, bool hasSeenFilters);
 
     void editBoxReturn(engine::EditBox* box) override;
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
                             engine::Node* holder) override;
     void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
                            lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+    void listViewDidScroll(lussetApp::ui::WNVirtualListView* view,
+                           lussetApp::ui::WNScrollView* scrollView) override;
     void itemLongTouched(lussetApp::ui::WNVirtualListView* view,
                          lussetApp::ui::WNVirtualListViewEventArgs* args) override;
 
 private:
     void addSearch();
-    void addFilterState();
     void searchFor(const std::string& name);
+    // From the top, when other events pass.
+    void showOthers();
     void showEvents();
     engine::Node* createCaption(EVENT_OPEN_TYPE type) const;
     std::string noneText() const;
@@ -49,9 +54,11 @@ private:
     std::vector<EventOpenInfo> m_events;
     Tapped m_tapped;
     Tapped m_held;
-    SortFilterCondition m_condition;
+    // Only its condition; the events aren't characters.
+    CharacterListing m_listing{ListConditionModel::EVENT_OPEN_SELECT, {}, 1};
     // Children.
     RZPopupEditBox* m_search = nullptr;
     RZMenuItemSprite* m_clear = nullptr;
+    FilterFlag* m_filterFlag = nullptr;
     engine::Node* m_list = nullptr;  // what the condition shows
 };

@@ -1,9 +1,13 @@
 #include "scenes/map/EventOpenSelectScene.h"
 
+#include <ranges>
+
 #include "data/event/EventOpenDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstEventOpenModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/EventLibraryList.h"
@@ -21,6 +25,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -36,6 +41,17 @@ constexpr engine::Point kPointsPlace{160, 70};
 
 EventOpenDataManager& data() {
     return EventOpenDataManager::getInstance();
+}
+
+engine::Node* createFramed(const std::string& words) {
+    constexpr engine::Size kFrame{250, 24};
+    auto* frame =
+        engine::NineSlice::create("common_box_frame_01.png", {0, 0, 12, 12}, {4, 4, 4, 4});
+    frame->setContentSize(kFrame);
+    UtilityForKorvel::addChildAt(frame,
+                                 RZLabelTTF::createNormalFont(words, RZLabelTTF::FONT_PATTERN_12),
+                                 {kFrame.width / 2, kFrame.height / 2});
+    return frame;
 }
 
 std::string pointsText() {
@@ -66,6 +82,10 @@ void EventOpenSelectScene::initAppearance() {
 // ---- the list -----------------------------------------------------------------------------------
 
 void EventOpenSelectScene::addList() {
+    engine::Sprite* frame =
+        UtilityForLayout::safeCreateForCCSprite(rzlayout::event_open::BUTTOM_FRAME.getFilename());
+    frame->setPosition(kPointsPlace);
+    getBaseLayer()->addChild(frame);
     RZLabelTTF* points = RZLabelTTF::createNormalFont(pointsText(), RZLabelTTF::FONT_PATTERN_12);
     points->setPosition(kPointsPlace);
     LiveText::keep(points, pointsText);
@@ -122,11 +142,12 @@ void EventOpenSelectScene::showHelp() {
 }
 
 void EventOpenSelectScene::showFilter() {
-    const auto done = [this](const SortFilterCondition& condition, bool) {
-        popups().close([this, condition] { m_list->setCondition(condition); });
+    const auto done = [this](const SortFilterCondition& condition, bool hasSeenFilters) {
+        popups().close(
+            [this, condition, hasSeenFilters] { m_list->setCondition(condition, hasSeenFilters); });
     };
     SortFilterPopup* popup = SortFilterPopup::create(
-        m_list->getCondition(),
+        m_list->getConditionToChange(),
         {.hasTags = false, .done = done, .priority = ScreenPopups::BUTTON_PRIORITY});
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
     popups().show(popup, [this] { popups().close(); });
@@ -134,7 +155,7 @@ void EventOpenSelectScene::showFilter() {
 
 void EventOpenSelectScene::showInformation() {
     EventOpenSelectInfoPopup::Actions actions;
-    if (!data().isOpen(m_chosen)) {
+    if (!data().isOpen(m_chosen) && !EventOpenDataManager::runsAnyway(m_chosen)) {
         actions.open = [this] {
             closeInformation();
             checkPoints();
@@ -168,11 +189,16 @@ void EventOpenSelectScene::offerRecovery() {
     const int points = data().getPoint();
     const int most = data().getMaxPoint();
     const int items = data().getRecoverItemCount();
-    ask({text::RECOVERY_CONFIRM, items > 0 ? std::string() : text::RECOVERY_NO_ITEM.get(),
-         formatText(text::RECOVERY_HAS_ITEM.get(), items),
-         formatText(text::RECOVERY_POINT.get(), points, std::min(points + most, 2 * most), most),
-         text::RECOVERY_ATTENTION},
-        text::RECOVERY, items > 0 ? Answer([this] { recover(); }) : Answer());
+    ask({.lines = {{text::RECOVERY_CONFIRM},
+                   {items > 0 ? std::string() : text::RECOVERY_NO_ITEM.get()},
+                   {formatText(text::RECOVERY_HAS_ITEM.get(), items), FontCodes::FONT_COLOR_ORANGE},
+                   {.text = formatText(text::RECOVERY_POINT.get(), points,
+                                       std::min(points + most, 2 * most), most),
+                    .isFramed = true},
+                   {text::RECOVERY_ATTENTION, FontCodes::FONT_COLOR_RED}},
+         .label = text::RECOVERY,
+         .isAllowed = items > 0},
+        [this] { recover(); });
 }
 
 void EventOpenSelectScene::recover() {
@@ -181,7 +207,7 @@ void EventOpenSelectScene::recover() {
     };
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
-            ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
+            ask({.lines = {{text::RECOVERED_POINT}}}, [this] { checkPoints(); });
         } else {
             lookAgain();
         }
@@ -191,16 +217,23 @@ void EventOpenSelectScene::recover() {
 void EventOpenSelectScene::askToOpen() {
     const int price = EventOpenDataManager::getOpenReprintPoint(m_chosen.type);
     const int64_t seconds = MstEventOpenModel::getReleaseSecond(getCategoryString(m_chosen.type));
-    ask({text::OPEN_CONFIRM,
-         formatText(text::OPEN_TIME.get(), UtilityForDateTime::timeStr(seconds)),
-         formatText(text::OPEN_NEED_POINT.get(), price),
-         formatText(text::OPEN_HAS_POINT.get(), data().getPoint(), data().getPoint() - price,
-                    data().getMaxPoint())},
-        text::OPEN, [this] { data().isOpenLimit() ? askToReplace() : open(); });
+    ask({.lines = {{text::OPEN_CONFIRM},
+                   {formatText(text::OPEN_TIME.get(), UtilityForDateTime::timeStr(seconds)),
+                    FontCodes::FONT_COLOR_ORANGE},
+                   {formatText(text::OPEN_NEED_POINT.get(), price), FontCodes::FONT_COLOR_ORANGE},
+                   {.text = formatText(text::OPEN_HAS_POINT.get(), data().getPoint(),
+                                       data().getPoint() - price, data().getMaxPoint()),
+                    .isFramed = true}},
+         .label = text::OPEN,
+         .color = RZCommonButton::BUTTON_ORANGE},
+        [this] { data().isOpenLimit() ? askToReplace() : open(); });
 }
 
 void EventOpenSelectScene::askToReplace() {
-    ask({text::OPEN_LIMIT}, text::OPEN, [this] { open(); });
+    ask({.lines = {{text::OPEN_LIMIT}},
+         .label = text::OPEN,
+         .color = RZCommonButton::BUTTON_ORANGE},
+        [this] { open(); });
 }
 
 void EventOpenSelectScene::open() {
@@ -232,23 +265,28 @@ void EventOpenSelectScene::opened() {
 
 // ---- popups -------------------------------------------------------------------------------------
 
-void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std::string& label,
-                               const Answer& yes) {
+void EventOpenSelectScene::ask(const Question& question, const Answer& yes) {
     const auto close = popups().closing();
     const auto accept = popups().closing(yes);
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    if (yes && label.empty()) {
+    if (question.label.empty()) {
         popup->addYesButton(accept);
-    } else if (yes) {
-        popup->addTwoButton(label, accept, text::CANCEL, close);
     } else {
-        popup->addCloseButton(close);
+        RZCommonButton* button =
+            RZPopupWindow::createButton(question.label, accept, -1, question.color);
+        button->setEnabled(question.isAllowed);
+        popup->addTwoButtons({button, RZPopupWindow::createButton(text::CANCEL, close)});
     }
     // It grows upwards.
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        if (!line->empty()) {
-            popup->addHeight(RZPopupWindow::MARGIN / 2);
-            popup->addTextArea(*line);
+    for (const Line& line : question.lines | std::views::reverse) {
+        if (line.text.empty()) {
+            continue;
+        }
+        popup->addHeight(RZPopupWindow::MARGIN / 2);
+        if (line.isFramed) {
+            popup->addItem(createFramed(line.text));
+        } else {
+            popup->addTextArea(line.text, line.color);
         }
     }
     popup->addHeight(RZPopupWindow::MARGIN);

@@ -5,6 +5,7 @@
 
 #include "data/event/EventOpenInfo.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/widgets/RZCommonButton.h"
 
 namespace rzlayout {
 class Layout;
@@ -46,8 +47,18 @@ private:
     void lookAgain();
     void opened();
 
-    // The lines from the top. Without a label he can only say OK, without a "yes" only close it.
-    void ask(const std::vector<std::string>& lines, const std::string& label, const Answer& yes);
+    struct Line {
+        std::string text;
+        FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
+        bool isFramed = false;
+    };
+    struct Question {
+        std::vector<Line> lines;  // from the top
+        std::string label = {};   // without one he can only say OK
+        RZCommonButton::BUTTON_COLOR_TYPE color = RZCommonButton::BUTTON_BROWN;
+        bool isAllowed = true;
+    };
+    void ask(const Question& question, const Answer& yes);
     void leave(bool hasOpened);
 
     EventOpenInfo m_chosen;

@@ -10,6 +10,7 @@
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "framework/core/TextFormat.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "text/colosseum.h"
 #include "ui/scene/ScreenEntries.h"
@@ -44,6 +45,8 @@ void MapArrival::listPlaces(bool isColosseumOpened) {
     if (const auto info = AreaInfo::createAreaInfo(areaId)) {
         areaName = info->name;
         bgm = info->bgmFileName;
+    } else {
+        areaName = formatText("NO DATA(area id=%d)", areaId);
     }
     if (!MstAreaModel::isColosseumArea(areaId)) {
         quests = QuestDataManager::getQuestList(areaId);

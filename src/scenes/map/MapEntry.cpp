@@ -125,7 +125,7 @@ std::vector<MapEntry> MapEntry::open() const {
             fight.characterId = static_cast<int>(quest.bossCharacterId);
             fight.floor = static_cast<int>(entries.size()) + 1;
             fight.isLastFloor = entries.size() + 1 == quests.size();
-            fight.isLocked = !isOpen;
+            fight.isLocked = !isOpen && !quest.isClear();
             isOpen = isOpen && quest.isClear();
             entries.push_back(std::move(fight));
         }
@@ -164,6 +164,13 @@ std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests) {
         std::ranges::copy(entry.quests, std::back_inserter(group->quests));
         group->events.push_back(std::move(entry));
     }
+    // They stand in the order of their own table.
+    const std::vector<MstEventGroupModel> order = MstEventGroupModel::getAllEventGroups();
+    std::ranges::stable_sort(groups, {}, [&order](const MapEntry& group) {
+        return std::ranges::find(order, group.id,
+                                 [](const auto& row) { return int64_t{row.eventGroupId}; }) -
+               order.begin();
+    });
     for (MapEntry& group : groups) {
         describeQuests(group);
         entries.push_back(std::move(group));
@@ -247,28 +254,33 @@ std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer) {
                               .title = boss.title,
                               .quests = QuestDataManager::getColosseumQuestList(
                                   areaId, boss.id, endOf(boss, colosseum)),
+                              .isOpenedByPlayer = colosseum.isOpened,
                               .characterId = static_cast<int>(boss.characterId),
                               .x = boss.x,
                               .y = boss.y,
                               .scale = boss.scale,
+                              .place = static_cast<int>(champions.size()),
                               .sequence = boss.sequence};
             if (!champion.quests.empty()) {
                 describeQuests(champion);
                 champion.isNew = boss.isUntried;
                 champion.endTime = std::max<int64_t>(endOf(boss, colosseum), 0);
+                const auto bonus = std::ranges::find_if(champion.quests, &QuestInfo::hasBonus);
+                if (bonus != champion.quests.end()) {
+                    champion.bonusEnd = std::max<int64_t>(bonus->bonusFinishTime, 0);
+                }
                 champions.push_back(std::move(champion));
             }
         }
         break;
     }
-    std::ranges::stable_sort(champions, {}, &MapEntry::sequence);
+    // There is room for five.
     std::vector<MapEntry> placed;
     for (const size_t place : {3, 1, 0, 2, 4}) {
         if (place < champions.size()) {
             placed.push_back(champions[place]);
         }
     }
-    std::ranges::copy(champions | std::views::drop(5), std::back_inserter(placed));
     return placed;
 }
 
@@ -282,7 +294,7 @@ std::vector<MapEntry> listOffers() {
                        .title = QuestDataManager::getQuestEventTitle(offer.eventId),
                        .quests = QuestDataManager::getEventQuests(offer.eventId),
                        .offer = offer};
-        if (entry.quests.empty() || (offer.releasesLeft < 1 && !entry.isOpened())) {
+        if (entry.quests.empty()) {
             continue;
         }
         entry.iconColorId = entry.quests.back().iconColorId;
@@ -312,7 +324,8 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
     std::vector<QuestInfo> selected;
     std::ranges::copy_if(quests, std::back_inserter(selected), [&](const QuestInfo& quest) {
         const MapTab own = mapTabOf(quest);
-        if ((own == MapTab::Event && !hasEvents) || (own == MapTab::Challenge && !hasChallenges)) {
+        if ((quest.eventCategory.starts_with(MstEventModel::CATEGORY_EVENT) && !hasEvents) ||
+            (own == MapTab::Challenge && !hasChallenges)) {
             return false;
         }
         return tab == MapTab::Attention ? quest.isAttentionQuest() || quest.eventOpenReleased

@@ -39,6 +39,7 @@ struct MapEntry {
     int x = -1;
     int y = -1;
     double scale = -1;
+    int place = 0;     // of a champion in his hall; the first one stands in front
     int sequence = 0;  // of a champion
     int floor = 0;     // of a fight, from 1
     bool isLastFloor = false;
@@ -68,7 +69,7 @@ std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer);
 // The colosseums that are open, whether today or for this player. Looks at all of their fights.
 std::vector<MapEntry> listColosseums();
 
-// The events that jewels open. Those that he has opened often enough are left out once they close.
+// The events that jewels open, also those that he has opened often enough.
 std::vector<MapEntry> listOffers();
 
 // The special island has four menus.

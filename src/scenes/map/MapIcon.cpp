@@ -4,8 +4,10 @@
 
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/QuestIcon.h"
+#include "ui/label/LiveText.h"
 #include "ui/layout/area_map.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -25,8 +27,25 @@ Node* addToMiddle(Sprite* icon, Node* part, const Point& offset) {
         icon, part, UtilityForKorvel::getNodeCenter(icon->getContentSize()) + offset);
 }
 
-void addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
-    addToMiddle(icon, safeCreateForCCSprite(mark.getFilename()), offset);
+Node* addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
+    return addToMiddle(icon, safeCreateForCCSprite(mark.getFilename()), offset);
+}
+
+// Of old events, as long as one is open.
+void addOpenMark(Sprite* icon, const MapEntry& entry) {
+    const auto isOpen = [quests = entry.quests] {
+        return std::ranges::any_of(quests, [](const QuestInfo& quest) {
+            return quest.eventOpenReleased && quest.isInEvent();
+        });
+    };
+    if (entry.isOpenedByPlayer || isOpen()) {
+        Node* mark = addMark(icon, QUESTICON_OPEN, {0, 24});
+        if (!entry.isOpenedByPlayer) {
+            LiveText::keep(
+                mark, [isOpen] { return std::string(isOpen() ? "on" : ""); },
+                [mark](const std::string& state) { mark->setVisible(!state.empty()); });
+        }
+    }
 }
 
 void addMarks(Sprite* icon, const MapEntry& entry) {
@@ -37,9 +56,7 @@ void addMarks(Sprite* icon, const MapEntry& entry) {
     if (isGroup || std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
         addMark(icon, QUESTICON_BEGINNERS, {-18, isGroup ? 17.0f : 20.0f});
     }
-    if (std::ranges::any_of(entry.quests, &QuestInfo::eventOpenReleased)) {
-        addMark(icon, QUESTICON_OPEN, {0, 24});
-    }
+    addOpenMark(icon, entry);
 }
 
 // A box with the icon of its last quest.
@@ -87,6 +104,14 @@ Sprite* createFigureHead(int characterId, float scale) {
     return head;
 }
 
+void showUntil(int64_t end, Node* mark) {
+    if (mark && end > 0) {
+        LiveText::keep(
+            mark, [end] { return std::string(Clock::wallSeconds() < end ? "on" : ""); },
+            [mark](const std::string& state) { mark->setVisible(!state.empty()); });
+    }
+}
+
 Node* createMapIcon(const MapEntry& entry) {
     Sprite* icon = nullptr;
     switch (entry.kind) {
@@ -101,7 +126,8 @@ Node* createMapIcon(const MapEntry& entry) {
     case MapEntry::Kind::Colosseum:
         icon = safeCreateForCCSprite(MstAreaModel::getColosseumChipFileName(entry.id));
         if (!entry.bonusMiniIcon.empty()) {
-            addToMiddle(icon, safeCreateForCCSprite(entry.bonusMiniIcon), {-18, -18});
+            showUntil(entry.bonusEnd,
+                      addToMiddle(icon, safeCreateForCCSprite(entry.bonusMiniIcon), {-18, -18}));
         }
         break;
     case MapEntry::Kind::Library:

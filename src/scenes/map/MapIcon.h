@@ -9,6 +9,8 @@ class Sprite;
 
 // What stands for an entry in the strip.
 engine::Node* createMapIcon(const MapEntry& entry);
+// A mark that goes by itself then; below 1 it stays.
+void showUntil(int64_t end, engine::Node* mark);
 
 // The head of a character's figure; empty without the picture.
 engine::Sprite* createFigureHead(int characterId, float scale);

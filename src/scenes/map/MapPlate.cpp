@@ -22,6 +22,7 @@
 #include "text/RZLanguage.h"
 #include "text/areamap.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -30,7 +31,6 @@
 #include "ui/layout/colosseum.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/RewardContent.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -193,8 +193,8 @@ void openLink(const std::string& link) {
 }
 
 // Some lead to a page about it.
-void addBonus(Plate& plate, const QuestInfo& quest, const Places& places) {
-    const std::string& link = quest.bonusLinkUrl;
+void addBonus(Plate& plate, const QuestInfo& quest, const Places& places, bool canLead = true) {
+    const std::string link = canLead ? quest.bonusLinkUrl : std::string();
     const bool isLinked = !link.empty();
     RZSSPlayer* icon = plate.addAnimation(
         quest.bonusIconFileName, (isLinked ? places.linkedBonus : places.bonus).getPoint());
@@ -207,17 +207,16 @@ void addBonus(Plate& plate, const QuestInfo& quest, const Places& places) {
     if (isLinked) {
         Node* area = Node::create();
         area->setContentSize(map::QUESTINFO_URL_TAP_SIZE.getRect().size());
-        plate.addButton(area, places.linkedBonus.getPoint())->setCallback([link] {
+        plate.addButton(area, places.linkedBonus.getPoint())->setCallback([icon, link] {
+            constexpr float kSwollen = 1.2f;
+            UIAnimation::buttonPushActionWithScale(icon, kSwollen);
             SoundManager::playTapSE();
             openLink(link);
         });
     }
 }
 
-void addTimes(Plate& plate, const QuestInfo& quest, const Places& places) {
-    if (quest.hasBonus()) {
-        addBonus(plate, quest, places);
-    }
+void addTimeLeft(Plate& plate, const QuestInfo& quest, const Places& places) {
     if (quest.hasBonus() || quest.isEventQuest()) {
         LiveText::keep(plate.addText(leftTimeText(quest), places.time, kWarningColor),
                        [quest] { return leftTimeText(quest); });
@@ -292,7 +291,10 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
     plate.addSliding(quest.questTitle, places.title);
     addCost(plate, quest, places);
     plate.addText(formatText(text::ROUND.get(), quest.battleNum), places.rounds, kRoundColor);
-    addTimes(plate, quest, places);
+    if (quest.hasBonus()) {
+        addBonus(plate, quest, places);
+    }
+    addTimeLeft(plate, quest, places);
     if (quest.canReceiveJewel) {
         plate.addSprite(places.jewel);
     }
@@ -306,10 +308,16 @@ void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
     plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
                   places.stamina, kRoundColor);
-    // Of several quests the last one with a bonus speaks for all.
+    // Of a group the last quest with a bonus speaks for all, of a folder only the last one.
+    const bool isGroup = entry.kind == MapEntry::Kind::Group;
     const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),
                                     [](const QuestInfo& quest) { return quest.hasBonus(); });
-    addTimes(plate, bonus == entry.quests.rend() ? entry.quests.back() : *bonus, places);
+    const QuestInfo& told = isGroup && bonus != entry.quests.rend() ? *bonus : entry.quests.back();
+    // Ordinary islands only have room for those that lead somewhere.
+    if (told.hasBonus() && (isGroup || &places == &kEvent || !told.bonusLinkUrl.empty())) {
+        addBonus(plate, told, places, !isGroup);
+    }
+    addTimeLeft(plate, told, places);
     if (entry.kind == MapEntry::Kind::Folder && entry.quests.back().eventClearLimit > 0) {
         const int left = QuestDataManager::getRemainingClearCount(entry.quests.back());
         plate.addSprite(places.clearLimit);
@@ -354,37 +362,22 @@ void addEvent(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
     }
 }
 
-// The price, for how long that is, and how often the player can still pay it.
-void addOffer(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
-    const JewelOffer& offer = entry.offer;
-    const int colour = offer.releasesLeft > 0 ? 5 : 3;
-    plate.addSliding(entry.title, kEvent.title);
-    plate.addSliding(formatText(text::JEWEL_EVENT_RELEASE_LIMIT.get(), colour, offer.releasesLeft),
-                     map::EVENT_QUESTINFO_DESCRIPTION);
-    plate.addText(RewardContent{.type = "Jewel", .quantity = offer.price}.getName(), kEvent.stamina,
-                  kStaminaColor);
-    plate.addText(formatText("%d%s", offer.seconds / 60, text::JEWEL_EVENT_AVAILABLE_MINUTES.get()),
-                  kEvent.rounds, kRoundColor);
-    LiveText::keep(plate.addText(leftTimeText(offer.finishTime), kEvent.time, kWarningColor),
-                   [end = offer.finishTime] { return leftTimeText(end); });
-    addDetails(plate, entry.firstQuest(), kEvent, taps);
-}
-
 // ---- the colosseum ----
 
-// Those who fight there: the first one in the middle. More than three take turns.
+// Those who fight there: the first one in the middle. More than three take turns, the others from
+// left to right.
 void addHeads(Plate& plate, const std::vector<int>& characterIds) {
     constexpr float kScale = 0.58f;
     constexpr float kWidth = 39;
-    constexpr float kPlaces[] = {0, -kWidth, kWidth};
-    constexpr size_t kMost = 2 * std::size(kPlaces);
+    constexpr float kPlaces[] = {0, -kWidth, kWidth, -kWidth, 0, kWidth};
+    constexpr size_t kInRow = 3;
     std::vector<Node*> rows;
-    for (size_t i = 0; i < std::min(characterIds.size(), kMost); ++i) {
-        if (i % std::size(kPlaces) == 0) {
+    for (size_t i = 0; i < std::min(characterIds.size(), std::size(kPlaces)); ++i) {
+        if (i % kInRow == 0) {
             rows.push_back(Node::create());
         }
         UtilityForKorvel::addChildAt(rows.back(), createFigureHead(characterIds[i], kScale),
-                                     {kPlaces[i % std::size(kPlaces)], 0});
+                                     {kPlaces[i], 0});
     }
     if (!rows.empty()) {
         plate.add(rows.size() == 1 ? rows[0] : RZNodeAnimators::createWithSprites(rows),
@@ -392,12 +385,11 @@ void addHeads(Plate& plate, const std::vector<int>& characterIds) {
     }
 }
 
-void showUntil(int64_t end, RZSSPlayer* mark) {
-    if (mark && end > 0) {
-        LiveText::keep(
-            mark, [end] { return std::string(Clock::wallSeconds() < end ? "on" : ""); },
-            [mark](const std::string& state) { mark->setVisible(!state.empty()); });
-    }
+// Their bonus may end first; it tells until when a visit is worth most.
+int64_t shownEndOf(const MapEntry& entry) {
+    const bool endsWithBonus = !entry.isOpenedByPlayer && entry.bonusEnd > 0 &&
+                               (entry.endTime <= 0 || entry.bonusEnd < entry.endTime);
+    return endsWithBonus ? entry.bonusEnd : entry.endTime;
 }
 
 Node* createColosseumPlate(const MapEntry& entry) {
@@ -409,9 +401,9 @@ Node* createColosseumPlate(const MapEntry& entry) {
     addHeads(plate, entry.championIds);
     plate.add(safeCreateForCCSprite(formatText("colosseum_area_%04d_front.png", area)),
               hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
-    LiveText::keep(
-        plate.addText(leftTimeText(entry.endTime), hall::COLOSSEUM_INFO_TIME_TEXT, kWarningColor),
-        [end = entry.endTime] { return leftTimeText(end); });
+    LiveText::keep(plate.addText(leftTimeText(shownEndOf(entry)), hall::COLOSSEUM_INFO_TIME_TEXT,
+                                 kWarningColor),
+                   [end = shownEndOf(entry)] { return leftTimeText(end); });
     addState(plate, entry, hall::COLOSSEUM_INFO_NEW_MARK, hall::COLOSSEUM_INFO_CLEAR_MARK);
     if (!entry.bonusIcon.empty()) {
         showUntil(
@@ -434,9 +426,9 @@ Node* createChampionPlate(const MapEntry& entry) {
     Plate plate(formatText("colosseum_ttl_%d_bg.png", entry.firstQuest().areaId),
                 hall::BOSS_INFO_CENTER_POS.getPoint());
     plate.addSliding(entry.title, hall::BOSS_TITLE_TEXT);
-    LiveText::keep(
-        plate.addText(leftTimeText(entry.endTime), hall::BOSS_TIME_TEXT, kWarningColor, {1, 0.5f}),
-        [end = entry.endTime] { return leftTimeText(end); });
+    LiveText::keep(plate.addText(leftTimeText(shownEndOf(entry)), hall::BOSS_TIME_TEXT,
+                                 kWarningColor, {1, 0.5f}),
+                   [end = shownEndOf(entry)] { return leftTimeText(end); });
     plate.addSprite(hall::BOSS_ROUND_BG);
     addCount(plate, entry.quests.size(), kTotalFont, hall::BOSS_ROUND_TEXT);
     addCount(plate, std::ranges::count_if(entry.quests, &QuestInfo::isClear), kClearedFont,
@@ -498,10 +490,6 @@ Node* createMapPlate(const MapEntry& entry, const PlateTaps& taps) {
                                  .getFilename(),
                 middle);
     const Places& places = isOnIsland ? kEvent : kUsual;
-    if (entry.kind == Kind::Offer) {
-        addOffer(plate, entry, taps);
-        return plate.node();
-    }
     if (entry.kind == Kind::Quest) {
         addQuest(plate, entry.quests[0], places, taps);
     } else if (!entry.quests.empty()) {

@@ -20,6 +20,9 @@ public:
         std::vector<Entry> entries;
         size_t current = 0;
         const rzlayout::Layout* frame = nullptr;  // null for the screen's usual one
+        // What stands around the icons, and before them; they may make none.
+        std::function<engine::Node*()> createGround = {};
+        std::function<engine::Node*()> createButton = {};
     };
     struct Listener {
         std::function<SelectionStrip::Entry(const Entry&)> draw;
@@ -61,19 +64,35 @@ public:
         }
     }
 
+    // What was opened slides away when it closes.
     void hide() {
         if (SelectionStrip* const strip = std::exchange(m_strip, nullptr)) {
-            strip->removeFromParent();
+            m_levels.size() < m_shownLevels ? strip->leaveForGood() : strip->removeFromParent();
         }
+        m_shownLevels = m_levels.size();
     }
 
     // The last menu, which has something.
     void show(engine::Node& parent, int depth, Listener listener, SelectionStrip::Base base) {
         hide();
-        std::vector<SelectionStrip::Entry> entries;
-        for (const Entry& entry : last().entries) {
-            entries.push_back(listener.draw(entry));
+        const auto drawAll = [&listener](const Level& level) {
+            std::vector<SelectionStrip::Entry> drawn;
+            for (const Entry& entry : level.entries) {
+                drawn.push_back(listener.draw(entry));
+            }
+            return drawn;
+        };
+        std::vector<SelectionStrip::Entry> entries = drawAll(last());
+        if (isOpened()) {
+            const Level& below = m_levels[m_levels.size() - 2];
+            base.behind = engine::Node::create();
+            base.behind->addChild(SelectionStrip::createShadow(drawAll(below), below.current));
+            if (engine::Node* const ground =
+                    last().createGround ? last().createGround() : nullptr) {
+                base.behind->addChild(ground);
+            }
         }
+        base.before = last().createButton ? last().createButton() : nullptr;
         const auto move = [this, moved = std::move(listener.moved)](size_t index) {
             last().current = index;
             moved(last().entries[index]);
@@ -92,12 +111,16 @@ public:
                      }
                  },
              .emptied = std::move(listener.emptied)},
-            {.picture = last().frame ? *last().frame : base.picture, .lower = base.lower});
+            {.picture = last().frame ? *last().frame : base.picture,
+             .lower = base.lower,
+             .behind = base.behind,
+             .before = base.before});
         parent.addChild(m_strip, depth);
         move(last().current);
     }
 
 private:
     std::vector<Level> m_levels;
+    size_t m_shownLevels = 0;
     SelectionStrip* m_strip = nullptr;  // a child of the screen's layer
 };

@@ -4,6 +4,7 @@
 
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/common.h"
 #include "ui/util/NodeTree.h"
@@ -21,8 +22,11 @@ OfferButton* OfferButton::create(const std::vector<MapEntry>& offers) {
     auto* button = engine::make<OfferButton>(
         safeCreateForCCSprite(JEWEL_QUEST_SPRITE.getFilename()), nullptr, nullptr);
     if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
-        button->m_mark = safeCreateForCCSprite(
-            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+        button->m_mark = RZSSPlayer::create("stone_open_quest_attention_mark.ssd", 0);
+        if (!button->m_mark) {
+            button->m_mark = safeCreateForCCSprite(
+                rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+        }
         addChildAt(button, button->m_mark, kMark);
     }
     if (!TutorialContentLockUtility::isUnlockContentCategory(

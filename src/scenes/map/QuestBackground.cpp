@@ -4,7 +4,10 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/ColorLayer.h"
 #include "scenes/map/AreaMapBgSprite.h"
+#include "ui/util/SceneTitle.h"
 #include "ui/util/UtilityForScene.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
 
 engine::Node* createQuestBackground(const Quest::QuestChoice& choice, int subBgId) {
     constexpr float kDimming = 0.45f;
@@ -20,4 +23,13 @@ engine::Node* createQuestBackground(const Quest::QuestChoice& choice, int subBgI
     }
     background->addChild(UtilityForScene::createBlackBackground(kDimming));
     return background;
+}
+
+engine::Node* createQuestTitle(const Quest::QuestChoice& choice, const std::string& text,
+                               const TapAction& back) {
+    using namespace rzlayout::common;
+    const bool isOnBoard = MstAreaModel::isMapGameQuest(choice.areaId);
+    return UtilityForScene::createTitleAndBackButtonMenu(
+        text, back, {.band = isOnBoard ? TITLE_LABEL_BLUE : TITLE_LABEL},
+        UtilityForScene::TITLE_PRIORITY, isOnBoard ? TITLE_BACK_BLUE_BUTTON : TITLE_BACK_BUTTON);
 }

@@ -7,6 +7,7 @@
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+#include "db/models/master/quest/MstQuestInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
@@ -120,9 +121,20 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
 
 bool QuestInformationLayer::beginsWithGuide() const {
     const int area = m_quest.areaId;
+    // The best players are asked for only where somebody awaits the player.
+    if (MstAreaModel::isVoyageArea(area)) {
+        return !MstQuestInformationModel::getInformationFromQuestId(m_quest.questId).bosses.empty();
+    }
     return (MstAreaModel::isMapGameQuest(area) || MstAreaModel::isVinclaBattle(area) ||
             MstAreaModel::isTrailArea(area)) &&
            !Guide::getGimmickInformationFromQuestId(m_quest.questId, false).waves.empty();
+}
+
+bool QuestInformationLayer::isAnythingKnown() const {
+    const int quest = m_quest.questId;
+    return m_players != Players::One ||
+           !MstQuestInformationModel::getInformationFromQuestId(quest).bosses.empty() ||
+           !Guide::getGimmickInformationFromQuestId(quest, false).waves.empty();
 }
 
 void QuestInformationLayer::show(Page page) {
@@ -144,13 +156,16 @@ void QuestInformationLayer::show(Page page) {
             });
     };
     window->addHeight(8);
-    window->addTwoButtons({createButton(QUEST_INFO_CHANGE_INFO_BUTTON_ON,
-                                        QUEST_INFO_CHANGE_INFO_BUTTON_OFF, Page::Information),
-                           createButton(QUEST_INFO_CHANGE_GUIDE_BUTTON_ON,
-                                        QUEST_INFO_CHANGE_GUIDE_BUTTON_OFF, Page::Guide)});
-    window->addHeight(8);
+    if (isAnythingKnown()) {
+        window->addTwoButtons({createButton(QUEST_INFO_CHANGE_INFO_BUTTON_ON,
+                                            QUEST_INFO_CHANGE_INFO_BUTTON_OFF, Page::Information),
+                               createButton(QUEST_INFO_CHANGE_GUIDE_BUTTON_ON,
+                                            QUEST_INFO_CHANGE_GUIDE_BUTTON_OFF, Page::Guide)});
+        window->addHeight(8);
+    }
     m_isGuide = page == Page::Guide;
-    m_page = m_isGuide ? createGuide() : InformationPage::createInformation(m_quest, m_boss);
+    m_page =
+        m_isGuide ? createGuide() : InformationPage::createInformation(m_quest, m_boss, m_players);
     const bool hasDifficulty = m_quest.difficulty > 0 &&
                                !MstAreaModel::isTrailArea(m_quest.areaId) &&
                                m_players != Players::TwoInEvent;
@@ -175,8 +190,10 @@ void QuestInformationLayer::askForBestPlayers() {
     const auto request = [this](RZHttpAgent& agent, auto done) {
         QuestRequests::requestEveryesCaptureCharacter(m_quest.questId, agent, done);
     };
+    m_isAsking = true;
     askServer(this, request,
               [this](ASYNC_RESULT result, const QuestRequests::CaptureCharacters& best) {
+                  m_isAsking = false;
                   m_hasAsked = result == ASYNC_RESULT_SUCCESS;
                   m_bestPlayers = best;
                   show(Page::Guide);
@@ -185,19 +202,25 @@ void QuestInformationLayer::askForBestPlayers() {
 
 void QuestInformationLayer::scrollViewTouchBegan(engine::Touch* touch) {
     m_touchStart = touch->getLocation();
+    if (const InformationPage::Icon* const icon = findIcon(m_touchStart); icon && icon->isBoss) {
+        UIAnimation::buttonPushAction(icon->node);
+    }
+}
+
+const InformationPage::Icon* QuestInformationLayer::findIcon(const engine::Point& place) const {
+    const auto icon = std::ranges::find_if(m_page.icons, [&](const InformationPage::Icon& each) {
+        return each.node->getBoundingBox().contains(
+            each.node->getParent()->convertToNodeSpace(place));
+    });
+    return icon == m_page.icons.end() ? nullptr : &*icon;
 }
 
 void QuestInformationLayer::scrollViewTouchEnded(engine::Touch* touch) {
     constexpr float kFingerTremble = 10;
     const engine::Point place = touch->getLocation();
-    if (place.distance(m_touchStart) > kFingerTremble) {
-        return;
-    }
-    const auto icon = std::ranges::find_if(m_page.icons, [&](const InformationPage::Icon& each) {
-        return each.node->getBoundingBox().contains(
-            each.node->getParent()->convertToNodeSpace(place));
-    });
-    if (icon != m_page.icons.end()) {
+    const InformationPage::Icon* const icon =
+        place.distance(m_touchStart) > kFingerTremble ? nullptr : findIcon(place);
+    if (icon) {
         tapped(*icon);
     }
 }
@@ -246,5 +269,8 @@ void QuestInformationLayer::close() {
 
 void QuestInformationLayer::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
-    close();
+    if (!m_isAsking) {
+        SoundManager::playTapSE();
+        close();
+    }
 }

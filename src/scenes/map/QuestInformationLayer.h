@@ -37,11 +37,13 @@ private:
     enum class Page { Information, Guide };
 
     void show(Page page);
+    bool isAnythingKnown() const;
     // Of those for which a crew is put together on purpose.
     bool beginsWithGuide() const;
     void showAgain(Page page);
     InformationPage createGuide() const;
     void askForBestPlayers();
+    const InformationPage::Icon* findIcon(const engine::Point& place) const;
     void tapped(const InformationPage::Icon& icon);
     void close();
 
@@ -50,9 +52,11 @@ private:
     std::string m_note;
     std::function<void()> m_closed;
     int m_priority = 0;
-    enum class Players { One, TwoOnMainQuest, TwoInEvent } m_players = Players::One;
+    using Players = InformationPage::Players;
+    Players m_players = Players::One;
     bool m_hasDetails = true;
     bool m_hasAsked = false;
+    bool m_isAsking = false;
     QuestRequests::CaptureCharacters m_bestPlayers;
     int64_t m_boss = 0;  // the chosen one
     std::set<int> m_openTrailLevels;

@@ -7,6 +7,7 @@
 #include "battle/data/StatePictures.h"
 #include "battle/signs/StatePicture.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/character/VersusForms.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/quest/QuestInfo.h"
 #include "db/master/MstLimitBreakItem.h"
@@ -27,6 +28,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
+#include "ui/layout/attention_badge.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
@@ -273,8 +275,20 @@ std::string titleOf(const Guide::Wave& wave) {
                             : formatText(text::INFORMATION_GUIDE_BATTLE.get(), wave.name.c_str());
 }
 
-void addWave(InfoColumn& column, const Guide::Wave& wave, const std::string& title) {
-    column.addText(title, FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_YELLOW);
+void addWaveTitle(InfoColumn& column, const Guide::Wave& wave) {
+    Sprite* bar =
+        safeCreateForCCSprite(wave.minTrailLevel > 0 ? "trail_battleinfo_subtitle.png"
+                                                     : QUEST_GUIDE_TITLE_WAVE.getFilename());
+    const engine::Size& size = bar->getContentSize();
+    UtilityForKorvel::addChildAt(
+        bar,
+        RZLabelTTF::createWithColor(titleOf(wave), FontCodes::FONT_PATTERN_13,
+                                    FontCodes::FONT_COLOR_YELLOW),
+        {size.width / 2, size.height / 2});
+    column.addNode(bar);
+}
+
+void addWave(InfoColumn& column, const Guide::Wave& wave) {
     for (const std::string& line : {wave.levelConditionText, wave.layout}) {
         if (!line.empty()) {
             column.addText(line);
@@ -317,9 +331,16 @@ void addWaves(InfoColumn& column, Icons& tappable, const std::vector<Guide::Wave
             tappable.push_back({.node = bar, .trailLevel = shown});
         }
         if (isOpen) {
-            addWave(column, wave, titleOf(wave));
+            addWaveTitle(column, wave);
+            addWave(column, wave);
         }
     }
+}
+
+// The player has forms only as a whole.
+bool isHeld(int characterId) {
+    const auto whole = VersusForms::createWhole(characterId);
+    return CharacterDataManager::isHoldCharacter(whole ? whole->characterId : characterId);
 }
 
 // With their places among the best, and a mark at those that the player has.
@@ -342,7 +363,7 @@ void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& titl
                 FontCodes::FONT_PATTERN_10),
             {size.width / 2 - 2, size.height / 2 + 1.5f});
         UtilityForKorvel::addChildAt(icon, badge, {-7, -12}, {});
-        if (CharacterDataManager::isHoldCharacter(static_cast<int>(id))) {
+        if (isHeld(static_cast<int>(id))) {
             UtilityForKorvel::addChildAt(
                 icon, safeCreateForCCSprite(QUEST_GUIDE_HAS_CHARACTER.getFilename()),
                 {icon->getContentSize().width + 4, icon->getContentSize().height + 4}, {1, 1});
@@ -388,26 +409,35 @@ void addTurnLimit(InfoColumn& column, int questId) {
 
 }  // namespace
 
-InformationPage InformationPage::createInformation(const QuestInfo& quest, int64_t chosenBoss) {
+InformationPage InformationPage::createInformation(const QuestInfo& quest, int64_t chosenBoss,
+                                                   Players players) {
     const auto information = Information::getInformationFromQuestId(quest.questId);
     InformationPage page;
     InfoColumn column(kWidth);
     column.addGap(4);
-    if (quest.getStamina() != 0 && QuestDataManager::getStaminaOfNextPlay(quest) == 0) {
+    // For two it always costs its stamina.
+    if (players == Players::One && quest.getStamina() != 0 &&
+        QuestDataManager::getStaminaOfNextPlay(quest) == 0) {
         column.addText(text::INFORMATION_FIRST_CLEAR);
     }
     if (UserQuestModel::isExistClearedDeck(quest.questId)) {
-        column.addText(text::QUEST_TITLE_HAS_CLEAR_DECK);
+        column.addRow(
+            safeCreateForCCSprite(rzlayout::attention_badge::COMMON_ATTENTION_CIRCLE.getFilename()),
+            text::QUEST_TITLE_HAS_CLEAR_DECK);
     }
     column.addGap(4);
-    if (information.questId == 0) {
+    if (information.questId == 0 || (players == Players::One && information.bosses.empty())) {
         column.addPicture(QUEST_INFO_NON_AVAIRABLE.getFilename());
         page.content = column.build();
         return page;
     }
-    addBosses(column, page.icons, information.bosses, chosenBoss);
-    addBehaviour(column, information);
-    addContents(column, page.icons, QUEST_INFO_TITLE_CHARACTER, information.drops);
+    if (players != Players::TwoOnMainQuest) {
+        addBosses(column, page.icons, information.bosses, chosenBoss);
+    }
+    if (players != Players::TwoInEvent) {
+        addBehaviour(column, information);
+        addContents(column, page.icons, QUEST_INFO_TITLE_CHARACTER, information.drops);
+    }
     addContents(column, page.icons, QUEST_INFO_TITLE_SKILLBOOK, information.books);
     addContents(column, page.icons, QUEST_INFO_TITLE_MATERIAL, information.materials);
     addContents(column, page.icons, QUEST_INFO_TITLE_ITEM, information.items);
@@ -423,17 +453,19 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     InformationPage page;
     InfoColumn column(kWidth);
     column.addGap(12);
-    if (!note.empty()) {
-        column.addText(note, FontCodes::FONT_PATTERN_10);
-    }
     if (best) {
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_LEADER_CHARACTER, best->leaderIds);
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_MEMBER_CHARACTER, best->memberIds);
     }
+    if (!note.empty()) {
+        column.addText(note, FontCodes::FONT_PATTERN_10);
+    }
     addRecommended(column, page.icons, guide.recommendCharacterIds);
-    addTurnLimit(column, quest.questId);
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
+    }
+    addTurnLimit(column, quest.questId);
+    if (!guide.waves.empty()) {
         addWaves(column, page.icons, guide.waves, openTrailLevels);
     } else if (MstCoopQuestModel::isOfEvent(quest.questId)) {
         // It is the first page there.
@@ -452,7 +484,6 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
     column.addGap(12);
     // Such a wave is called by its boss's id.
     const Guide::Wave* shown = nullptr;
-    std::string name;
     std::vector<Node*> icons;
     for (const Guide::Wave& wave : guide.waves) {
         const int64_t id = std::atoll(wave.name.c_str());
@@ -464,7 +495,6 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
         page.icons.push_back({icons.back(), id, true});
         if (!shown || id == chosenBoss) {
             shown = &wave;
-            name = boss->name;
         }
     }
     if (shown) {
@@ -480,7 +510,7 @@ InformationPage InformationPage::createGuideForTwo(const QuestInfo& quest, int64
         addRecommended(column, page.icons, guide.recommendCharacterIds);
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
         addTurnLimit(column, quest.questId);
-        addWave(column, *shown, name);
+        addWave(column, *shown);
     } else {
         column.addPicture(QUEST_INFO_NON_AVAIRABLE.getFilename());
     }

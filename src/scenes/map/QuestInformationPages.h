@@ -27,9 +27,12 @@ struct InformationPage {
     engine::Node* content = nullptr;
     std::vector<Icon> icons;
 
+    enum class Players { One, TwoOnMainQuest, TwoInEvent };
+
     // Who awaits the player there, and what can be found. Of several bosses one shows his tags: the
-    // first, unless another was chosen.
-    static InformationPage createInformation(const QuestInfo& quest, int64_t chosenBoss);
+    // first, unless another was chosen. For two players without what their guide tells.
+    static InformationPage createInformation(const QuestInfo& quest, int64_t chosenBoss,
+                                             Players players);
     // What the enemies do, and who is good against them. Null without the best players' answer.
     static InformationPage createGuide(const QuestInfo& quest,
                                        const QuestRequests::CaptureCharacters* best,

@@ -9,6 +9,7 @@
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "scenes/deck/CrewSelectionScene.h"
+#include "scenes/deck/QuestCrews.h"
 #include "scenes/map/QuestBackground.h"
 #include "scenes/map/QuestDeparture.h"
 #include "scenes/quest/QuestKind.h"
@@ -66,21 +67,36 @@ Quest::Helper toHelper(const FriendData& player) {
     return helper;
 }
 
+// Whose helpers are worth more there. On the board the usual crews bring nothing.
+std::optional<EventCharacterBoosts::Event> findEvent(const Quest::QuestChoice& choice) {
+    using enum EventCharacterBoosts::Event;
+    switch (choice.deckType) {
+    case DECK_TYPE_MAP_GAME: return MapGame;
+    case DECK_TYPE_VINCLA: return Raid;
+    default: return MstAreaModel::isTrailArea(choice.areaId) ? std::optional(Trail) : std::nullopt;
+    }
+}
+
 bool isUnit(const CharacterDataDetail& character) {
     return character.hasChildCharacters && character.childCharacters.size() >= 2;
 }
 
 }  // namespace
 
+SelectHelperScene::SelectHelperScene(Quest::QuestChoice choice) : m_choice(std::move(choice)) {}
+
+SelectHelperScene::~SelectHelperScene() = default;
+
 void SelectHelperScene::initAppearance() {
     const Quest::QuestKind& kind = Quest::kindOf(m_choice.areaId);
-    m_limits.emplace(m_choice.questId);
-    getBaseLayer()->addChild(createQuestBackground(
-        m_choice, QuestDataManager::getQuestInfo(m_choice.areaId, m_choice.questId).subBgId));
+    m_terms = std::make_unique<QuestTerms>(m_choice, std::nullopt);
+    getBaseLayer()->addChild(createQuestBackground(m_choice, m_terms->quest.subBgId));
     setCommonMenu(kind.header);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setVisible(kind.hasFooter);
-    setSceneTitleWithBackButton(text::SELECT_HELPER_TITLE, true);
+    setSceneTitle(createQuestTitle(m_choice, text::SELECT_HELPER_TITLE,
+                                   {this, &SelectHelperScene::backButtonCallback}),
+                  true);
     bringUpToDate();
 }
 
@@ -148,9 +164,15 @@ void SelectHelperScene::showHelpers() {
         (RZAppConfig::getInstance().enableQuestWithoutFriend && !isFirstChallenge)) {
         options.createLastRow = FriendRow::createWithoutHelper;
     }
+    if (deckType() == DECK_TYPE_MAP_GAME) {
+        options.moreOrders = {FRIEND_SORT_BOOST, FRIEND_SORT_CAPTURE};
+    } else if (deckType() == DECK_TYPE_VINCLA) {
+        options.moreOrders = {FRIEND_SORT_BOOST};
+    }
     m_list = FriendListLayer::create(std::move(options));
     getBaseLayer()->addChild(m_list);
     m_list->show(std::move(helpers));
+    m_list->setSortButtonVisible(m_choice.trailBeginnerTutorial <= 0);
     scheduleOnce(&SelectHelperScene::makeRoom, 0);
 }
 
@@ -165,10 +187,20 @@ void SelectHelperScene::makeRoom(float) {
 
 FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
     FriendRow* row = FriendRow::createForHelper(helper, Quest::kindOf(m_choice.areaId).boosts);
-    if (!m_limits->allow(*helper.leader)) {
+    if (!isAllowed(helper)) {
         row->getIcon()->setMark(IconMark::Exclamation);
     }
+    const auto event = findEvent(m_choice);
+    if (event && EventCharacterBoosts::find(*event, helper.leader->characterId)) {
+        row->getIcon()->setMark(IconMark::BoardGameBoost);
+    }
     return row;
+}
+
+// On the board whoever has fought has to rest.
+bool SelectHelperScene::isAllowed(const FriendData& helper) const {
+    return m_terms->limits.ofCharacters().allow(*helper.leader) &&
+           !m_terms->hasFought(*helper.leader);
 }
 
 // ---- who it is ----------------------------------------------------------------------------------
@@ -177,7 +209,7 @@ void SelectHelperScene::tapped(FriendRow& row, const FriendData* helper) {
     SoundManager::playTapSE();
     if (!helper) {
         start(nullptr);
-    } else if (!m_limits->allow(*helper->leader)) {
+    } else if (!isAllowed(*helper)) {
         refuse(row);
     } else if (isUnit(*helper->leader)) {
         chooseMember(*helper);
@@ -289,9 +321,20 @@ void SelectHelperScene::start(const FriendData* helper) {
     pushScene(crews);
 }
 
+// On the board the player may have gone over to the other kind of crews, for which friends put up
+// others.
 void SelectHelperScene::callbackFromPopScene() {
     openSlideinSceneTitle();
     m_isBackKeyEnabled = true;
+    if (!MstAreaModel::isMapGameQuest(m_choice.areaId) ||
+        deckType() == QuestCrews::typeForBoard()) {
+        return;
+    }
+    m_choice.deckType = QuestCrews::typeForBoard();
+    if (m_list) {
+        std::exchange(m_list, nullptr)->removeFromParent();
+        bringUpToDate();
+    }
 }
 
 void SelectHelperScene::backButtonPressed() {

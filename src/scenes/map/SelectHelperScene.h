@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "battle/data/QuestChoice.h"
-#include "data/quest/CharacterLimits.h"
 #include "data/social/HelperList.h"
+#include "scenes/deck/QuestTerms.h"
 #include "ui/scene/RZNormalScene.h"
 
 class FriendListLayer;
@@ -17,7 +17,8 @@ class MenuItem;
 // Between the choice of a quest and that of the crew: who comes along.
 class SelectHelperScene : public RZNormalScene {
 public:
-    explicit SelectHelperScene(Quest::QuestChoice choice) : m_choice(std::move(choice)) {}
+    explicit SelectHelperScene(Quest::QuestChoice choice);
+    ~SelectHelperScene() override;
 
     void initAppearance() override;
     void callbackFromPopScene() override;
@@ -39,6 +40,7 @@ private:
     void showHelpers();
     void makeRoom(float);
     FriendRow* createRow(const FriendData& helper);
+    bool isAllowed(const FriendData& helper) const;
     void tapped(FriendRow& row, const FriendData* helper);
     void refuse(FriendRow& row);
     void chooseMember(const FriendData& helper);
@@ -53,7 +55,7 @@ private:
     bool isFirstChallengeQuest() const;
 
     Quest::QuestChoice m_choice;
-    std::optional<CharacterLimits> m_limits;
+    std::unique_ptr<QuestTerms> m_terms;
     std::unique_ptr<HelperList> m_helpers;
     // Children.
     FriendListLayer* m_list = nullptr;

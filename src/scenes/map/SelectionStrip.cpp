@@ -30,6 +30,7 @@ const engine::Rect kTouchArea{0, 58, 320, 84};
 
 enum Depth {
     DEPTH_BACKGROUND = 0,
+    DEPTH_BEHIND = 1,
     DEPTH_FRAME = 11,
     DEPTH_PLATES = 11,
     DEPTH_ICONS = 12,
@@ -78,6 +79,12 @@ bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener l
     setPosition({0, -base.lower});
     addChild(UtilityForLayout::createSpriteFromRZLayout(base.picture, getPosition()),
              DEPTH_BACKGROUND);
+    for (const auto& [part, depth] :
+         {std::pair(base.behind, DEPTH_BEHIND), {base.before, DEPTH_EFFECT}}) {
+        if (part) {
+            addChild(part, depth);
+        }
+    }
     m_plates = Node::create();
     addChild(m_plates, DEPTH_PLATES);
     m_icons = Node::create();
@@ -91,6 +98,21 @@ bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener l
     setTouchEnabled(true);
     scheduleUpdate();
     return true;
+}
+
+Node* SelectionStrip::createShadow(const std::vector<Entry>& entries, size_t current) {
+    constexpr size_t kToEachSide = 3;
+    constexpr uint8_t kOpacity = 80;
+    Node* shadow = Node::create();
+    const size_t first = current - std::min(current, kToEachSide);
+    for (size_t i = first; i < std::min(current + kToEachSide + 1, entries.size()); ++i) {
+        Node* icon = entries[i].createIcon();
+        icon->setPosition(
+            {placeOf(static_cast<float>(i) - static_cast<float>(current)), framePlace().y});
+        UtilityForKorvel::setAllOpacity(icon, kOpacity);
+        shadow->addChild(icon);
+    }
+    return shadow;
 }
 
 void SelectionStrip::addFrame() {
@@ -120,6 +142,14 @@ void SelectionStrip::leave() {
         UIAnimation::slidOut(part, UIAnimation::kLocationRight);
     }
     UIAnimation::riseDown(m_frame);
+}
+
+void SelectionStrip::leaveForGood() {
+    setTouchEnabled(false);
+    unscheduleUpdate();
+    leave();
+    runAction(engine::Sequence::create({engine::Delay::create(UIAnimation::DEFAULT_DURATION),
+                                        engine::Call::create([this] { removeFromParent(); })}));
 }
 
 void SelectionStrip::comeBack() {

@@ -38,11 +38,16 @@ public:
         const rzlayout::Layout& picture;
         // So much below its usual place; the titles stay in theirs.
         float lower = 0;
+        // Behind the icons, and before all else; where the layouts have them. Null for nothing.
+        engine::Node* behind = nullptr;
+        engine::Node* before = nullptr;
     };
 
     static SelectionStrip* create(std::vector<Entry> entries, size_t current, Listener listener,
                                   const Base& base);
     bool init(std::vector<Entry> entries, size_t current, Listener listener, const Base& base);
+    // The icons alone, dimmed: those around the one in the frame.
+    static engine::Node* createShadow(const std::vector<Entry>& entries, size_t current);
     using Layer::init;
 
     size_t getCount() const { return m_entries.size(); }
@@ -55,6 +60,8 @@ public:
     // Out of the screen, and back.
     void leave();
     void comeBack();
+    // The same when another one takes its place.
+    void leaveForGood();
 
     void update(float dt) override;
     bool ccTouchBegan(engine::Touch* touch) override;

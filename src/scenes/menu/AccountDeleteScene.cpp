@@ -39,3 +39,8 @@ void AccountDeleteScene::initAppearance() {
     UIAnimation::sliding(popup);
     startFade();
 }
+
+void AccountDeleteScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    endFade([this] { openMenu(); });
+}

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kListHeight = 325;
+constexpr float kListHeight = 310;
 
 // Two stand on pages of their own.
 enum Entry { TERMS = 100, PRIVACY };
@@ -18,7 +18,7 @@ enum Entry { TERMS = 100, PRIVACY };
 
 void DocumentMenuScene::initAppearance() {
     using namespace rzresource::misc_menu;
-    setDimBackground();
+    addFrame();
     setSceneTitleWithBackButton(ACCEPTABLE_USER_POLICY_ETC, true);
     addScrollView({{ACCEPTABLE_USER_POLICY, TERMS},
                    {PRIVACY_POLICY, PRIVACY},

@@ -8,6 +8,7 @@
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/app_info.h"
 #include "ui/layout/help_detail.h"
 #include "ui/popup/RZConsentModulePopup.h"
@@ -126,6 +127,7 @@ void DocumentScene::askForConsent() {
         m_view = RZConsentModulePopup::create(Consent::instance().getGDPRSignSetting(), answered);
         m_view->setPositionY(m_view->getPositionY() - kBelowTitle);
         getBaseLayer()->addChild(m_view);
+        UIAnimation::slidIn(m_view);
     });
 }
 

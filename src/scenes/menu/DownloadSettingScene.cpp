@@ -176,6 +176,9 @@ void DownloadSettingScene::removed(ResourceRemoval::ClearResourcesCallbackMessag
 }
 
 void DownloadSettingScene::backButtonPressed() {
+    if (m_progress) {
+        return;  // files are gone already
+    }
     SoundManager::playTapSE();
     if (m_keepsAll == m_isAllChosen) {
         openMenu();

@@ -63,7 +63,7 @@ const MiscMenuScene::Entry MiscMenuScene::kEntries[] = {
      [](MiscMenuScene& menu) { menu.replaceScene(ScreenEntries::logbook.create()); }},
     {rzresource::misc_menu::STEERING_INFORMATION,
      [](MiscMenuScene& menu) {
-         menu.pushScene(ScreenEntries::noticePage.create(NoticePage::Operators));
+         menu.pushScene(ScreenEntries::noticePage.create(NoticePage::Operators, true));
      }},
     {rzresource::misc_menu::OFFICIAL_SITE,
      [](MiscMenuScene&) { browse(KorvelCommon::m_strategy_guide_url); }},

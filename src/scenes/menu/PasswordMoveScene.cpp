@@ -26,10 +26,9 @@ void PasswordMoveScene::initAppearance() {
     setSceneLongTitleWithBackButton(DATA_MIGRATION, true);
     RZPopupWindow* window = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
     window->addTwoButton(
-        SEND, [this] { send(); }, CANCEL, [this] { backButtonPressed(); });
+        SEND, [this] { send(); }, CANCEL, [this] { cancel(); });
     window->addHeight(kGap);
     m_password = addBox(*window, engine::InputMode::SingleLine);
-    m_password->setInputFlag(engine::InputFlag::Sensitive);
     window->addLabel(PASSWORD);
     window->addHeight(kGap);
     m_code = addBox(*window, engine::InputMode::Decimal);
@@ -101,6 +100,15 @@ void PasswordMoveScene::showAccount(const AccountRequests::Account& account) {
     window->addHeight(RZPopupWindow::MARGIN);
     window->resizeHeight();
     popups().show(window, leave);
+}
+
+void PasswordMoveScene::cancel() {
+    if (road() == MenuRoad::Title) {
+        backButtonPressed();
+        return;
+    }
+    SoundManager::playTapSE();
+    topScene(new AccountMenuScene(AccountPage::Services, road()));
 }
 
 void PasswordMoveScene::backButtonPressed() {

@@ -20,6 +20,7 @@ private:
     void editBoxEditingDidEnd(engine::EditBox* box) override;
     RZPopupEditBox* addBox(RZPopupWindow& window, engine::InputMode mode);
     void send();
+    void cancel();
     void showAccount(const AccountRequests::Account& account);
 
     // Children.

@@ -1,10 +1,13 @@
 #include "scenes/menu/SettingAchievementScene.h"
 
+#include <algorithm>
+
 #include "db/master/MstAchievementCategory.h"
 #include "db/models/Rows.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
 #include "text/common.h"
 #include "text/setting_achievement.h"
 #include "ui/layout/achievement.h"
@@ -50,6 +53,15 @@ engine::Sprite* createPlate(const std::string& text, bool isChosen = false) {
     // Its size is the text's, not that of the box in which the text is centred.
     addChildAt(plate, line, {kMargins / 2, 0}, {0, 0});
     return plate;
+}
+
+// Of one category, or of all titles.
+std::string signOf(std::optional<int64_t> category) {
+    const auto row =
+        category ? findRows<MstAchievementCategory>(MstAchievementCategory::ServerId == *category)
+                       .first()
+                 : std::nullopt;
+    return row ? formatText("common_sort_%i.png", row->id.value()) : "common_sort_all.png";
 }
 
 std::string textOf(const std::vector<TitleChoices::Entry>& entries, int64_t id) {
@@ -123,8 +135,8 @@ void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> 
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     if (part.entries == &TitleChoices::achievements) {
         popup->addButton(RZPopupWindow::createButton(
-            {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = "common_sort_all.png"},
-            popups().closing([this, &part] { openFilter(part); })));
+            {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = signOf(category)},
+            popups().closing([this, &part, category] { openFilter(part, category); })));
         popup->addHeight(RZPopupWindow::MARGIN / 2);
     }
     LTScrollView* view = popup->buildScrollView(column, kHighest);
@@ -136,13 +148,19 @@ void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> 
     popups().show(popup, close);
 }
 
-void SettingAchievementScene::openFilter(const Part& part) {
+void SettingAchievementScene::openFilter(const Part& part, std::optional<int64_t> category) {
     constexpr int kColumns = 5;
     constexpr float kSpacing = 30;
     const auto show = [this, &part](std::optional<int64_t> category) {
         return popups().closing([this, &part, category] { openList(part, category); });
     };
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addButton(RZPopupWindow::createButton(
+        {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = signOf({})}, show({})));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("pop_line.png"));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
     std::vector<engine::MenuItem*> buttons;
     for (const auto& row :
          findRows<MstAchievementCategory>().orderBy(MstAchievementCategory::Priority).all()) {
@@ -158,17 +176,20 @@ void SettingAchievementScene::openFilter(const Part& part) {
         addChildAt(picture, label, {size.width / 2, size.height / 2});
         auto* button = RZMenuItemSprite::create(picture);
         button->setCallback(show(row.serverId));
+        if (!isJapanese && std::ranges::count(m_choices.*part.entries, int64_t{row.serverId},
+                                              &TitleChoices::Entry::category) == 0) {
+            constexpr float kDark = 0.5F;
+            UtilityForKorvel::multiplicationColorRecursive(button, kDark);
+            button->setEnabled(false);
+        }
         buttons.push_back(button);
     }
     if (!buttons.empty()) {
         popup->addButtonsFromTopLeft(buttons, kSpacing, kColumns, kNoTag, {0, 0});
         popup->addHeight(RZPopupWindow::MARGIN);
     }
-    popup->addButton(RZPopupWindow::createButton(
-        {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = "common_sort_all.png"}, show({})));
-    popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popups().show(popup, show({}));
+    popups().show(popup, show(category));
 }
 
 void SettingAchievementScene::choose(const Part& part, int64_t id) {

@@ -19,7 +19,7 @@ private:
     void showParts();
     // Only titles have categories.
     void openList(const Part& part, std::optional<int64_t> category = {});
-    void openFilter(const Part& part);
+    void openFilter(const Part& part, std::optional<int64_t> category);
     void choose(const Part& part, int64_t id);
     void save();
     void tellTitle();

@@ -11,6 +11,7 @@
 #include "scenes/menu/MovedAccount.h"
 #include "sound/SoundManager.h"
 #include "text/TaggedName.h"
+#include "text/misc_menu.h"
 #include "text/sns_backup.h"
 #include "ui/layout/initialize.h"
 #include "ui/popup/UtilityForPopup.h"
@@ -24,6 +25,8 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::sns_backup;
+using rzresource::misc_menu::SNS_AUTH_BACKUP;
+using rzresource::misc_menu::SNS_AUTH_DATA_MIGRATION;
 
 namespace {
 
@@ -77,9 +80,10 @@ void SignInScene::initAppearance() {
     SnsMobileDataMigration::listener = this;
     addFrame();
     const bool isNetwork = m_page == AccountPage::SocialNetworks;
-    const std::string title = isNetwork ? AccountMenuScene::nameOf(m_page)
-                                        : fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE_APPLE,
-                                               AccountMenuScene::nameOf(m_page));
+    const std::string title =
+        isNetwork ? std::string(isLink() ? SNS_AUTH_BACKUP : SNS_AUTH_DATA_MIGRATION)
+                  : fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE_APPLE,
+                         AccountMenuScene::nameOf(m_page));
     setSceneTitleWithBackButton(
         title, true, {rzlayout::common::TITLE_LONG_LABEL, UtilityForScene::title::LONG_SLIDE});
     if (isLink() && SnsSignIn::getAuthenticatedSnsType() != SnsSignIn::AUTH_SNS_TYPE_NONE) {
@@ -286,7 +290,7 @@ void SignInScene::move(const std::string& token) {
     };
     askServer(this, request, [this](MoveAnswer answer, const AccountRequests::Account&) {
         if (answer == MoveAnswer::No) {
-            openServices();
+            openServices(m_page == AccountPage::Publisher);
         } else {
             MovedAccount::beginAnew(*this, answer);
         }
@@ -299,8 +303,11 @@ void SignInScene::tell(const std::string& message) {
     popups().showNotice(message, [this] { openServices(); });
 }
 
-void SignInScene::openServices() {
-    replaceScene(new AccountMenuScene(AccountPage::Services, road()));
+// From a social network he comes back to their menu.
+void SignInScene::openServices(bool isOwnMenuMeant) {
+    const bool isNetwork = m_page == AccountPage::SocialNetworks;
+    replaceScene(
+        new AccountMenuScene(isNetwork || isOwnMenuMeant ? m_page : AccountPage::Services, road()));
 }
 
 void SignInScene::backButtonPressed() {

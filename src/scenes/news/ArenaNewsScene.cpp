@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/arena/ArenaSeason.h"
 #include "data/start/Login.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
@@ -22,7 +23,9 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
@@ -68,6 +71,22 @@ Rules readRules(int64_t seasonId) {
     return rules;
 }
 
+// The name of a stage, on its plate.
+engine::Sprite* createHeading(const std::string& name) {
+    constexpr float kMargin = 10;
+    engine::Sprite* const plate =
+        UtilityForLayout::safeCreateForCCSprite(ZUROVEZERARO_NEWS_MIDASHI.getFilename());
+    const engine::Size& size = plate->getContentSize();
+    RZSlideText* const text =
+        RZSlideText::create(name, {.width = static_cast<int>(size.width - 2 * kMargin),
+                                   .height = static_cast<int>(size.height),
+                                   .pattern = FontCodes::FONT_PATTERN_12});
+    text->setPosition({kMargin, 0});
+    text->startInnerScheduler();
+    plate->addChild(text);
+    return plate;
+}
+
 }  // namespace
 
 ArenaNewsScene::ArenaNewsScene(const ArenaNews& news)
@@ -76,8 +95,15 @@ ArenaNewsScene::ArenaNewsScene(const ArenaNews& news)
                                 }}) {}
 
 void ArenaNewsScene::initAppearance() {
-    setDimBackground();
+    const engine::Rect frameArea{15, 5, 290, 342};
+    const std::string background = ArenaSeason::getInstance().getBackground();
+    UtilityForFile::isExistFile(background) ? setBackground(background) : setBackground();
     getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_NEWS_BG));
+    if (engine::NineSlice* frame = engine::NineSlice::create("ZurovezEraro_news_box1.png")) {
+        frame->setContentSize(frameArea.size());
+        frame->setPosition(frameArea.center());
+        getBaseLayer()->addChild(frame);
+    }
     setSceneTitleWithBackButton(INFORMATION_TEXT_ZUROVEZ_ERARO_STR);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setVisible(false);
@@ -86,12 +112,9 @@ void ArenaNewsScene::initAppearance() {
         requestNoticeEntries("/zurovez_eraro_informations", "zurovez_eraro_informations",
                              m_pictures, agent, std::move(done));
     };
-    askServer(this, request, [this](ASYNC_RESULT result, std::vector<NoticeEntry> entries) {
+    // Without an answer there is nothing to tell, as between two matches.
+    askServer(this, request, [this](ASYNC_RESULT, std::vector<NoticeEntry> entries) {
         m_isBackKeyEnabled = true;
-        if (result != ASYNC_RESULT_SUCCESS) {
-            popScene();
-            return;
-        }
         m_entries = std::move(entries);
         const auto asked = std::ranges::find(m_entries, m_news.seasonId, &NoticeEntry::seasonId);
         const bool isNext =
@@ -216,8 +239,8 @@ void ArenaNewsScene::showSeason() {
         head.addNode(logo);
     }
     head.addNode(RZLabelTTF::createNormalFont(entry.period, FontCodes::FONT_PATTERN_12));
-    m_cards.addCharacter(head, rules.rewardCharacterId,
-                         ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(), false, false);
+    m_cards.addCharacter(head, {.characterId = rules.rewardCharacterId,
+                                .ribbon = ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename()});
     m_cards.addText(head, entry.description);
     add(head);
 
@@ -227,6 +250,7 @@ void ArenaNewsScene::showSeason() {
                                   : ZUROVEZERARO_NEWS_WIN_CONDITION_TITLE_NOW)
                               .getFilename());
     m_cards.addText(ruleColumn, rules.winCondition);
+    ruleColumn.addPicture(ZUROVEZERARO_NEWS_LINE.getFilename());
     ruleColumn.addPicture((isNext ? ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NEXT
                                   : ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NOW)
                               .getFilename());
@@ -234,8 +258,7 @@ void ArenaNewsScene::showSeason() {
         &INFORMATION_TEXT_STAGE_1, &INFORMATION_TEXT_STAGE_2, &INFORMATION_TEXT_STAGE_3,
         &INFORMATION_TEXT_STAGE_4};
     for (size_t i = 0; i < std::size(kHeadings); ++i) {
-        ruleColumn.addNode(RZTextArea::createTextAreaAutoResizeHeight(
-            *kHeadings[i], kTextWidth, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+        ruleColumn.addNode(createHeading(*kHeadings[i]));
         m_cards.addText(ruleColumn, rules.stages[i]);
     }
     add(ruleColumn);

@@ -3,14 +3,17 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
 #include "db/models/master/character/MstEvolutionModel.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "text/misc_menu.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/steering_information.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -42,8 +45,15 @@ Node* createFigure(int characterId, bool isSecret) {
     return place;
 }
 
-Node* createStars(int rarity) {
+Node* createStars(int rarity, bool hasPlus) {
     Node* stars = Node::create();
+    RZSSPlayer* const plus =
+        hasPlus ? RZSSPlayer::create("super_evolution_characterdetail_plus.ssd", 1) : nullptr;
+    if (plus) {
+        plus->tail();
+        plus->pause();
+        stars->addChild(plus, -1);
+    }
     for (int i = 0; i < rarity; ++i) {
         Sprite* star = UtilityForLayout::safeCreateForCCSprite(
             rzlayout::characterdetail::RARITY_1.getFilename());
@@ -52,6 +62,9 @@ Node* createStars(int rarity) {
         star->setPosition({static_cast<float>(i) * size.width, 0});
         stars->addChild(star);
         stars->setContentSize({static_cast<float>(i + 1) * size.width, size.height});
+    }
+    if (plus) {
+        plus->setPosition(UtilityForKorvel::getNodeCenter(stars->getContentSize()));
     }
     return stars;
 }
@@ -67,15 +80,26 @@ void addSkill(InfoColumn& column, const rzresource::StringResource& kind,
         skill->description, kTextWidth, {.pattern = FontCodes::FONT_PATTERN_11}));
 }
 
-void addSkills(InfoColumn& column, const CharacterDataDetail& character) {
+bool hasMemberSkill(int characterId) {
+    const auto character = CharacterDataFactory::createCharacterDataFromMasterData(characterId);
+    return character && character->firstMemberSkill;
+}
+
+// On a plate of their own.
+void addSkills(InfoColumn& card, const CharacterDataDetail& character) {
     using namespace rzresource::misc_menu;
+    InfoColumn column(kWidth);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_SKILL, character.ability);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_LEADER_SKILL, character.leaderSkill);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_MEMBER_SKILL, character.firstMemberSkill);
     const int before = MstEvolutionModel::getBeforeCharacterId(character.characterId);
     if (const auto former = CharacterDataFactory::createLiteCharacterDataFromMasterData(before)) {
-        column.addRow(RZCharacterIconSprite::create(*former), former->name);
+        column.addRow(RZCharacterIconSprite::create(*former), former->subName + " " + former->name);
     }
+    card.addNode(putOn(column.build(),
+                       character.firstMemberSkill ? "super_evolution_chara_info_data_02.png"
+                                                  : "super_evolution_chara_info_data_01.png",
+                       {}, {}));
 }
 
 }  // namespace
@@ -95,14 +119,26 @@ Node* CharacterCard::create() const {
             RZLabelTTF::createNormalFont(rzresource::misc_menu::MAP_GAME_REWARD_CHARACTER_MASK_NAME,
                                          FontCodes::FONT_PATTERN_16_B));
     } else {
-        column.addNode(
-            RZLabelTTF::createNormalFont(character->subName, FontCodes::FONT_PATTERN_10), 2);
+        column.addNode(RZLabelTTF::createNormalFont(character->subName, FontCodes::FONT_PATTERN_10),
+                       2);
         column.addNode(RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_16_B),
                        2);
-        column.addNode(createStars(character->rarity), 2);
+        column.addNode(createStars(character->rarity, hasSkills), 2);
     }
     Node* figure = createFigure(id, isSecret);
     column.addNode(figure, 4);
+    if (hasIcon) {
+        column.addPicture("mapbattle_info_chara_line.png", 4);
+    }
+    RZCharacterIconSprite* const icon =
+        hasIcon && !isSecret ? RZCharacterIconSprite::create(*character) : nullptr;
+    if (icon) {
+        constexpr float kIconScale = 0.714f;
+        icon->addVersusIcon();
+        icon->setScale(kIconScale);
+        icon->setPosition({30, 30});
+        figure->addChild(icon, 1);
+    }
     if (tapped && !isSecret) {
         RZMenuItemSprite* info = RZMenuItemSprite::createWithFileName(
             rzlayout::steering_information::ZUROVEZERARO_NEWS_BTN_CHARA_INFO.getFilename());
@@ -117,4 +153,23 @@ Node* CharacterCard::create() const {
         addSkills(column, *character);
     }
     return column.build();
+}
+
+const char* CharacterCard::getGround() const {
+    return hasMemberSkill(static_cast<int>(characterId)) ? "super_evolution_chara_info_bg_02.png"
+                                                         : "super_evolution_chara_info_bg_01.png";
+}
+
+Node* putOn(Node* content, const char* file, const engine::Rect& center, const engine::Size& more) {
+    const engine::Size size{content->getContentSize().width + more.width,
+                            content->getContentSize().height + more.height};
+    Node* ground = engine::NineSlice::create(file, {}, center);
+    if (!ground) {
+        ground = Node::create();
+    }
+    ground->setContentSize(size);
+    content->setAnchorPoint({0.5f, 0.5f});
+    content->setPosition(UtilityForKorvel::getNodeCenter(size));
+    ground->addChild(content);
+    return ground;
 }

@@ -3,9 +3,7 @@
 #include <cstdint>
 #include <functional>
 
-namespace engine {
-class Node;
-}
+#include "engine/Node.h"
 
 // Introduces a character to the readers of a news page.
 struct CharacterCard {
@@ -13,10 +11,17 @@ struct CharacterCard {
     const char* ribbon = nullptr;  // a picture over the card
     bool isSecret = false;         // only his shadow is seen
     bool hasSkills = false;        // with whom he comes from, too
+    bool hasIcon = false;          // beside the figure, with a line below; not for a secret
     // The button for all about him; there is none for a secret.
     std::function<void()> tapped;
     int touchPriority = 0;
 
     // Null when nobody knows him.
     engine::Node* create() const;
+    // The picture on which one with skills stands.
+    const char* getGround() const;
 };
+
+// Puts the content on a ground that grows with it.
+engine::Node* putOn(engine::Node* content, const char* file, const engine::Rect& center,
+                    const engine::Size& more);

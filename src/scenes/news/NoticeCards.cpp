@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/NineSlice.h"
+#include "data/character/CharacterDataFactory.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/news/CharacterCard.h"
 #include "text/misc_menu.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
@@ -26,21 +25,6 @@ namespace {
 
 constexpr float kTextWidth = 280;
 constexpr float kCap = 9;  // of the frame, above and below
-
-// On a ground that grows with it.
-Node* putOn(Node* content, const char* file, const engine::Rect& center, const engine::Size& more) {
-    const engine::Size size{content->getContentSize().width + more.width,
-                            content->getContentSize().height + more.height};
-    Node* ground = engine::NineSlice::create(file, {}, center);
-    if (!ground) {
-        ground = Node::create();
-    }
-    ground->setContentSize(size);
-    content->setAnchorPoint({0.5f, 0.5f});
-    content->setPosition(UtilityForKorvel::getNodeCenter(size));
-    ground->addChild(content);
-    return ground;
-}
 
 Node* frame(InfoColumn& column) {
     return putOn(column.build(), "steeringInformation_bg_bace.png", {0, 20, 310, 14},
@@ -119,15 +103,13 @@ void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
     addText(column, step.description);
 }
 
-void NoticeCards::addCharacter(InfoColumn& column, int64_t characterId, const char* ribbon,
-                               bool isSecret, bool hasSkills) {
-    const CharacterCard card{.characterId = characterId,
-                             .ribbon = ribbon,
-                             .isSecret = isSecret,
-                             .hasSkills = hasSkills,
-                             .tapped = [this, characterId] { m_taps.character(characterId); },
-                             .touchPriority = m_taps.priority};
-    if (Node* shown = card.create()) {
+void NoticeCards::addCharacter(InfoColumn& column, CharacterCard card) {
+    card.tapped = [this, id = card.characterId] { m_taps.character(id); };
+    card.touchPriority = m_taps.priority;
+    Node* shown = card.create();
+    if (shown && card.hasSkills) {
+        column.addNode(putOn(shown, card.getGround(), {}, {}));
+    } else if (shown) {
         column.addNode(putOn(shown, "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {}));
     }
 }
@@ -151,14 +133,19 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
     }
     addTitle(column, entry.title);
     if (entry.characterId != -1) {
-        addCharacter(column, entry.characterId, "super_evolution_chara_info_title.png", false,
-                     true);
+        addCharacter(column, {.characterId = entry.characterId,
+                              .ribbon = "super_evolution_chara_info_title.png",
+                              .hasSkills = true});
     }
     if (isCampaign || entry.steps.empty()) {
         addPicture(column, entry.image, isCampaign ? 1 : m_pictureScale);
     }
     for (const NoticeEntry::Step& step : entry.steps) {
-        addStep(column, step);
+        if (isCampaign) {
+            addStep(column, step);
+        } else {
+            addPicture(column, step.image, 1);
+        }
     }
     addText(column, entry.description);
     return frame(column);
@@ -171,13 +158,15 @@ void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
     }
     std::vector<Node*> icons;
     for (const int64_t id : boost.characterIds) {
-        if (Node* icon =
-                UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id))) {
+        const auto character =
+            CharacterDataFactory::createLiteCharacterDataFromMasterData(static_cast<int>(id));
+        if (Node* icon = character ? RZCharacterIconSprite::create(*character) : nullptr) {
             constexpr float kScale = 0.85f;
             icon->setScale(kScale);
             icons.push_back(icon);
         }
     }
+    column.addPicture("common_someturn_line.png");
     column.addIcons(icons);
     addText(column, boost.promotion);
 }
@@ -190,10 +179,11 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     if (!entry.title.empty()) {
         column.addNode(RZLabelTTF::createNormalFont(entry.title, FontCodes::FONT_PATTERN_12));
     }
-    addCharacter(
-        column, entry.rewardCharacterId,
-        entry.isRewardSecret ? "mapbattle_info_title_03.png" : "mapbattle_info_title_01.png",
-        entry.isRewardSecret, false);
+    addCharacter(column, {.characterId = entry.rewardCharacterId,
+                          .ribbon = entry.isRewardSecret ? "mapbattle_info_title_03.png"
+                                                         : "mapbattle_info_title_01.png",
+                          .isSecret = entry.isRewardSecret,
+                          .hasIcon = true});
     if (entry.isRewardSecret) {
         column.addPicture("mapbattle_info_title_04.png");
         if (!entry.description.empty()) {

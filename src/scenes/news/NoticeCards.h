@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/news/NoticeEntries.h"
+#include "scenes/news/CharacterCard.h"
 #include "ui/richtext/RZTextArea.h"
 
 class InfoColumn;
@@ -27,8 +28,8 @@ public:
     // Characters with a bonus, and why.
     void addBoost(InfoColumn& column, const NoticeEntry::Boost& boost, const std::string& text);
     void addText(InfoColumn& column, const std::string& text);
-    void addCharacter(InfoColumn& column, int64_t characterId, const char* ribbon, bool isSecret,
-                      bool hasSkills);
+    // A tap on him is heard as on any other.
+    void addCharacter(InfoColumn& column, CharacterCard card);
 
     // The piece of a text at a place on the screen that leads somewhere; null for none.
     const TextAreaImageObject* findLink(const engine::Point& inWorld) const;

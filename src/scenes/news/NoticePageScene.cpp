@@ -74,17 +74,18 @@ const Page& find(NoticePage page) {
         {NoticePage::BoardGame, "/map_game_event_informations", "map_game_event_informations",
          MAP_GAME_INFORMATIONS, 1.2f, createBoard},
     };
-    return *std::ranges::find(kPages, page, &Page::page);
+    return *std::ranges::find(kPages, std::min(page, NoticePage::BoardGame), &Page::page);
 }
 
 }  // namespace
 
-NoticePageScene::NoticePageScene(NoticePage page)
+NoticePageScene::NoticePageScene(NoticePage page, bool hasFooter)
     : m_page(page),
+      m_hasFooter(hasFooter),
       m_cards(find(page).pictureScale,
               {.priority = TouchPriority::LIST,
                .character = [this](int64_t id) { showCharacter(id); },
-               .editCrews = page == NoticePage::BoardGame &&
+               .editCrews = page >= NoticePage::BoardGame &&
                                     TutorialContentLockUtility::isUnlockContentCategory(
                                         MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
                                 ? [this] { editCrews(); }
@@ -95,11 +96,15 @@ void NoticePageScene::initAppearance() {
     if (page.createGround) {
         getBaseLayer()->addChild(page.createGround());
     } else {
-        setDimBackground();
+        setBackground();
     }
     setSceneLongTitleWithBackButton(page.title, true);
     setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setEnabled(false);
+    if (m_hasFooter) {
+        getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
+    } else {
+        getCommonMenu()->getFooter().setEnabled(false);
+    }
     askServer(
         this,
         [this, &page](RZHttpAgent& agent, auto done) {
@@ -108,7 +113,7 @@ void NoticePageScene::initAppearance() {
         [this](ASYNC_RESULT result, std::vector<NoticeEntry> entries) {
             m_isBackKeyEnabled = true;
             if (result != ASYNC_RESULT_SUCCESS) {
-                popScene();
+                leave();
                 return;
             }
             m_entries = std::move(entries);
@@ -136,13 +141,14 @@ void NoticePageScene::showList() {
     list->setTouchPriority(TouchPriority::LIST);
     list->registerEventListener(this);
     for (const NoticeEntry& entry : m_entries) {
-        list->addItem(m_page == NoticePage::BoardGame ? m_cards.createForBoardGame(entry)
-                                                      : m_cards.create(entry));
+        list->addItem(isOfBoardGame() || entry.category == NoticeEntry::CATEGORY_BOARD_GAME
+                          ? m_cards.createForBoardGame(entry)
+                          : m_cards.create(entry));
     }
     getBaseLayer()->addChild(list);
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
     UIAnimation::fadeInAll(list);
-    if (m_page == NoticePage::BoardGame && MstPrizeExchangeModel::hasMapGameExchanges()) {
+    if (isOfBoardGame() && MstPrizeExchangeModel::hasMapGameExchanges()) {
         addExchange();
     }
 }
@@ -199,5 +205,13 @@ void NoticePageScene::itemTouchSelected(lussetApp::ui::WNListView*,
 
 void NoticePageScene::backButtonPressed() {
     SoundManager::playTapSE();
-    popScene();
+    leave();
+}
+
+void NoticePageScene::leave() {
+    if (m_page == NoticePage::NextBoardGame) {
+        replaceScene(WaysOut::create(WayOut::Menu, *this));
+    } else {
+        popScene();
+    }
 }

@@ -7,14 +7,17 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
-// What the operators tell on a page: titles, pictures and texts below each other. It is pushed.
+// What the operators tell on a page: titles, pictures and texts below each other. It is pushed, but
+// for that of the next board game.
 class NoticePageScene : public RZNormalScene, public lussetApp::ui::WNListViewEventListener {
 public:
-    explicit NoticePageScene(NoticePage page);
+    explicit NoticePageScene(NoticePage page, bool hasFooter = false);
 
 private:
     void initAppearance() override;
     void backButtonPressed() override;
+    void leave();
+    bool isOfBoardGame() const { return m_page >= NoticePage::BoardGame; }
     void loadCharacters();
     void showList();
     void addExchange();
@@ -25,6 +28,7 @@ private:
                            lussetApp::ui::WNListViewEventArgs* args) override;
 
     const NoticePage m_page;
+    const bool m_hasFooter;
     TinyResourceController m_pictures;
     HeldResources m_characters;
     std::vector<NoticeEntry> m_entries;

@@ -66,7 +66,11 @@ void Quest::Board::tellLoss(const LostBattle&, RZHttpAgent& agent, AsyncCallback
         });
 }
 
-RZSceneBase* Quest::Board::createBoard(const QuestEnd&) {
+RZSceneBase* Quest::Board::createBoard(const QuestEnd& end) {
+    if (!end.hasBegun() && record().exists()) {
+        // For the server the voyage may be over.
+        record().saveUnsure();
+    }
     RZSceneBase* const board = WaysOut::entry(WayOut::BoardGame).create();
     return board ? board : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
 }

@@ -17,6 +17,7 @@
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using rizud::alt_json::jsonObject;
@@ -25,6 +26,8 @@ namespace Quest {
 namespace {
 
 constexpr int kPatience = 300;
+// The overlay below keeps all other touches away.
+constexpr int kPopupPriority = TouchPriority::POPUP - 2;
 
 int64_t now() {
     return Clock::monotonicMilliseconds() / 1000;
@@ -53,7 +56,7 @@ void CoopMatching::begin() {
         return;
     }
     m_battle.isRandomMatching = true;
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority);
     if (!isTrial()) {
         popup->addButton(rzresource::common::CANCEL_STR, [this] { cancel(); });
         popup->addHeight(RZPopupWindow::MARGIN);
@@ -61,6 +64,7 @@ void CoopMatching::begin() {
     popup->addScrollText(rzresource::quest::NOW_MATCHING_DESCRIPTION.get(), 120);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitle(rzresource::quest::NOW_MATCHING);
+    popup->addNaviCharacter();
     popup->resizeHeight();
     show(popup);
     LiveRoom::getInstance().signIn(
@@ -273,7 +277,7 @@ void CoopMatching::fail() {
     m_nextQuestion = 0;
     m_hasFailed = true;
     closePopup();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority);
     popup->addButton(rzresource::common::OK_STR, [this] { end(false); });
     popup->addHeight(RZPopupWindow::MARGIN);
     if (isTrial()) {
@@ -287,6 +291,8 @@ void CoopMatching::fail() {
 
 void CoopMatching::matched() {
     m_nextQuestion = 0;
+    // Somebody waits for him already.
+    m_isCancelled = false;
     closePopup();
     LiveRoom::getInstance().cancelTellWhenGone();
     call(

@@ -37,11 +37,15 @@ template <class Row>
 void takeEventGifts(const std::vector<Row>& rewards, ::QuestResult::FinishReply& reply,
                     bool isFresh) {
     for (const Row& reward : rewards) {
+        constexpr const char* kCredited[] = {"LimitBreak",          "Proficiency",
+                                             "LimitBreakExtension", "EffectPencil",
+                                             "StaminaRecoverMeat",  "PiratesTicket"};
+        // Tables write "Item::LimitBreak" or "GiftItem::ItemLimitBreak".
         const std::string type = reward.contentType;
-        constexpr const char* kCredited[] = {"Item::LimitBreak",          "Item::Proficiency",
-                                             "Item::LimitBreakExtension", "Item::EffectPencil",
-                                             "Item::StaminaRecoverMeat",  "Item::PiratesTicket"};
-        if (isFresh && std::ranges::find(kCredited, type) != std::end(kCredited)) {
+        const bool isCredited = std::ranges::any_of(kCredited, [&type](const std::string& item) {
+            return type == "Item::" + item || type == "GiftItem::Item" + item;
+        });
+        if (isFresh && isCredited) {
             BonusParser::creditItem(type, reward.contentId, reward.quantity);
         }
     }

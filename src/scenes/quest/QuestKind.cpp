@@ -94,12 +94,11 @@ BattleEnd judgeStartForTwo(const RZHttpError& error) {
 
 RZSceneBase* createEventForTwo(const QuestEnd& end) {
     const CoopBattle& battle = end.quest.multiBattleData;
-    const bool hasBegun = end.way != BattleEnd::NotBegun && end.way != BattleEnd::Outdated;
-    if (!hasBegun) {
+    if (!end.hasBegun()) {
         // Or his alliance's chat stays silent.
         LiveRoom::getInstance().leave();
     }
-    if (!hasBegun && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
+    if (!end.hasBegun() && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
         // The partner may stand in his battle already.
         CoopRequests::ask(CoopLobby::Call::Leave, battle.userCoopRoomId, 0,
                           RZHttpAgent::getInstance(), [](auto&&...) {});

@@ -31,6 +31,8 @@ struct QuestEnd {
     // To a raid's boss, in a battle that was lost, and whether the server has heard of it.
     int64_t damage = 0;
     bool isHeard = true;
+
+    bool hasBegun() const { return way != BattleEnd::NotBegun && way != BattleEnd::Outdated; }
 };
 
 // What the server has to hear of a battle that wasn't won.

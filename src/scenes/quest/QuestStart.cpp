@@ -1,16 +1,18 @@
 #include "scenes/quest/QuestStart.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "battle/data/QuestData.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
-#include "resources/ResourceController.h"
 #include "scenes/quest/CoopMatching.h"
 #include "scenes/quest/QuestCommunicationLayer.h"
 #include "scenes/quest/StartRequests.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/download/WatchedDownload.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/RZSceneBase.h"
@@ -18,6 +20,29 @@
 
 namespace Quest {
 namespace {
+
+constexpr const char* kOfFirstBlows[]{
+    "gion_timing_good.ssd",
+    "gion_timing_great.ssd",
+    "gion_timing_perfect.ssd",
+    "effect_tap_normal.ssd",
+    "effect_tap_good.ssd",
+    "effect_tap_great.ssd",
+    "effect_tap_perfect.ssd",
+    "effect_tap_final.ssd",
+    "effect_tap_final_start.ssd",
+    "combo_cloud_low_start.ssd",
+    "combo_cloud_low_end.ssd",
+    "chain_miss.ssd",
+    "rate_good.ssd",
+    "rate_great.ssd",
+    "rate_perfect.ssd",
+    "rate_particle.ssd",
+    "special_attack_gage.ssd",
+    "special_attack_bg.ssd",
+    "slot_consum.ssd",
+    "chance_slot.ssd",
+};
 
 // Whoever can appear in the quest, in whatever form.
 std::vector<const CharacterRecord*> recordsOf(const QuestData& quest) {
@@ -75,11 +100,7 @@ bool isPlayable(const QuestData& quest) {
 QuestStart::QuestStart(RZSceneBase& scene, QuestData& quest, Done done)
     : m_scene(scene), m_quest(quest), m_done(std::move(done)) {}
 
-QuestStart::~QuestStart() {
-    if (m_isDownloading) {
-        ResourceController::getInstance().abandonUpdate();
-    }
-}
+QuestStart::~QuestStart() = default;
 
 void QuestStart::resume() {
     QuestCommunicationLayer::overwrapLayer(&m_scene);
@@ -132,17 +153,21 @@ void QuestStart::refuse() {
 void QuestStart::download() {
     // No save keeps it.
     m_quest.title = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).questTitle;
-    ResourceController& resources = ResourceController::getInstance();
-    m_isDownloading = resources.setUpdateResourceParams(
-                          {.type = RESOURCE_QUEST,
-                           .questCharacterIds = charactersOf(m_quest),
-                           .questSkillIds = skillEffectsOf(m_quest),
-                           .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
-                          {this, &QuestStart::downloadTold}) &&
-                      resources.startUpdateResource(false);
-    if (!m_isDownloading) {
-        load();
-    }
+    RZCommunicationLayer::getInstance(&m_scene)->addChild(WatchedDownload::create(
+        {.selection = {.type = RESOURCE_QUEST,
+                       .questCharacterIds = charactersOf(m_quest),
+                       .questSkillIds = skillEffectsOf(m_quest),
+                       .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
+         .isMultiThread = true},
+        {.started = [this](int64_t size) { showProgress(size); },
+         .progressed =
+             [this](int percentage, int) {
+                 m_percent = percentage;
+                 if (m_progress) {
+                     m_progress->setProgressPercentage(static_cast<float>(percentage));
+                 }
+             },
+         .finished = [this] { downloaded(); }}));
 }
 
 bool QuestStart::goBack() {
@@ -153,55 +178,22 @@ void QuestStart::poll() {
     if (m_matching) {
         m_matching->poll();
     }
-    if (m_isDownloading) {
-        ResourceController::getInstance().updateResource();
-    }
 }
 
-void QuestStart::downloadTold(UpdateCallbackMessage* message) {
-    using Status = UpdateCallbackMessage;
-    const ResourceController& resources = ResourceController::getInstance();
-    RZCommunicationLayer* overlay = RZCommunicationLayer::getInstance(&m_scene);
-    switch (message->status) {
-    case Status::STARTED:
-        m_progress = RZLoadingPopup::createForQuestDownload(
-            rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
-            rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), resources.getTotalDownloadSize());
-        m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
-        overlay->addChild(m_progress);
-        UIAnimation::showPopup(m_progress);
-        break;
-    case Status::PROGRESS: {
-        int finished = 0;
-        int total = 0;
-        resources.getUpdateProgress(&finished, &total);
-        m_percent = total > 0 ? 100 * finished / total : 0;
-        if (m_progress && total > 0) {
-            m_progress->setProgressPercentage(100.0f * finished / total);
-        }
-        break;
-    }
-    case Status::RETRY: askForRetry(message->entry); break;
-    case Status::FINISHED:
-    case Status::FAILED:
-        m_isDownloading = false;
-        if (m_progress) {
-            m_progress->removeFromParent();
-            m_progress = nullptr;
-        }
-        message->status == Status::FINISHED ? load() : end(BattleEnd::NotBegun);
-        break;
-    }
+void QuestStart::showProgress(int64_t size) {
+    m_progress = RZLoadingPopup::createForQuestDownload(
+        rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
+        rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), size);
+    m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
+    RZCommunicationLayer::getInstance(&m_scene)->addChild(m_progress);
+    UIAnimation::showPopup(m_progress);
 }
 
-void QuestStart::askForRetry(const ResEntry* entry) {
-    RequestPopup popup;
-    popup.kind = RequestPopup::Kind::Result;
-    popup.buttons = POPUP_BUTTON_RETRY;
-    popup.message = rzresource::quest::RETRY_UNDER_GOOD_NETWORK_CONDITION.get();
-    RZCommunicationLayer::getInstance(&m_scene)->showPopup(popup, [entry](POPUP_BUTTON_TYPE) {
-        ResourceController::getInstance().replyRetryConfirm(entry);
-    });
+void QuestStart::downloaded() {
+    if (m_progress) {
+        std::exchange(m_progress, nullptr)->removeFromParent();
+    }
+    load();
 }
 
 void QuestStart::load() {
@@ -219,6 +211,7 @@ void QuestStart::load() {
 }
 
 void QuestStart::loaded() {
+    m_animations.load({std::begin(kOfFirstBlows), std::end(kOfFirstBlows)}, true);
     // The server knows already that this battle has begun.
     if (m_isResumed) {
         end({});

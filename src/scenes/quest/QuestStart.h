@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "battle/run/BattleEnd.h"
+#include "framework/ui/animation/RZSSBinaryLoaderCache.h"
 #include "resources/HeldResources.h"
-#include "resources/UpdateRun.h"
 
 class RZHttpAgent;
 class RZLoadingPopup;
@@ -44,8 +44,8 @@ private:
     // The answer makes no battle.
     void refuse();
     void download();
-    void downloadTold(UpdateCallbackMessage* message);
-    void askForRetry(const ResEntry* entry);
+    void showProgress(int64_t size);
+    void downloaded();
     void load();
     void loaded();
     void executed(RZHttpAgent& agent, int result);
@@ -57,7 +57,8 @@ private:
     // Of a battle for two, until the partner is known.
     std::unique_ptr<CoopMatching> m_matching;
     HeldResources m_resources;
-    bool m_isDownloading = false;
+    // What the first blows show would else be looked up in their midst.
+    MemoryRegistSSD m_animations;
     bool m_isResumed = false;
     int m_percent = 0;
     // On the overlay, while something comes.

@@ -24,8 +24,7 @@ void Quest::Trail::takeResult(yajl_val result, const FinishedQuest&,
 }
 
 RZSceneBase* Quest::Trail::createNext(const QuestEnd& end) {
-    const bool hasBegun = end.way != BattleEnd::NotBegun && end.way != BattleEnd::Outdated;
     RZSceneBase* const next =
-        hasBegun ? ScreenEntries::trailMap.create() : WaysOut::entry(WayOut::Trail).create();
+        end.hasBegun() ? ScreenEntries::trailMap.create() : WaysOut::entry(WayOut::Trail).create();
     return next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
 }

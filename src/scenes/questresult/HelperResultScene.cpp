@@ -11,6 +11,7 @@
 #include "scenes/questresult/ShopOffer.h"
 #include "scenes/questresult/ShopOfferPopup.h"
 #include "scenes/questresult/WayOn.h"
+#include "scenes/shop/GoodsWindow.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/helper_result.h"
@@ -304,8 +305,9 @@ void HelperResultScene::askForOffer() {
                 callbackFromPopScene();
             }
         };
-        getCommonMenu()->addLayerAboveHeaderMenu(
-            ShopOfferPopup::create(*offer, kOfferPriority, {goToShop, leave}));
+        getCommonMenu()->addLayerAboveHeaderMenu(ShopOfferPopup::create(
+            *offer, kOfferPriority,
+            {goToShop, leave, [this](const ShopGift& gift) { openGift(*this, gift); }}));
     };
     askServer(this, ShopOffer::ask, answer);
 }

@@ -3,12 +3,11 @@
 #include <algorithm>
 
 #include "data/deck/Deck.h"
-#include "data/growth/LimitBreakBoard.h"
+#include "data/growth/ProficiencySteps.h"
 #include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "sound/SoundManager.h"
@@ -111,12 +110,13 @@ void ProficiencyResultScene::build() {
     }
     const auto playSound = [this] { m_sound = SoundManager::playLoopSE("se_system_gauge.ogg"); };
     const auto stopSound = [this] { SoundManager::stopSE(m_sound); };
-    m_steps.add(slideIn(m_totalBox, [this] {
+    m_steps.add(slideIn(m_totalBox));
+    m_steps.add({.begin = [this] {
         play(m_totalBox, PROFICIENCY_NAME_LABEL_SSD, PROFICIENCY_NAME_LABEL_SSD.getPoint(), 1);
-    }));
+    }});
     m_steps.add({.begin = playSound, .isOver = [this](bool) { return countTotal(); }});
     m_steps.add({.begin = stopSound});
-    m_steps.add(slideIn(m_crew, {}));
+    m_steps.add(slideIn(m_crew));
     m_steps.add({.begin = playSound, .isOver = [this](bool) { return rise(); }});
     m_steps.add({.begin =
                      [this, stopSound] {
@@ -128,15 +128,12 @@ void ProficiencyResultScene::build() {
     scheduleUpdate();
 }
 
-StepQueue::Step ProficiencyResultScene::slideIn(engine::Node* part, std::function<void()> then) {
+StepQueue::Step ProficiencyResultScene::slideIn(engine::Node* part) {
     part->setVisible(false);
     return {.begin =
-                [part, then = std::move(then)] {
+                [part] {
                     part->setVisible(true);
                     UIAnimation::slidIn(part);
-                    if (then) {
-                        then();
-                    }
                 },
             .isOver = [part](bool) { return part->getRunningActionCount() == 0; }};
 }
@@ -172,6 +169,7 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
     const DeckCharacter& character = quest().deck().getCharacterData(slot);
     if (!character) {
         add(member.row, PROFICIENCY_CREW_WANTED_FRAME_BG_TEX.getFilename(), {});
+        add(member.row, PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename(), {});
         return;
     }
     addFigure(member.row, character->characterId);
@@ -192,17 +190,11 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
     member.shown =
         std::clamp(quest().getDeckProficiencyByCharacterId(character->characterId), 0, member.last);
     member.step = (member.last - member.shown) / kFrames + 1;
-    const LimitBreakBoard board(*character, LimitBreakBoard::Means::self(), Clock::wallSeconds());
-    for (const LimitBreakBoard::Cell& cell : board.getCells()) {
-        if (cell.price.proficiency > 0 && !cell.isLock) {
-            member.thresholds.push_back(cell.price.proficiency);
-        }
-    }
-    std::ranges::sort(member.thresholds);
+    member.thresholds = getProficiencySteps(*character);
     addGauge(member);
     show(member);
     if (member.shown == member.most) {
-        showEnd(member);
+        hideRest(member);
     }
 }
 
@@ -237,13 +229,17 @@ void ProficiencyResultScene::celebrate(const Member& member) {
          PROFICIENCY_LIMIT_BREAK_POSSIBLE_SSD.getPoint(), 1);
 }
 
-// Who has all that he can have keeps shining.
-void ProficiencyResultScene::showEnd(const Member& member) {
-    if (!member.gauge || member.shown < member.most || !member.restWord->isVisible()) {
-        return;
-    }
+void ProficiencyResultScene::hideRest(const Member& member) {
     member.restWord->setVisible(false);
     member.rest->setVisible(false);
+}
+
+// Who has all that he can have keeps shining.
+void ProficiencyResultScene::showEnd(const Member& member) {
+    if (!member.gauge || member.shown < member.most) {
+        return;
+    }
+    hideRest(member);
     play(member.row, PROFICIENCY_MAX_POINT_SSD, mirrored(PROFICIENCY_MAX_POINT_SSD), 0);
     play(member.row, PROFICIENCY_COMP_GAUGE_FLASH_SSD, mirrored(PROFICIENCY_COMP_GAUGE_FLASH_SSD),
          0);

@@ -40,11 +40,12 @@ private:
     static void addGauge(Member& member);
     static void show(const Member& member);
     static void celebrate(const Member& member);
+    static void hideRest(const Member& member);
     static void showEnd(const Member& member);
     // These answer whether all of it has been seen.
     bool countTotal();
     bool rise();
-    StepQueue::Step slideIn(engine::Node* part, std::function<void()> then);
+    StepQueue::Step slideIn(engine::Node* part);
 
     const std::function<RZSceneBase*()> m_next;
     HeldResources m_resources;

@@ -139,6 +139,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         UserCharacterNewModel::deleteAll();
         FriendNewModel::deleteAll();
         clearQuestResultParameter();
+        m_isUnreadable = true;
         recordProficiencies();
         m_result = QuestResult::FinishReply::read(reply, m_quest, false);
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;

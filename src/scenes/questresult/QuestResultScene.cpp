@@ -6,7 +6,8 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "db/models/user/UserCharacterModel.h"
+#include "db/models/StoredValue.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
 #include "framework/json/JsonText.h"
@@ -69,6 +70,21 @@ RZTextArea* createText(const std::string& text) {
 // Counts frames down.
 Step wait(int frames) {
     return {.isOver = [frames](bool) mutable { return frames-- <= 0; }};
+}
+
+// The battle whose result nobody could read.
+constexpr StoredValue<int64_t> kUnreadBattle("quest_result_unread_battle");
+
+// The server may not have heard of the victory: then the next start offers the battle again, but
+// not for ever.
+bool mayStayKept() {
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    const auto battle = static_cast<int64_t>(quest.quest().userQuestId);
+    if (!quest.isUnreadable() || TutorialProgress::isInTutorial() || kUnreadBattle() == battle) {
+        return false;
+    }
+    kUnreadBattle.set(battle);
+    return true;
 }
 
 // A drop that is read again counts as new only while the player has the character.
@@ -134,7 +150,9 @@ void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, AsyncCallback then)
 
 void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
     // Also after a failure: the server has closed the quest, or the next login tells of it.
-    Quest::forgetKeptBattle();
+    if (answer == ASYNC_RESULT_SUCCESS || !mayStayKept()) {
+        Quest::forgetKeptBattle();
+    }
     if (answer == ASYNC_RESULT_SUCCESS) {
         fetchCharacters();
     } else if (TutorialProgress::isInTutorial()) {
@@ -195,6 +213,10 @@ void QuestResultScene::fetchCharacters() {
 // ---- the screen ---------------------------------------------------------------------------------
 
 void QuestResultScene::build() {
+    // What two players have won is only shown once.
+    if (result().coopReward) {
+        KeptQuestResult::forget();
+    }
     setTouchEnabled(true);
     addHeader();
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
@@ -216,7 +238,11 @@ void QuestResultScene::build() {
 }
 
 void QuestResultScene::addTitles() {
-    m_title = UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS);
+    const bool isOnBoard =
+        MstAreaModel::isMapGameQuest(QuestResultParameter::getInstance().quest().areaId);
+    m_title = UtilityForScene::createTitleSprite(
+        rzresource::quest_result::CLEAR_REWARDS, false,
+        {isOnBoard ? rzlayout::common::TITLE_LABEL_BLUE : rzlayout::common::TITLE_LABEL});
     getBaseLayer()->addChild(m_title);
     const Names names = addNames();
     m_areaName = names.area;
@@ -252,10 +278,15 @@ std::vector<Step> QuestResultScene::showText(RZTextArea* text) {
 
 void QuestResultScene::addSteps() {
     m_steps.add(slideIn(m_title, true));
+    Step names = slideIn(m_questTitle);
     if (!result().coopReward) {
-        m_steps.add(slideIn(m_areaName));
+        names.begin = [this, begin = names.begin] {
+            m_areaName->setVisible(true);
+            UIAnimation::slidIn(m_areaName);
+            begin();
+        };
     }
-    m_steps.add(slideIn(m_questTitle));
+    m_steps.add(std::move(names));
     m_steps.add(slideIn(m_panel));
     addEarnings();
     addFirstClear();
@@ -267,7 +298,13 @@ void QuestResultScene::addSteps() {
                          m_mayLeave = m_isBackKeyEnabled = true;
                      },
                  .isOver = [this](bool isTapped) { return isTapped || !m_mayLeave; }});
-    m_steps.add({.begin = [this] { endFade([this] { leave(); }); }});
+    m_steps.add({.begin = [this] {
+        if (RankingResultScene::isNeeded() || ProficiencyResultScene::isNeeded()) {
+            makeRoom();
+        } else {
+            endFade([this] { leave(); });
+        }
+    }});
 }
 
 void QuestResultScene::addEarnings() {
@@ -424,6 +461,7 @@ void QuestResultScene::addFirstClear() {
         }
     };
     m_steps.add(std::move(clear));
+    m_steps.add({.begin = [] { SoundManager::stopAllSeVoice(); }});
     const int jewels = result().availableJewels;
     if (jewels > 0) {
         RZTextArea* text = createText(std::string(GET_BONUS_JEWEL_1) + std::to_string(jewels) +
@@ -433,6 +471,8 @@ void QuestResultScene::addFirstClear() {
         for (Step& step : showText(text)) {
             m_steps.add(std::move(step));
         }
+    } else {
+        m_steps.add({.isOver = [](bool isTapped) { return isTapped; }});
     }
     m_steps.add({.begin = [player] {
         if (player) {
@@ -500,9 +540,18 @@ void QuestResultScene::leave() {
     const auto next = [hasHelperScreen, isResumed = m_from == From::Backup]() -> RZSceneBase* {
         return hasHelperScreen ? new HelperResultScene(isResumed) : createSceneAfterQuest();
     };
-    if (ProficiencyResultScene::isNeeded()) {
-        replaceScene(new ProficiencyResultScene(next));
-    } else {
-        replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
+    const auto afterRankings = [next]() -> RZSceneBase* {
+        return ProficiencyResultScene::isNeeded() ? new ProficiencyResultScene(next) : next();
+    };
+    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(afterRankings)
+                                                : afterRankings());
+}
+
+// For screens that show more on the same ground.
+void QuestResultScene::makeRoom() {
+    for (Node* const part : {m_title, m_areaName, m_questTitle, static_cast<Node*>(m_drops)}) {
+        UIAnimation::slidOut(part, UIAnimation::kLocationLeft);
     }
+    UIAnimation::slidOut(m_panel, UIAnimation::kLocationLeft,
+                         engine::Call::create([this] { leave(); }));
 }

@@ -45,6 +45,7 @@ private:
     // Until the player taps.
     std::vector<StepQueue::Step> showText(RZTextArea* text);
     void leave();
+    void makeRoom();
 
     const From m_from;
     HeldResources m_resources;

@@ -1,5 +1,8 @@
 #include "scenes/questresult/QuestRewards.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
@@ -95,12 +98,26 @@ void addColosseumReward(RewardPopupHelper& popups, const FinishReply& result,
     popups.addReward(reward, PRIORITY_COLOSSEUM, content);
 }
 
+// What premium errands bring at once comes before everything else that errands have brought.
+bool isOfPremiumErrand(const Bonus& gift) {
+    static constexpr REWARD_KIND kLater[] = {REWARD_CHARACTER,     REWARD_CHARACTERS,
+                                             REWARD_CHARACTER_SET, REWARD_CHARACTERS_SET,
+                                             REWARD_GACHA_TICKET,  REWARD_ADMIN_GIFT};
+    return std::ranges::find(kLater, gift.kind) == std::end(kLater) &&
+           ErrandRewards::isPremium(gift);
+}
+
 void addErrandRewards(RewardPopupHelper& popups, std::vector<Bonus> gifts) {
     std::erase_if(gifts, [](const Bonus& bonus) {
         const Reward gift(bonus);
         return gift.quantity == 0 || gift.image == "-" || gift.kind == REWARD_BOUNTY ||
                gift.kind == REWARD_SCENARIO || gift.kind == REWARD_PHONE_ACHIEVEMENT;
     });
+    const auto first = std::ranges::stable_partition(gifts, std::not_fn(isOfPremiumErrand));
+    for (const Bonus& gift : first) {
+        popups.addReward(Reward(gift), PRIORITY_COLOSSEUM, ErrandRewards::of(gift));
+    }
+    gifts.erase(first.begin(), first.end());
     ErrandRewards::add(popups, std::move(gifts), PRIORITY_ERRAND);
 }
 

@@ -80,11 +80,13 @@ StepQueue::Step fadeIn(Node* node, float time, bool isSounding = true) {
     return {begin, [node](bool) { return node->getRunningActionCount() == 0; }};
 }
 
-void bounce(Node* node) {
+void bounce(
+    Node* node, const std::function<void()>& then = [] {}) {
     constexpr float kQuarter = kBounceTime / 4;
     node->runAction(engine::Sequence::create(
         {engine::ScaleTo::create(kQuarter, kBounceScale), engine::ScaleTo::create(kQuarter, 1),
-         engine::ScaleTo::create(kQuarter, kBounceScale), engine::ScaleTo::create(kQuarter, 1)}));
+         engine::ScaleTo::create(kQuarter, kBounceScale), engine::ScaleTo::create(kQuarter, 1),
+         engine::Call::create(then)}));
 }
 
 std::optional<MstFellowRankScoreModel> tierOf(const FellowRank& rank) {
@@ -236,15 +238,16 @@ StepQueue::Step RankingBoard::count(RZLabelAtlas* label, int64_t from, int64_t t
     const auto begin = [=, this, &effect] {
         counter->begin(to - from);
         label->setColor({255, 255, 0});
-        play(m_board, effect, 1);
+        if (to != from) {
+            play(m_board, effect, 1);
+        }
     };
     const auto isOver = [=](bool) {
         if (counter->step()) {
             label->setString(scoreText(from + counter->shown()));
             return false;
         }
-        label->setColor({255, 255, 255});
-        bounce(label);
+        bounce(label, [label] { label->setColor({255, 255, 255}); });
         return true;
     };
     return {begin, isOver};

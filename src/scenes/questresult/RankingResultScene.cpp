@@ -43,14 +43,18 @@ std::optional<MstFellowRankModel> rankingOf(const FellowRankState& state) {
     return rankings.empty() ? std::nullopt : std::optional(rankings.front());
 }
 
+// All others are only given.
+bool hasPopup(REWARD_KIND kind) {
+    return (kind >= REWARD_SHIP && kind <= REWARD_CHARACTER_SET) ||
+           kind == REWARD_TREASURE_TICKET || kind == REWARD_SUPER_JEWEL;
+}
+
 void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId, HeldBack& unseen) {
     for (const Bonus& bonus : result().fellowRankBonuses) {
         const auto tier = MstFellowRankScoreModel::queryById(bonus.id);
         const Reward reward(bonus);
-        const bool isSilent = reward.image == "-" || reward.kind == REWARD_SCENARIO ||
-                              reward.kind == REWARD_PHONE_ACHIEVEMENT ||
-                              reward.kind == REWARD_BOUNTY;
-        if (!tier || tier->fellowRankId != rankingId || isSilent) {
+        if (!tier || tier->fellowRankId != rankingId || reward.image == "-" ||
+            !hasPopup(reward.kind)) {
             continue;
         }
         const int place = std::clamp<int>(tier->bonusRank, 0, 3);
@@ -80,8 +84,10 @@ bool RankingResultScene::isNeeded() {
     const FinishReply& reply = result();
     const bool isScoreEventOnly =
         reply.scoreEvent.availablePoint != 0 && reply.fellowRankBonuses.empty();
+    // One that the master data lack isn't shown either, but what else there is to tell is.
     return !isScoreEventOnly && std::ranges::any_of(reply.fellowRankStates, [](const auto& state) {
-        return rankingOf(state).has_value();
+        const auto rankings = MstFellowRankModel::queryById(state.after.fellowRankId, false);
+        return rankings.empty() || rankings.front().scoreCategory != 0;
     });
 }
 

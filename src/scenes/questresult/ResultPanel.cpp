@@ -385,14 +385,16 @@ void ResultPanel::showCoopBonus(bool isMoney) {
 }
 
 bool ResultPanel::countStones() {
-    return countWithLuck(m_stones);
+    constexpr float kRaised = 2;
+    return countWithLuck(m_stones, kRaised);
 }
 
 bool ResultPanel::countMedals() {
-    return countWithLuck(m_medals);
+    constexpr float kRaised = 4;
+    return countWithLuck(m_medals, kRaised);
 }
 
-bool ResultPanel::countWithLuck(CoopCounter& counter) {
+bool ResultPanel::countWithLuck(CoopCounter& counter, float raised) {
     if (counter.counter.step()) {
         show(counter.label, counter.counter.shown());
         return false;
@@ -404,7 +406,7 @@ bool ResultPanel::countWithLuck(CoopCounter& counter) {
     RZSSPlayer* player =
         RZSSPlayer::create("questresult_fight_together_bonus_result_magnification.ssd", 1);
     if (player) {
-        player->setPosition({counter.place.x, counter.place.y + 2});
+        player->setPosition({counter.place.x, counter.place.y + raised});
         addChild(player);
     }
     playToEnd(player, [this, luck = counter.luck, place = counter.place](Node*) {

@@ -62,7 +62,7 @@ private:
         engine::Point place;
         RZLabelAtlas* label = nullptr;  // a child
     };
-    bool countWithLuck(CoopCounter& counter);
+    bool countWithLuck(CoopCounter& counter, float raised);
 
     const QuestResult::FinishReply* m_result = nullptr;
     HeaderMenu* m_header = nullptr;

@@ -8,14 +8,9 @@ namespace {
 ShopOffer readOffer(const ServerObject& goods) {
     ShopOffer offer{goods.text("name"), goods.text("popup_message"),
                     goods.text("popup_image_file_name"), goods.time("end_at")};
-    offer.contents.push_back(
-        {.type = "Jewel", .quantity = static_cast<int>(goods.integer("point"))});
-    for (const yajl_val entry : goods.items("gifts")) {
-        const ServerObject gift(entry);
-        const std::string type = gift.text("type");
-        offer.contents.push_back({.type = type.empty() ? gift.text("content_type") : type,
-                                  .id = gift.integer("content_id"),
-                                  .quantity = static_cast<int>(gift.integer("quantity"))});
+    offer.gifts.emplace_back("Jewel", static_cast<int>(goods.integer("point")));
+    for (const yajl_val gift : goods.items("gifts")) {
+        offer.gifts.emplace_back(ServerObject(gift));
     }
     return offer;
 }

@@ -2,10 +2,9 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
+#include "data/shop/ShopGoods.h"
 #include "net/http/ServerCall.h"
-#include "ui/util/RewardContent.h"
 
 // What the shop offers for a while to a player who has reached a level.
 struct ShopOffer {
@@ -13,7 +12,7 @@ struct ShopOffer {
     std::string message;
     std::string image;
     int64_t endAt = 0;
-    std::vector<RewardContent> contents;
+    ShopGoods::Gifts gifts;
 
     // Without one too when the server can't be asked.
     using Callback = std::function<void(RZHttpAgent&, std::optional<ShopOffer> offer)>;

@@ -1,10 +1,11 @@
 #include "scenes/questresult/ShopOfferPopup.h"
 
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
-#include "scenes/questresult/ShopOffer.h"
+#include "framework/ui/list/WNListViewItem.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/shop.h"
@@ -16,6 +17,7 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -45,7 +47,9 @@ std::string timeLeft(int64_t endAt) {
                       seconds / 60 % 60, seconds % 60);
 }
 
-Node* createIcon(const RewardContent& content) {
+Node* createIcon(const ShopGift& gift) {
+    const RewardContent content{
+        .type = gift.type, .id = gift.id, .quantity = gift.quantity, .title = gift.title};
     const std::string file = content.getIconFilename();
     Sprite* icon = file.empty() ? nullptr : Sprite::create(file);
     RZLabelAtlas* quantity =
@@ -70,13 +74,14 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
         return false;
     }
     m_actions = std::move(actions);
+    m_offer = offer;
     setTouchPriority(priority);
     setKeyEnabled(true);
     addBlackLayer();
     constexpr float kLowered = 24;
-    Sprite* window = addSprite(
-        this, "shop_pop_window.png",
-        rzlayout::common::POPUP_POSITION.getCenterPoint() - Point{0, kLowered});
+    Sprite* window =
+        addSprite(this, "shop_pop_window.png",
+                  rzlayout::common::POPUP_POSITION.getCenterPoint() - Point{0, kLowered});
     const float middle = window->getContentSize().width / 2;
 
     RZCommonButton* shop = RZCommonButton::createMediumButton(rzresource::shop::GO_TO_SHOP,
@@ -97,12 +102,12 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
         RZTextArea::createTextArea(timeLeft(offer.endAt), LEVEL_RECOMMENDED_ITEM_REST_TIME);
     LiveText::keep(time, [endAt = offer.endAt] { return timeLeft(endAt); });
     window->addChild(time);
-    addContents(window, offer, priority);
+    addContents(window, priority);
     addSprite(window, offer.image, {middle, 290});
     addSprite(window, "shop_pop_bubble.png", {middle, 234});
     window->addChild(RZTextArea::createTextArea(offer.message, LEVEL_RECOMMENDED_ITEM_MESSAGE));
-    RZSlideText* name = RZSlideText::create(
-        offer.name, {.width = static_cast<int>(2 * middle) - 50, .height = 20});
+    RZSlideText* name =
+        RZSlideText::create(offer.name, {.width = static_cast<int>(2 * middle) - 50, .height = 20});
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({middle, 384});
     name->startInnerScheduler();
@@ -113,17 +118,20 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
     return true;
 }
 
-void ShopOfferPopup::addContents(Node* window, const ShopOffer& offer, int priority) {
+void ShopOfferPopup::addContents(Node* window, int priority) {
     const float width = window->getContentSize().width - 50;
     WNListView* list = WNListView::createVertical({width, 96});
     list->setSpaces({.row = 2});
     list->addItem(UtilityForLayout::safeCreateForCCSprite("shop_pop_title_lineup.png"));
     Node* row = nullptr;
     size_t column = 0;
-    for (const RewardContent& content : offer.contents) {
-        Node* icon = createIcon(content);
+    for (const ShopGift& gift : m_offer.gifts) {
+        Node* icon = createIcon(gift);
         if (!icon) {
             continue;
+        }
+        if (gift.isCharacter()) {
+            m_characters.emplace_back(icon, &gift);
         }
         const engine::Size& size = icon->getContentSize();
         if (column % kColumns == 0) {
@@ -132,12 +140,27 @@ void ShopOfferPopup::addContents(Node* window, const ShopOffer& offer, int prior
             list->addItem(row);
         }
         const auto place = static_cast<float>(column++ % kColumns);
-        icon->setPosition({kGap + place * (size.width + kGap) + size.width / 2, size.height / 2 + 3});
+        icon->setPosition(
+            {kGap + place * (size.width + kGap) + size.width / 2, size.height / 2 + 3});
         row->addChild(icon);
     }
     list->setTouchPriority(priority - 1);
     list->setPosition({25, 103});
+    list->registerEventListener(this);
     window->addChild(list);
+    UtilityForList::addVerticalScrollBar(window, list->getScrollView());
+}
+
+void ShopOfferPopup::itemLongTouched(WNListView*, lussetApp::ui::WNListViewEventArgs* args) {
+    for (const auto& [icon, gift] : m_characters) {
+        if (args->touch && icon->getParent() == args->item->getNode() &&
+            icon->getBoundingBox().contains(
+                icon->getParent()->convertToNodeSpace(args->touch->getLocation()))) {
+            SoundManager::playTapSE();
+            m_actions.look(*gift);
+            return;
+        }
+    }
 }
 
 void ShopOfferPopup::leave(const std::function<void()>& action) {

@@ -66,7 +66,9 @@ void StepScene::backButtonPressed() {
 
 void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
     m_detailClosed = std::move(closed);
-    if (!CharacterVisit::justGot().of(userCharacterId).open(*this)) {
+    CharacterVisit visit = CharacterVisit::justGot();
+    visit.header = QuestResultParameter::getInstance().kind().header;
+    if (!visit.of(userCharacterId).open(*this)) {
         callbackFromPopScene();
     }
 }

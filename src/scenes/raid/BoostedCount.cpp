@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -75,13 +76,17 @@ void BoostedCount::boost(float) {
 void BoostedCount::beginCounting() {
     const engine::Point up{0, m_up};
     engine::Sprite* badge = UtilityForLayout::safeCreateForCCSprite(m_places->badge.getFilename());
+    constexpr float kScale = 1.2f;
+    badge->setScale(kScale);
     badge->setPosition(m_places->badge.getPoint() + up);
     addChild(badge, 1);
-    RZLabelTTF* factor = RZLabelTTF::createWithColor(
-        m_tickets.coefficient, FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_YELLOW);
-    factor->setAnchorPoint({0, 0.5f});
-    factor->setPosition(m_places->coefficient.getPoint() + up);
-    addChild(factor, 1);
+    if (auto* factor = engine::AtlasLabel::create(m_tickets.coefficient,
+                                                  "font_acquisition_result.png", 10, 18, '%')) {
+        factor->setScale(kScale);
+        factor->setAnchorPoint({0, 0.5f});
+        factor->setPosition(m_places->coefficient.getPoint() + up);
+        addChild(factor, 1);
+    }
     m_label->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW));
     m_sound = SoundManager::playLoopSE("se_system_gauge.ogg");
     scheduleUpdate();

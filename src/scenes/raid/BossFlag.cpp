@@ -1,8 +1,10 @@
 #include "scenes/raid/BossFlag.h"
 
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/raid/RaidEntries.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -23,8 +25,10 @@ bool BossFlag::init() {
 
 void BossFlag::show(const RaidEntry& entry) {
     constexpr engine::Point kInMask{140, 100};
+    // One fades out while the next fades in.
     if (m_figure) {
-        m_figure->removeFromParent();
+        UIAnimation::fadeOutAll(
+            m_figure, engine::Call::createWithNode([](Node* gone) { gone->removeFromParent(); }));
     }
     m_figure = Node::create();
     m_figure->setPosition(FLAG_MASK.getCenterPoint());
@@ -42,4 +46,5 @@ void BossFlag::show(const RaidEntry& entry) {
             m_figure->addChild(storm, 1);
         }
     }
+    UIAnimation::fadeInAll(m_figure);
 }

@@ -7,6 +7,7 @@
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -35,9 +36,13 @@ Node* BossSigns::createEmblem(const Quest::RaidBoss& boss, int ownEmblem) {
     return file.empty() ? nullptr : UtilityForLayout::safeCreateForCCSprite(file);
 }
 
-std::string BossSigns::healthText(const Quest::RaidBoss& boss) {
-    return formatText(rzresource::vinclabattle_areaselect::BOSS_HP.get(),
-                      std::to_string(boss.health), std::to_string(boss.maxHealth));
+std::string BossSigns::healthText(const Quest::RaidBoss& boss, char separator) {
+    const auto write = [separator](int64_t number) {
+        const std::string digits = std::to_string(number);
+        return separator ? UtilityForKorvel::delimit(digits, separator) : digits;
+    };
+    return formatText(rzresource::vinclabattle_areaselect::BOSS_HP.get(), write(boss.health),
+                      write(boss.maxHealth));
 }
 
 Node* BossSigns::createLevel(int level, bool isRaised, bool endsHere) {

@@ -19,7 +19,8 @@ namespace BossSigns {
 engine::Node* createGauge(const Quest::RaidBoss& boss, int ownEmblem);
 // The attribute that he has with so much health. Null for none.
 engine::Node* createEmblem(const Quest::RaidBoss& boss, int ownEmblem);
-std::string healthText(const Quest::RaidBoss& boss);
+// The separator stands between groups of three digits.
+std::string healthText(const Quest::RaidBoss& boss, char separator = 0);
 // Glows when an item has raised it. It begins or ends at the node's place.
 engine::Node* createLevel(int level, bool isRaised, bool endsHere);
 

@@ -161,14 +161,31 @@ void addTickets(Node* board, const Layout& area, int64_t count, const std::strin
     put(board, icon, {rect.x + std::min(free, 0.0f), rect.y + rect.height / 2}, {0, 0.5f}, 5);
 }
 
+// Until the answer is there, which builds the board anew.
+void showPressed(Sprite* button, const Layout& press, const Changes& changes) {
+    RZSSPlayer* const film = RZSSPlayer::create(press.getFilename(), 1, changes);
+    if (!film) {
+        return;
+    }
+    for (Node* const part : button->getChildren()) {
+        part->setVisible(false);
+    }
+    const engine::Size size = button->getContentSize();
+    put(button, film, {size.width / 2, size.height / 2});
+}
+
 void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
     const struct {
         const Layout& on;
+        const Layout& press;
         const Layout& off;
         const Layout& price;
-    } looks[] = {{DRAW_BUTTON_SINGLE, DRAW_BUTTON_SINGLE_OFF, SINGLE_CONSUME_TICKET_COUNT_AREA},
-                 {DRAW_BUTTON_TEN, DRAW_BUTTON_TEN_OFF, TEN_CONSUME_TICKET_COUNT_AREA},
-                 {DRAW_BUTTON_HUNDRED, DRAW_BUTTON_HUNDRED_OFF, HUNDRED_CONSUME_TICKET_COUNT_AREA}};
+    } looks[] = {{DRAW_BUTTON_SINGLE, DRAW_BUTTON_SINGLE_PRESS, DRAW_BUTTON_SINGLE_OFF,
+                  SINGLE_CONSUME_TICKET_COUNT_AREA},
+                 {DRAW_BUTTON_TEN, DRAW_BUTTON_TEN_PRESS, DRAW_BUTTON_TEN_OFF,
+                  TEN_CONSUME_TICKET_COUNT_AREA},
+                 {DRAW_BUTTON_HUNDRED, DRAW_BUTTON_HUNDRED_PRESS, DRAW_BUTTON_HUNDRED_OFF,
+                  HUNDRED_CONSUME_TICKET_COUNT_AREA}};
     const std::vector<DrawButton> buttons = listDrawButtons(state);
     for (size_t i = 0; i < buttons.size(); ++i) {
         const auto& look = looks[i];
@@ -181,9 +198,15 @@ void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
         }
         const Changes number{{text::DRAW_BUTTON_TEXTURE_DUMMY.get(),
                               formatText(text::DRAW_BUTTON_TEXTURE_FILENAME.get(), button.count)}};
-        auto* item = addButton(board, createAnimated(look.on, i == 1 ? number : Changes()),
-                               look.on.getPoint(),
-                               [draw = taps.draw, count = button.count] { draw(count); });
+        const Changes& changes = i == 1 ? number : Changes();
+        Sprite* const waiting = createAnimated(look.on, changes);
+        const auto draw = [draw = taps.draw, count = button.count, waiting, &press = look.press,
+                           changes] {
+            if (draw(count)) {
+                showPressed(waiting, press, changes);
+            }
+        };
+        auto* item = addButton(board, waiting, look.on.getPoint(), draw);
         constexpr int kDigits = 44;
         if (i < 2) {
             continue;
@@ -238,9 +261,12 @@ Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
     }
     addButton(board, safeCreateForCCSprite(HELP_BUTTON.getFilename()), HELP_BUTTON.getCenterPoint(),
               taps.help);
+    Sprite* const event = safeCreateForCCSprite(EVENT_BUTTON.getFilename());
     if (taps.event) {
-        addButton(board, safeCreateForCCSprite(EVENT_BUTTON.getFilename()),
-                  EVENT_BUTTON.getCenterPoint(), taps.event);
+        addButton(board, event, EVENT_BUTTON.getCenterPoint(), taps.event);
+    } else {
+        event->setColor({128, 128, 128});
+        put(board, event, EVENT_BUTTON.getCenterPoint(), kMiddle, 4);
     }
     if (taps.other) {
         addButton(board,

@@ -11,7 +11,7 @@ class Node;
 
 // What the buttons of the boxes' screen ask for.
 struct BoxBoardTaps {
-    std::function<void(int count)> draw;
+    std::function<bool(int count)> draw;  // false while the screen is busy
     std::function<void()> reset;
     std::function<void()> list;
     std::function<void()> character;

@@ -131,7 +131,12 @@ void BoxGachaScene::build() {
                           : own + 1 == open.end()              ? open.front().serverId.value()
                                                                : (own + 1)->serverId.value();
     BoxBoardTaps taps{
-        .draw = [this](int count) { press([this, count] { drawPieces(count); })(); },
+        .draw =
+            [this](int count) {
+                const bool isTaken = isResting();
+                press([this, count] { drawPieces(count); })();
+                return isTaken;
+            },
         .reset = press([this] { askForReset(judgeRest(m_state) == BoxRest::Featured); }),
         .list = press([this] { BoxPopups::showList(*this, m_state, {}); }),
         .character = press([this] {
@@ -167,6 +172,11 @@ void BoxGachaScene::build() {
 
 void BoxGachaScene::leaveForWorldMap() {
     topScene(ScreenEntries::worldMap.create());
+}
+
+// How many characters too many don't keep him from going on.
+int BoxGachaScene::getAllowance() {
+    return std::max(user().getAllowableMaxCharacterNumUpperLimit() - 1, 0);
 }
 
 bool BoxGachaScene::needsRoom(int allowance) {
@@ -241,6 +251,7 @@ void BoxGachaScene::showBonds() {
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {310, 0});
     popup->addYesButton(close);
     popup->addHeight(kHeight - popup->getHeight());
+    popup->addTextArea(rzresource::vinclabattle_rescue_list::RANK_LIST_HELP_TEXT);
     popup->addTitle(text::VINCLA_RANK_POPUP_TITLE);
     popup->resizeHeight();
     RowList* list = createBondList(bonds, kList, [this](const RaidBond& bond) {
@@ -299,6 +310,10 @@ void BoxGachaScene::presentNew() {
         if (m_draw.hasJewels) {
             getCommonMenu()->getHeader().playMagicStoneAnimation();
         }
+        if (user().getOverCapacity() > getAllowance()) {
+            showClosed();
+            return;
+        }
         build();
         m_show->letClose([this] { showClosed(); });
         return;
@@ -321,7 +336,7 @@ void BoxGachaScene::showClosed() {
     }
     build();
     rest();
-    if (needsRoom(user().getAllowableMaxCharacterNumUpperLimit() - 1)) {
+    if (needsRoom(getAllowance())) {
         return;
     }
     const BoxRest left = judgeRest(m_state);
@@ -332,17 +347,25 @@ void BoxGachaScene::showClosed() {
 }
 
 void BoxGachaScene::readNews() {
-    if (!pushScene(ScreenEntries::importantNews.create({this, &BoxGachaScene::rest}))) {
-        rest();
+    if (!pushScene(ScreenEntries::importantNews.create({this, &BoxGachaScene::newsRead}))) {
+        newsRead();
     }
+}
+
+// The draw button is pressed still.
+void BoxGachaScene::newsRead() {
+    build();
+    rest();
 }
 
 // ---- the next box -------------------------------------------------------------------------------
 
 void BoxGachaScene::askForReset(bool isLate) {
-    const auto no = popups().closing([this] { needsRoom(0); });
-    const auto list = [this, isLate] {
-        BoxPopups::showList(*this, m_state, [this, isLate] { askForReset(isLate); });
+    const auto no = popups().closing([this] { needsRoom(getAllowance()); });
+    const auto list = [this] {
+        // Only the warning makes him wait once more.
+        BoxPopups::showList(*this, m_state,
+                            [this] { askForReset(judgeRest(m_state) == BoxRest::Featured); });
     };
     popups().show(BoxPopups::createReset(m_state, isLate,
                                          {.yes = popups().closing([this] { reset(); }),

@@ -27,9 +27,11 @@ private:
     void build();
 
     void leaveForWorldMap();
+    static int getAllowance();
     // Whoever has more than so many characters too many is led there.
     bool needsRoom(int allowance);
     void readNews();
+    void newsRead();
 
     void showHelp();
     void askForBonds();

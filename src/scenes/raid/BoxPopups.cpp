@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "db/models/MissingText.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -9,12 +10,14 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/vinclabattle_gasha.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/vinclabattle_gasha.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -55,7 +58,13 @@ Node* createFeatured(const std::vector<BoxState::Content>& contents) {
         if (!content.featured) {
             continue;
         }
-        Sprite* icon = safeCreateForCCSprite(BoxPopups::contentOf(content).getIconFilename());
+        Node* icon = nullptr;
+        if (content.getContentType() == REWARD_CONTENT_CHARACTER) {
+            icon = UtilityForCharacter::createIconWithVersusMark(content.contentId);
+        }
+        if (!icon) {
+            icon = safeCreateForCCSprite(BoxPopups::contentOf(content).getIconFilename());
+        }
         put(row, icon, {x, 0}, {0, 0});
         x += icon->getContentSize().width + kGap;
         height = std::max(height, icon->getContentSize().height);
@@ -79,6 +88,7 @@ Node* createHead() {
 Node* createRow(const BoxState::Content& content, int left) {
     constexpr float kHeight = 30;
     constexpr float kIcon = 22;
+    constexpr float kCountWidth = 32;
     const auto color =
         content.featured ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
     Node* row = Node::create();
@@ -104,6 +114,8 @@ Node* createRow(const BoxState::Content& content, int left) {
     put(row, name, {BOX_LIST_POPUP_ITEM_TITLE.getPoint().x, kHeight / 2}, {0, 0.5f});
     put(row, RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
         {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x, kHeight / 2}, {1, 0.5f});
+    put(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_VERTICAL_LINE.getFilename()),
+        {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x - kCountWidth, kHeight / 2}, {0.5f, 0.5f});
     return row;
 }
 
@@ -135,6 +147,15 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
     const auto inRow = static_cast<size_t>(std::max((kWidth + kGap) / (size.width + kGap), 1.0f));
     const size_t rows = (list.state.boxes.size() + inRow - 1) / inRow;
     const float height = (size.height + kGap) * static_cast<float>(rows);
+    // As even as it goes: seven stand as three, two and two.
+    std::vector<std::pair<size_t, size_t>> places;  // column and row
+    for (size_t row = 0; row < rows; ++row) {
+        const size_t left = list.state.boxes.size() - places.size();
+        const size_t count = (left + rows - row - 1) / (rows - row);
+        for (size_t column = 0; column < count; ++column) {
+            places.emplace_back(column, row);
+        }
+    }
     for (size_t i = 0; i < list.state.boxes.size(); ++i) {
         const BoxState::Box& box = list.state.boxes[i];
         const bool isGone = box.sequence < list.state.box->sequence;
@@ -146,8 +167,9 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
                                                                .getFilename()));
         put(tab, RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
             {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
-        tab->setPosition({(size.width + kGap) * (static_cast<float>(i % inRow) + 0.5f),
-                          height - (size.height + kGap) * (static_cast<float>(i / inRow) + 0.5f)});
+        const auto [column, row] = places[i];
+        tab->setPosition({(size.width + kGap) * (static_cast<float>(column) + 0.5f),
+                          height - (size.height + kGap) * (static_cast<float>(row) + 0.5f)});
         if (!isGone && !isShown) {
             tab->setCallback([list, box] {
                 list.screen.popups().closing([list, box] { showBox(list, box); })();
@@ -198,7 +220,7 @@ std::string resetText(const BoxState& state, BoxRest rest) {
     const int number = state.box->sequence;
     const std::string name = nameOf(state, *state.box);
     const std::string next =
-        state.isLastBox()
+        state.isLastBox() && rest == BoxRest::Nothing
             ? ""
             : formatText(text::RESET_CONFIRM_CURRENT_TO_NEXT.get(), number, number + 1);
     switch (rest) {
@@ -236,11 +258,13 @@ Node* createListButton(const BoxState& state, const std::function<void()>& tap) 
 }  // namespace
 
 RewardContent BoxPopups::contentOf(const BoxState::Content& content) {
+    const bool isTicket = content.getContentType() == REWARD_CONTENT_GACHA_TICKET;
     return {.type = content.contentType,
             .id = content.contentId,
             .quantity = content.quantity,
             .plusValue = content.getPlusValue(),
-            .title = content.messageTitle};
+            // Tickets have no other name.
+            .title = isTicket ? textOrNothing(content.messageTitle) : std::string()};
 }
 
 void BoxPopups::showList(RZNormalScene& screen, const BoxState& state,

@@ -4,7 +4,6 @@
 
 #include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "db/models/master/raid/MstVinclaRankModel.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -18,6 +17,7 @@
 #include "ui/layout/vinclabattle_rescue_list.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/social/RowList.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -54,10 +54,10 @@ void putLine(Node* parent, const std::string& line, const Layout& layout, bool i
     put(parent, slide, layout.getPoint(), 3);
 }
 
-Node* createGround(const engine::Size& size) {
+Node* createGround(const std::string& picture) {
     Node* row = Node::create();
-    row->setContentSize(size);
-    putPicture(row, LIST_ITEM_BG, 0);
+    row->setContentSize(LIST_ITEM_SIZE.getRect().size());
+    put(row, UtilityForLayout::safeCreateForCCSprite(picture), LIST_ITEM_BG.getPoint(), 0);
     return row;
 }
 
@@ -98,7 +98,7 @@ void addBoss(Node* row, const Quest::RaidRescue& call) {
         health->addChild(label, 3);
     };
     addLabel(formatText(text::BOSS_LEVEL_FORMAT.get(), call.boss.level), LIST_ITEM_BOSS_LEVEL);
-    addLabel(BossSigns::healthText(call.boss), LIST_ITEM_BOSS_HP);
+    addLabel(BossSigns::healthText(call.boss, ','), LIST_ITEM_BOSS_HP);
     putPicture(health, LIST_ITEM_BOSS_HP_GAUGE_BASE, 0);
     put(health, BossSigns::createGauge(call.boss, call.bossTrademark),
         LIST_ITEM_BOSS_HP_GAUGE.getPoint());
@@ -111,7 +111,7 @@ Node* createBondRow(const RaidBond& bond) {
     constexpr int kStranger = 1523;
     constexpr int kTopLeague = 3;
     constexpr int kMostPoints = 99;
-    Node* row = createGround(LIST_ITEM_SIZE.getRect().size());
+    Node* row = createGround("vinclabattle_ui_friend_bg.png");
     if (RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
             bond.characterId == -1 ? kStranger : bond.characterId, LIST_ITEM_RANK_FACE_ICON)) {
         icon->addVersusIcon();
@@ -146,8 +146,7 @@ Node* createBondRow(const RaidBond& bond) {
 }  // namespace
 
 Node* createCallRow(const RaidCall& call, const std::function<void()>& showQuest) {
-    const engine::Size size = LIST_ITEM_SIZE.getRect().size();
-    Node* row = createGround(size);
+    Node* row = createGround(LIST_ITEM_BG.getFilename());
     putLine(row, call.rescue.userName, LIST_ITEM_USER_NAME_LABEL, true);
     Sprite* boss = UtilityForCharacter::getWorldMapCharacterSprite(call.rescue.bossCharacterId);
     boss->setScale(0.4f);
@@ -179,16 +178,19 @@ Node* createCallRow(const RaidCall& call, const std::function<void()>& showQuest
     menu->setTouchPriority(TouchPriority::POPUP - 1);
     row->addChild(menu, 6);
 
-    Node* shade = engine::ColorLayer::create({0, 0, 0, 128}, size);
-    row->addChild(shade, 7);
-    Node* const over = putPicture(row, LIST_ITEM_EXPIRED_ICON, 8);
+    Sprite* over = UtilityForLayout::safeCreateForCCSprite(LIST_ITEM_EXPIRED_ICON.getFilename());
+    put(row, over, LIST_ITEM_EXPIRED_ICON.getPoint(), 8);
+    over->setVisible(false);
     LiveText::keep(
-        shade, [call] { return std::string(call.isOver() ? "over" : "open"); },
+        over, [call] { return std::string(call.isOver() ? "over" : "open"); },
         [=](const std::string& state) {
-            const bool isOver = state == "over";
-            shade->setVisible(isOver);
-            over->setVisible(isOver);
-            boss->setVisible(!isOver);
+            if (state == "over") {
+                // By their colours: the popup's fading in has hold of the opacity.
+                UtilityForKorvel::multiplicationColorRecursive(row, 0.5f);
+                over->setColor({255, 255, 255});
+                over->setVisible(true);
+                boss->setVisible(false);
+            }
         });
     return row;
 }

@@ -65,12 +65,7 @@ bool CallsPopup::init(RaidScene& screen, int64_t firstCall, const std::function<
     if (screen.getState().helpsFrom <= Clock::wallSeconds()) {
         m_calls = RaidMemory::getInstance().getCalls();
     }
-    // Whom the player was about to help comes first again.
-    const auto first = std::ranges::find_if(
-        m_calls, [firstCall](const RaidCall& call) { return call.rescue.requestId == firstCall; });
-    if (first != m_calls.end()) {
-        std::rotate(m_calls.begin(), first, first + 1);
-    }
+    m_firstCall = firstCall;
     addFrame(close);
     open(false);
     if (!ShownFlags::isShowedVinclaBattleRescueHelpFlag()) {
@@ -142,6 +137,11 @@ void CallsPopup::addTabs() {
             tab->setCallback([this, isBonds] { press(isBonds); });
         }
         menu->addChild(tab);
+        engine::Sprite* ornament =
+            UtilityForLayout::safeCreateForCCSprite(LIST_TAB_DECO.getFilename());
+        ornament->setPosition(LIST_TAB_ICON.getPoint() + tab->getPosition() +
+                              Point{0, ornament->getContentSize().height - 6});
+        m_page->addChild(ornament, 3);
     };
     add(LIST_TAB_RESCUE_ON, LIST_TAB_RESCUE_OFF, false);
     add(LIST_TAB_RANK_ON, LIST_TAB_RANK_OFF, true);
@@ -202,7 +202,11 @@ void CallsPopup::showCalls() {
         .touchPriority = kPriority,
     });
     m_page->addChild(list);
-    list->show(m_calls.size(), false);
+    // Whom the player was about to help is in view again.
+    const auto first = std::ranges::find(
+        m_calls, m_firstCall, [](const RaidCall& call) { return call.rescue.requestId; });
+    list->show(m_calls.size(), true,
+               first == m_calls.end() ? 0 : static_cast<size_t>(first - m_calls.begin()));
 }
 
 void CallsPopup::showBonds() {

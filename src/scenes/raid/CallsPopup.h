@@ -32,6 +32,7 @@ private:
     RaidScene* m_screen = nullptr;
     std::vector<RaidCall> m_calls;
     std::vector<RaidBond> m_bonds;
+    int64_t m_firstCall = 0;
     bool m_isBonds = false;
     // Children.
     RZPopupWindow* m_window = nullptr;

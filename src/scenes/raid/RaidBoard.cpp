@@ -15,6 +15,7 @@
 #include "scenes/raid/RaidMemory.h"
 #include "text/vinclabattle_areaselect.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -142,8 +143,9 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
         constexpr int64_t kSeconds = 4;
         LiveText::keep(
             face,
-            [i, count = faces.size()] {
-                const auto turn = static_cast<size_t>(Clock::wallSeconds() / kSeconds) % count;
+            [i, count = faces.size(), start = Clock::wallSeconds()] {
+                const auto turn =
+                    static_cast<size_t>((Clock::wallSeconds() - start) / kSeconds) % count;
                 return std::string(turn == i ? "on" : "off");
             },
             [face](const std::string& state) { face->setVisible(state == "on"); });
@@ -155,7 +157,6 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
 void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
     constexpr int kDigits = 20;
     auto* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(RESCUELIST_BUTTON);
-    item->setCallback(taps.calls);
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
@@ -172,6 +173,15 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
     };
     RZSSPlayer* const calm = addFace(RESCUELIST_NORMAL_ANIM);
     RZSSPlayer* const excited = addFace(RESCUELIST_ATTENTION_ANIM);
+    RZSSPlayer* const balloon = addFace(RESCUELIST_TIMER_FUKIDASHI);
+    item->setCallback([calm, excited, tap = taps.calls] {
+        for (RZSSPlayer* const face : {calm, excited}) {
+            if (face && face->isVisible()) {
+                UIAnimation::buttonPushAction(face);
+            }
+        }
+        tap();
+    });
     engine::Sprite* clock =
         UtilityForLayout::safeCreateForCCSprite(RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
     clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint() - Point{0, 40});
@@ -191,15 +201,16 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
             if (from > Clock::wallSeconds()) {
                 return "blocked";
             }
-            const RaidMemory& memory = RaidMemory::getInstance();
             const bool isWanted =
-                memory.hasAskedForCalls()
-                    ? !memory.getCalls().empty()
-                    : VinclaBattleEventDataManager::getInstance().hasUnseenCalls(eventId);
+                VinclaBattleEventDataManager::getInstance().hasUnseenCalls(eventId) ||
+                !RaidMemory::getInstance().getCalls().empty();
             return isWanted ? "wanted" : "calm";
         },
         [=](const std::string& now) {
             clock->setVisible(now == "blocked");
+            if (balloon) {
+                balloon->setVisible(now == "blocked");
+            }
             if (calm) {
                 calm->setVisible(now != "wanted" || !excited);
             }

@@ -31,8 +31,9 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
         }
         const auto own = std::ranges::find_if(
             bosses, [&](const CrewBoss& boss) { return boss.questId == choice.questId; });
-        page =
-            isBoss && own != bosses.end() ? static_cast<size_t>(own - bosses.begin()) : kNormalPage;
+        page = !isBoss               ? kNormalPage
+               : own != bosses.end() ? static_cast<size_t>(own - bosses.begin())
+                                     : 0;
     }
     CrewVisit visit = QuestCrews::visitOf(choice, page);
     visit.bosses = std::move(bosses);

@@ -36,7 +36,6 @@ public:
     void forgetCall(int64_t requestId);
     const std::vector<RaidCall>& getCalls() const { return m_calls; }
     const std::vector<RaidBond>& getBonds() const { return m_bonds; }
-    bool hasAskedForCalls() const { return m_callsAskedAt != 0; }
 
     // Whose boxes he saw last; 0 for none.
     int64_t lastGacha = 0;

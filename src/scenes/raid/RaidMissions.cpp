@@ -4,6 +4,7 @@
 #include "scenes/raid/RaidRequests.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/ranking/RewardsScene.h"
+#include "scenes/ranking/ScreenPieces.h"
 #include "text/vinclabattle_reward.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/layout/vinclabattle_reward.h"
@@ -15,33 +16,43 @@ using namespace rzlayout::vinclabattle_reward;
 namespace {
 
 RewardsPage createPage(int eventId, const RaidRequests::Missions& missions) {
-    const auto createTab = [eventId](const rzlayout::Layout& chosen, const rzlayout::Layout& other,
-                                     RewardTables::Groups (*groups)(int64_t, int), int count) {
-        const engine::Point place = chosen.getCenterPoint();
-        return RewardsPage::Tab{
-            .chosen = {chosen.getFilename(), place},
-            .other = other.getFilename(),
-            .createGroups = [=] { return groups(eventId, count); },
-            .lines = {
-                {formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(), count),
-                 {160, 338}}}};
+    // Each tab bears its count, also the closed one.
+    const auto tellCount = [](const rzlayout::Layout& tab, int count) {
+        return RewardsPage::Line{
+            formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(), count),
+            tab.getCenterPoint() + engine::Point{50, 0}, 1};
+    };
+    const std::vector<RewardsPage::Line> counts{
+        tellCount(MISSION_TAB_ON_CLEAR_COUNT, missions.battles),
+        tellCount(MISSION_TAB_ON_RESCUE_COUNT, missions.rescues)};
+    const auto createTab = [&](const rzlayout::Layout& chosen, const rzlayout::Layout& other,
+                               RewardTables::Groups (*groups)(int64_t, int), int count) {
+        return RewardsPage::Tab{.chosen = {chosen.getFilename(), chosen.getCenterPoint()},
+                                .other = other.getFilename(),
+                                .createGroups = [=] { return groups(eventId, count); },
+                                .lines = counts};
     };
     return {.title = rzresource::vinclabattle_reward::MISSION_SCENE_TITLE.get(),
             .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
             .darkness = 0.5f,
             .header = HEADER_VINCLA,
+            .entrance = "vinclabattle_transition_in_anim.ssd",
+            .exit = "vinclabattle_transition_out_anim.ssd",
+            .grounds = {ScreenPieces::pictureOf(VINCLA_TAB_AND_LIST_BG)},
             .look = {.ground = REWARD_LIST.getFilename(),
                      .size = REWARD_LIST.getRect().size(),
                      .gap = 6,
                      .icon = 43,
                      .step = 50,
                      .more = REWARD_TAB_BTN_MORE.getFilename(),
-                     .reached = "vinclabattle_label_mission_clear.png"},
+                     .reached = "vinclabattle_label_mission_clear.png",
+                     .reachedReplacesCondition = true},
             .area = {15, 60, 300, 265},
             .tabs = {createTab(MISSION_TAB_ON_CLEAR_COUNT, MISSION_TAB_OFF_CLEAR_COUNT,
                                RewardTables::raidBattles, missions.battles),
                      createTab(MISSION_TAB_ON_RESCUE_COUNT, MISSION_TAB_OFF_RESCUE_COUNT,
                                RewardTables::raidRescues, missions.rescues)},
+            .cursor = "vinclabattle_cursor_tab_02.png",
             .createBack = [eventId] { return new RaidScene({.eventId = eventId}); }};
 }
 

@@ -7,6 +7,7 @@
 #include "data/shop/HeldTickets.h"
 #include "db/models/master/raid/MstVinclaRankModel.h"
 #include "engine/ColorLayer.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/raid/BossSigns.h"
@@ -70,8 +71,14 @@ Node* createBoostGroup(const EventCharacterBoosts::Boost& boost) {
         createText(boost.description, kWidth - 10, FontCodes::FONT_PATTERN_10);
     const float icons = kStep * static_cast<float>(rows);
     const float height = icons + description->getContentSize().height + 10;
-    auto* group = engine::ColorLayer::create({0, 0, 0, 120}, {kWidth, height});
-    group->setAnchorIgnored(false);
+    Node* group = Node::create();
+    group->setContentSize({kWidth, height});
+    if (auto* ground =
+            engine::NineSlice::create("vinclabattle_info_chara_bg.png", {}, {1, 1, 7, 6})) {
+        ground->setContentSize({kWidth, height});
+        ground->setPosition({kWidth / 2, height / 2});
+        group->addChild(ground);
+    }
     description->setPosition({kWidth / 2, height - 5 - description->getContentSize().height / 2});
     group->addChild(description);
     size_t place = 0;
@@ -338,8 +345,20 @@ RZPopupWindow* RaidPopups::createBondEffects(const RaidBond& bond, const Tap& cl
                            formatText(bonds::RANK_LIST_NOW_LABEL.get(), std::max(bond.rank, 0)),
                            FontCodes::FONT_PATTERN_10),
                10);
-    column.add(createText(MstVinclaRankModel::getVinclaRankBuffDescription(bond.rank), kWidth,
-                          FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT));
+    RZTextArea* now =
+        createText(MstVinclaRankModel::getVinclaRankBuffDescription(bond.rank), kWidth - 15,
+                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT);
+    const engine::Size box{kWidth, now->getContentSize().height + 24};
+    Node* effect = Node::create();
+    effect->setContentSize(box);
+    if (auto* ground = engine::NineSlice::create(LIST_ITEM_SUPPORT_RANK_NOW_BG.getFilename())) {
+        ground->setContentSize(box);
+        ground->setPosition(UtilityForKorvel::getNodeCenter(box));
+        effect->addChild(ground);
+    }
+    now->setPosition(UtilityForKorvel::getNodeCenter(box));
+    effect->addChild(now, 1);
+    column.add(effect);
     const int missing = MstVinclaRankModel::getVinclaRankMinPoint(bond.rank + 1) - bond.points;
     if (missing >= 1) {
         column.add(createText(formatText(bonds::RESCUE_LIST_VINCLA_POINT.get(), missing), kWidth,
@@ -356,7 +375,13 @@ RZPopupWindow* RaidPopups::createBondEffects(const RaidBond& bond, const Tap& cl
     }
     column.addTo(popup, 250);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(withName(bonds::RANK_LIST_WITH_USER.get(), bond.nickname));
+    Sprite* title = safeCreateForCCSprite(LIST_ITEM_SUPPORT_POPUP_TITLE.getFilename());
+    const engine::Size plate = title->getContentSize();
+    RZTextArea* words = createText(withName(bonds::RANK_LIST_WITH_USER.get(), bond.nickname),
+                                   plate.width, FontCodes::FONT_PATTERN_12);
+    words->setPosition(UtilityForKorvel::getNodeCenter(plate));
+    title->addChild(words);
+    popup->addItem(title);
     return finish(popup);
 }
 

@@ -254,8 +254,9 @@ void RaidScene::addBoard() {
              return new RaidScene({.eventId = static_cast<int>(events().getNextEventId(eventId))});
          }),
          .missions = press([this] { openRaidMissions(*this); }),
-         .alliances = press(
-             [this] { pushScene(ScreenEntries::allianceList.create([this] { askAnew(); })); }),
+         .alliances = press([this] {
+             hide([this] { pushScene(ScreenEntries::allianceList.create([this] { askAnew(); })); });
+         }),
          .members = lead([back] { return ScreenEntries::raidMembers.create(back); }),
          .crews = lead([eventId] { return RaidCrews::create(eventId); })});
     getBaseLayer()->addChild(m_board, DEPTH_BOARD);

@@ -65,8 +65,12 @@ void RaidScreen::leave(const std::function<RZSceneBase*()>& create) {
             rest();
         }
     };
-    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", go)) {
-        go();
+    hide(go);
+}
+
+void RaidScreen::hide(const std::function<void()>& then) {
+    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", then)) {
+        then();
     }
 }
 
@@ -81,6 +85,7 @@ std::function<void()> RaidScreen::press(const std::function<void()>& action) {
 
 void RaidScreen::keyBackClickedForScene() {
     if (!isBusy()) {
+        SoundManager::playTapSE();
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_ADVENTURE);
     }
 }

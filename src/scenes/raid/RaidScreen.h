@@ -28,6 +28,7 @@ protected:
     static void playMusic();
     bool isResting() const { return m_isResting; }
     void uncover(const std::function<void()>& then);
+    void hide(const std::function<void()>& then);
 
     // For buttons.
     std::function<void()> press(const std::function<void()>& action);

@@ -4,6 +4,7 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 SkipShow* SkipShow::create(int64_t bossCharacterId, std::function<void()> ended) {
     return engine::make<SkipShow>(bossCharacterId, std::move(ended));
@@ -19,8 +20,16 @@ bool SkipShow::init(int64_t bossCharacterId, std::function<void()> ended) {
     addBlackLayer();
     m_blow = VinclaBattlePopupAnimation::create(bossCharacterId, {1, 1, 0}, true);
     if (m_blow) {
-        m_blow->setPosition(UtilityForKorvel::getGameWindowCenter());
-        addChild(m_blow);
+        // It is counted from its lower left corner, and larger than the window.
+        engine::Node* const stage = engine::Node::create();
+        stage->setContentSize({260, 180});
+        m_blow->setPosition({-20, -100});
+        stage->addChild(m_blow);
+        RZPopupWindow* const window = RZPopupWindow::createDecorationPopup({288, 240});
+        window->addItem(stage);
+        window->resizeHeight();
+        window->setPosition(UtilityForKorvel::getGameWindowCenter());
+        addChild(window);
     }
     scheduleUpdate();
     return true;

@@ -11,9 +11,11 @@
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/zurovez_eraro_ranking.h"
 #include "ui/arena/GradeEmblem.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/zurovez_eraro_ranking.h"
 #include "ui/layout/zurovez_eraro_reward.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/util/UtilityForCharacter.h"
 
 using namespace rzresource::zurovez_eraro_ranking;
 using namespace rzlayout::zurovez_eraro_ranking;
@@ -29,25 +31,38 @@ void addCrew(Node* row, std::span<const yajl_val> crew) {
     constexpr size_t kMain = 5;
     constexpr float kIcon = 30;
     constexpr float kStep = 30.5f;
-    const auto add = [row](std::span<const yajl_val> members, float left, bool hasCaptain) {
-        size_t place = 0;
-        for (const yajl_val member : members) {
-            const int64_t id = YAJL_IS_INTEGER(member) ? YAJL_GET_INTEGER(member) : 0;
-            if (id <= 0) {
-                continue;
+    constexpr size_t kReserves = 3;
+    const auto findMembers = [](std::span<const yajl_val> places, size_t count) {
+        std::vector<int64_t> ids;
+        for (const yajl_val member : places) {
+            if (YAJL_IS_INTEGER(member) && YAJL_GET_INTEGER(member) > 0) {
+                ids.push_back(YAJL_GET_INTEGER(member));
             }
-            if (hasCaptain) {
-                RankingRow::addIcon(row, id, {37, 34}, 56);
-                hasCaptain = false;
-            } else {
-                RankingRow::addIcon(
-                    row, id, {left + static_cast<float>(place++) * kStep + kIcon / 2, 19}, kIcon);
-            }
+        }
+        ids.resize(count);
+        return ids;
+    };
+    const auto addPlace = [row](int64_t id, const engine::Point& center, float size) {
+        if (id > 0) {
+            RankingRow::addIcon(row, id, center, size);
+            return;
+        }
+        auto* const free = UtilityForCharacter::createBlankNormalCharacterIconSprite();
+        free->setScale(size / free->getContentSize().width);
+        free->setPosition(center);
+        row->addChild(free);
+    };
+    const auto addRow = [&](std::span<const int64_t> ids, float left) {
+        for (const int64_t id : ids) {
+            addPlace(id, {left + kIcon / 2, 19}, kIcon);
+            left += kStep;
         }
     };
     const size_t main = std::min(crew.size(), kMain);
-    add(crew.first(main), 67, true);
-    add(crew.subspan(main), 196, false);
+    const auto fighters = findMembers(crew.first(main), kMain);
+    addPlace(fighters.front(), {37, 34}, 56);
+    addRow(std::span(fighters).subspan(1), 67);
+    addRow(findMembers(crew.subspan(main), kReserves), 196);
 }
 
 void addMore(Node* row, yajl_val value, bool isOwn) {
@@ -57,7 +72,7 @@ void addMore(Node* row, yajl_val value, bool isOwn) {
     }
     addCrew(row, entry.items("zurovez_eraro_deck"));
     const int grade = static_cast<int>(entry.object("user").integer("pirates_grade_id"));
-    if (Node* emblem = grade > 0 ? GradeEmblem::create(grade) : nullptr) {
+    if (Node* emblem = GradeEmblem::create(grade)) {
         constexpr float kWidth = 85;
         emblem->setAnchorPoint({0.5f, 0.5f});
         emblem->setScale(kWidth / emblem->getContentSize().width);
@@ -75,10 +90,14 @@ RankingRowLook playerRow() {
         .ground = RANKING_ITEM_BASE_BG_OTHER.getFilename(),
         .badge = "ZurovezEraro_Ranking_list_ribbon_%02d.png",
         .otherBadge = RANKING_ITEM_RANK_BG.getFilename(),
+        .ownOtherBadge = RANKING_ITEM_RANK_BG_MYSELF.getFilename(),
         .badgePlace = {36, 74},
         .rank = "ranking",
-        .pictures = {{RANKING_ITEM_RANKINGPOINT_ICON.getFilename(), {80, 73}}},
-        .texts = {{.member = "ranking_point",
+        .pictures = {{RANKING_ITEM_RANKINGPOINT_ICON.getFilename(), {75, 73}}},
+        .texts = {{.member = nullptr,
+                   .place = {83, 73},
+                   .format = RANKING_RANKINGPOINT_DESCRIPTION.get()},
+                  {.member = "ranking_point",
                    .place = {204, 73},
                    .anchor = 1,
                    .pattern = Color::FONT_PATTERN_12,
@@ -121,8 +140,13 @@ void takeStanding(const ServerObject& reply) {
 Ranking createFrame(int stageNum) {
     return {.title = getTitle(stageNum),
             .isTitleLong = true,
-            .background = rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG.getFilename(),
+            .background = ArenaSeason::getInstance().getBackground(),
+            .section = FOOTER_MENU_ARENA,
+            .grounds = {pictureOf(rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG),
+                        ScreenPieces::frameOf(RANKING_LISTVIEW_BG_BOX)},
+            .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .entries = "ranking_datas",
+            .listTop = 338,
             .explain = explain,
             .otherButton = pictureOf(RANKING_FINAL_TOGGLE_BUTTON)};
 }
@@ -139,7 +163,7 @@ Ranking Rankings::arenaStage(int64_t stageId) {
     const auto* const stage = masterRow<MstZurovezEraroStageModel>(stageId);
     const int number = stage ? static_cast<int>(stage->stageNum) : 0;
     Ranking ranking = createFrame(number);
-    ranking.grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)};
+    ranking.grounds.push_back(pictureOf(RANKING_RANKING_SELECT_TAB));
     ranking.tabs = {
         {.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
          .other = isOwn ? "ZurovezEraro_Ranking_tab_btn_self_off.png"
@@ -166,7 +190,10 @@ Ranking Rankings::arenaStage(int64_t stageId) {
                                                                             Login::getServerTime());
         if (otherId != 0) {
             ranking.chooseOther = [otherId](RZNormalScene& screen) {
-                screen.replaceScene(new RankingScene(arenaStage(otherId)));
+                // Who looks at another league stays with the best of both.
+                Ranking other = arenaStage(otherId);
+                other.firstTab = 1;
+                screen.replaceScene(new RankingScene(std::move(other)));
             };
         }
     }

@@ -6,6 +6,7 @@
 #include "scenes/ranking/Rankings.h"
 #include "text/bounty_ranking.h"
 #include "text/vinclabattle_ranking.h"
+#include "ui/layout/common.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
 #include "ui/util/TimeText.h"
 
@@ -77,16 +78,17 @@ RankingRowLook allianceRow() {
         const ServerObject entry(value);
         addEmblem(row, entry, {29, 25}, 1);
         addChange(row, entry, {105, 58});
-        // Its entry stays until the ranking is made anew.
+        // The entry of a disbanded one stays until the ranking is made anew.
+        Text name{.member = "name",
+                  .place = {72, 42},
+                  .color = FontCodes::FONT_COLOR_BLACK,
+                  .width = 125};
         if (entry.integer("id") == 0) {
-            RankingRow::addText(
-                row,
-                {.member = nullptr,
-                 .place = {72, 42},
-                 .format =
-                     rzresource::vinclabattle_ranking::ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME.get()},
-                nullptr);
+            name.member = nullptr;
+            name.format =
+                rzresource::vinclabattle_ranking::ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME.get();
         }
+        RankingRow::addText(row, name, value);
     };
     return {.size = {290, 64},
             .ownGround = "pirates_alliance_list_base_alliance_self.png",
@@ -94,8 +96,7 @@ RankingRowLook allianceRow() {
             .badge = "pirates_alliance_label_ranking_%02d.png",
             .badgePlace = {30, 55},
             .pictures = {{"friend_list_bounty.png", {225, 6}}},
-            .texts = {{.member = "name", .place = {72, 42}, .width = 125},
-                      {.member = "description", .place = {84, 24}, .width = 180},
+            .texts = {{.member = "description", .place = {84, 24}, .width = 180},
                       {.member = "member_count",
                        .place = {284, 44},
                        .anchor = 1,
@@ -141,6 +142,7 @@ Ranking Rankings::bounty() {
         }
     };
     return {.title = BOUNTY_RANKING_TITLE.get(),
+            .titleBand = &rzlayout::common::TITLE_LABEL_GREEN,
             .grounds = {{"pirates_alliance_tab_bg.png", {160, 386}},
                         {"pirates_alliance_base_aggregation_date.png", {280, 414}}},
             .tabs = {{.chosen = {"pirates_alliance_tab_btn_user.png", {94, 370}},
@@ -152,6 +154,7 @@ Ranking Rankings::bounty() {
                       .lists = createLists("alliance_", allianceRow(),
                                            BOUNTY_ALLIANCE_RANKING_TITLE.get(), isMember, hear)}},
             .entries = "rankings",
+            .tabCursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
             .getClock = [nextAt, isOutdated]() -> std::string {
                 if (*nextAt == 0 || isOutdated()) {

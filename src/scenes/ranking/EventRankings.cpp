@@ -14,6 +14,8 @@
 #include "ui/layout/paar_reward.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/layout/vinclabattle_ranking.h"
+#include "ui/layout/vinclabattle_reward.h"
+#include "ui/layout/zurovez_eraro_assault_rumble_ranking.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/AllianceRankEmblemHelper.h"
 
@@ -43,7 +45,7 @@ Text say(const rzresource::StringResource& text, const engine::Point& place,
 }
 
 Text number(const char* member, const engine::Point& place, const char* format = "%s") {
-    return {.member = member, .place = place, .anchor = 1, .format = format, .separator = ','};
+    return {.member = member, .place = place, .anchor = 1, .format = format};
 }
 
 RankingRowLook raidPlayerRow() {
@@ -170,14 +172,14 @@ Ranking::Tab createTab(const std::string& pictures, int number, float x, bool is
 std::vector<Ranking::List> createLists(const std::string& path, const char* suffix,
                                        const RankingRowLook& row, const std::string& toggle,
                                        int aroundPicture, int topPicture,
-                                       const rzresource::StringResource& around, bool hasOwn) {
+                                       const rzresource::StringResource& around,
+                                       const rzresource::StringResource& top, bool hasOwn) {
     std::vector<Ranking::List> lists;
     if (hasOwn) {
         lists.push_back(
             {path + "around" + suffix, row, around.get(), formatText(toggle, aroundPicture), true});
     }
-    lists.push_back(
-        {path + "top" + suffix, row, CAPTION_TOP100.get(), formatText(toggle, topPicture)});
+    lists.push_back({path + "top" + suffix, row, top.get(), formatText(toggle, topPicture)});
     return lists;
 }
 
@@ -189,44 +191,64 @@ Ranking createRaid(const EventStanding& standing, bool isHeld) {
     const std::string pictures = "vinclabattle_btn_tab_ranking_%02d";
     const std::string toggle = "vinclabattle_btn_ranking_switch_%02d.png";
     const std::string path = "/vincla_battle_events/" + std::to_string(standing.eventId) + "/";
-    Ranking ranking{.background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
-                    .darkness = 0.5f,
-                    .header = HEADER_VINCLA};
+    Ranking ranking{
+        .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
+        .darkness = 0.5f,
+        .header = HEADER_VINCLA,
+        .grounds = {ScreenPieces::pictureOf(rzlayout::vinclabattle_reward::VINCLA_TAB_AND_LIST_BG)},
+        .cursor = "vinclabattle_cursor_tab_03.png",
+        .keepsPart = true,
+        .leadsHomeAfterFailure = true};
     Ranking::Tab rank = createTab(pictures, 1, 60, standing.isMember,
                                   "vinclabattle_btn_tab_ranking_01_disable.png");
     rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
     Ranking::Tab alliances =
         createTab(pictures, 2, 160, isHeld, "vinclabattle_btn_tab_ranking_02_disable.png");
     alliances.lists = createLists(path + "alliance_", "_ranks", raidAllianceRow(), toggle, 1, 3,
-                                  CAPTION_ALLIANCE_RANKING, standing.isMember);
+                                  CAPTION_ALLIANCE_RANKING, CAPTION_TOP100, standing.isMember);
     Ranking::Tab players =
         createTab(pictures, 3, 260, isHeld, "vinclabattle_btn_tab_ranking_03_disable.png");
     players.lists = createLists(path + "user_", "_ranks", raidPlayerRow(), toggle, 1, 2,
-                                CAPTION_INDIVIDUAL_RANKING, hasTakenPart(standing));
+                                CAPTION_INDIVIDUAL_RANKING, CAPTION_TOP100, hasTakenPart(standing));
     ranking.tabs = {rank, alliances, players};
+    ranking.rewardsButton =
+        ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
+    ranking.createRewards = [standing](size_t tab) {
+        return new RewardsScene(RewardPages::event(standing, tab));
+    };
     return ranking;
 }
 
 Ranking createArenaEvent(const EventStanding& standing, bool isHeld) {
     const std::string pictures = "assault_rumble_ranking_btn_tab_%02d";
     Ranking ranking{.background = rzlayout::paar_reward::BG.getFilename(),
-                    .grounds = {{"assault_rumble_ranking_btn_base.png", {160, 371}}}};
+                    .section = FOOTER_MENU_ARENA,
+                    .grounds = {{"assault_rumble_ranking_btn_base.png", {160, 371}}},
+                    .cursor = "assault_rumble_ranking_cursor_btn.png",
+                    .isBelowRewards = true};
     Ranking::Tab rank =
-        createTab(pictures, 1, 94, standing.isMember, "assault_rumble_ranking_btn_tab_lock.png");
+        createTab(pictures, 1, 94, standing.isMember, "assault_rumble_ranking_btn_tab_01_off.png");
+    rank.lock = "assault_rumble_ranking_btn_tab_lock.png";
     rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
     Ranking::Tab players =
-        createTab(pictures, 2, 226, isHeld, "assault_rumble_ranking_btn_tab_lock.png");
-    players.lists =
-        createLists("/assault_rumble_event/rank/user/", "", arenaPlayerRow(),
-                    "assault_rumble_ranking_btn_switch_%02d.png", 1, 2,
-                    rzresource::paar_ranking::CAPTION_INDIVIDUAL_RANKING, hasTakenPart(standing));
+        createTab(pictures, 2, 226, isHeld, "assault_rumble_ranking_btn_tab_02_off.png");
+    players.lists = createLists("/assault_rumble_event/rank/user/", "", arenaPlayerRow(),
+                                "assault_rumble_ranking_btn_switch_%02d.png", 1, 2,
+                                rzresource::paar_ranking::CAPTION_INDIVIDUAL_RANKING,
+                                rzresource::paar_ranking::CAPTION_TOP100, hasTakenPart(standing));
     ranking.tabs = {rank, players};
+    ranking.rewardsButton =
+        ScreenPieces::pictureOf(rzlayout::zurovez_eraro_assault_rumble_ranking::SHOW_REWARD_BUTTON);
+    ranking.createRewards = [standing](size_t) {
+        return new RewardsScene(RewardPages::event(standing, standing.isMember ? 0 : 1));
+    };
     ranking.togglePlace = {286, 332};
     return ranking;
 }
 
-// Players and alliances are only ranked where places give something.
-bool isRankingHeld(const EventStanding& standing) {
+}  // namespace
+
+bool Rankings::isHeld(const EventStanding& standing) {
     const auto event = static_cast<int>(standing.eventId);
     if (standing.event == AllianceRank::Event::Raid) {
         return MstVinclaBattleEventRankRewardModel::isExist(event) ||
@@ -238,24 +260,16 @@ bool isRankingHeld(const EventStanding& standing) {
            findRows<Alliances>(Alliances::AssaultRumbleEventId == standing.eventId).isExist();
 }
 
-}  // namespace
-
 Ranking Rankings::event(const EventStanding& standing) {
-    const bool isHeld = isRankingHeld(standing);
     Ranking ranking = standing.event == AllianceRank::Event::Raid
-                          ? createRaid(standing, isHeld)
-                          : createArenaEvent(standing, isHeld);
+                          ? createRaid(standing, isHeld(standing))
+                          : createArenaEvent(standing, isHeld(standing));
     ranking.title = SCENE_TITLE_CURRENT_RANKING.get();
     ranking.firstTab = standing.isMember ? 0 : ranking.tabs.size() - 1;
     ranking.captionGround = {standing.event == AllianceRank::Event::Raid
                                  ? "vinclabattle_base_ranking_caption.png"
                                  : "assault_rumble_ranking_caption.png",
                              {155, 338}};
-    ranking.rewardsButton =
-        ScreenPieces::pictureOf(rzlayout::vinclabattle_ranking::RANKING_REWARD_BUTTON);
-    ranking.createRewards = [standing](size_t tab) {
-        return new RewardsScene(RewardPages::event(standing, tab));
-    };
     return ranking;
 }
 
@@ -265,15 +279,18 @@ void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64
         [=](RZHttpAgent& agent, EventStanding::Callback done) {
             EventStanding::fetch(event, eventId, agent, std::move(done));
         },
-        [&screen](ASYNC_RESULT result, const EventStanding& standing) {
+        [&screen, event](ASYNC_RESULT result, const EventStanding& standing) {
             if (result != ASYNC_RESULT_SUCCESS) {
                 return;
             }
             // Without an alliance and a ranking there are only the rewards to look at.
-            if (standing.isMember || isRankingHeld(standing)) {
+            if (standing.isMember || isHeld(standing)) {
                 screen.pushScene(new RankingScene(Rankings::event(standing)));
             } else {
-                RewardsPage rewards = RewardPages::event(standing);
+                // Only the first of a raid's tabs is open then.
+                RewardsPage rewards = RewardPages::event(
+                    standing,
+                    event == AllianceRank::Event::Raid ? std::optional<size_t>(0) : std::nullopt);
                 rewards.createRanking = {};
                 screen.pushScene(new RewardsScene(std::move(rewards)));
             }

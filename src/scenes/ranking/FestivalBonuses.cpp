@@ -61,7 +61,8 @@ Node* createPlate(const char* file, const Size& size) {
 }
 
 void addText(Node* parent, const std::string& words, const Point& place, float width) {
-    RZSlideText* const label = RZSlideText::create(words, {.width = static_cast<int>(width), .height = 12});
+    RZSlideText* const label =
+        RZSlideText::create(words, {.width = static_cast<int>(width), .height = 12});
     label->setAnchorPoint({0, 0});
     label->setPosition(place);
     label->startInnerScheduler();
@@ -75,10 +76,10 @@ Node* createItem(const Bonus& bonus) {
     head->setPosition({8, lines + 8});
     item->addChild(head);
     addText(head, formatText(text::TEXT_BONUS_COEFFICIENT.get(), bonus.coefficient), {4, 9}, 210);
-    float y = lines - kLine + 8;
+    float y = 8;
     for (const std::string& group : bonus.groups) {
         addText(item, formatText(text::TEXT_BONUS_CHARACTER_GROUP.get(), group), {12, y}, 220);
-        y -= kLine;
+        y += kLine;
     }
     return item;
 }

@@ -6,9 +6,11 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "text/RZLanguage.h"
 #include "text/friend_ranking.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/friend_ranking.h"
@@ -151,7 +153,12 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
         label->setPosition(place.getCenterPoint());
         board->addChild(label);
     };
-    addLabel(m_ranking.title, FontCodes::FONT_PATTERN(5), look.title);
+    constexpr int kTitleWidth = 230;
+    Node* const title =
+        LiveText::createSliding(kTitleWidth, FontCodes::FONT_PATTERN_16_B,
+                                [words = std::string(m_ranking.title)] { return words; });
+    title->setPosition(look.title.getCenterPoint());
+    board->addChild(title);
     const std::string format = text::TERM_FORMAT.get();
     addLabel(UtilityForDateTime::dateStr(m_ranking.startAt->timeStamp(), format) +
                  text::TERM_CONJUNCTION.get() +
@@ -286,6 +293,8 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
     if (RZCharacterIconSprite* icon = leader ? RZCharacterIconSprite::create(*leader) : nullptr) {
         icon->setScale(0.9f);
         icon->setPosition({44, 295});
+        icon->addPlusNumber();
+        icon->addEffectPencilDeck();
         board->addChild(icon);
     }
     const auto entry = std::ranges::find(m_entries, m_ownId, &FellowRank::userId);
@@ -317,7 +326,8 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
             formatText(text::RANK_FORMAT.get(), own.rank == -1 ? "--" : std::to_string(own.rank)),
             MY_RANK_LABEL);
 
-    const std::string money = text::MONEY_STR.get();
+    const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
+    const std::string money = isJapanese ? text::MONEY_STR.get() : "";
     const auto tier = MstFellowRankScoreModel::queryById(own.lastFellowRankScoreId);
     Node* medal = UtilityForLayout::createSpriteFromRZLayout(MEDAL_BASE);
     board->addChild(medal);

@@ -39,10 +39,12 @@ namespace {
 constexpr engine::Size kPage{320, 480};
 
 // Notices are told from the lowest row on.
-RZPopupWindow* createNotice(const std::vector<std::string>& rows, RZPopupWindow* popup) {
+RZPopupWindow* createNotice(const std::vector<std::string>& rows, RZPopupWindow* popup,
+                            const std::string& warning = {}) {
     for (const std::string& row : rows) {
         if (!row.empty()) {
-            popup->addLabel(row);
+            popup->addLabel(
+                row, row == warning ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
             popup->addHeight(RZPopupWindow::MARGIN / 2);
         }
     }
@@ -154,8 +156,9 @@ void FriendRankingScene::switchBoards() {
     }
     SoundManager::playTapSE();
     m_isLong = !m_isLong;
-    // The long board takes its place.
+    // The long board takes their place, with a button of its own where the footer's would be.
     setInformationVisible(!m_isLong);
+    getCommonMenu()->getFooter().setVisible(!m_isLong);
     for (FriendRankingPage* page : m_pages) {
         page->showLongBoard(m_isLong);
     }
@@ -176,9 +179,10 @@ void FriendRankingScene::goToQuest(int questId) {
     SoundManager::playTapSE();
     const auto quest = findRows<MstQuestModel>(MstQuestModel::QuestId == questId).first();
     if (quest && QuestDataManager::canMoveQuest(static_cast<int>(quest->areaId), questId)) {
-        replaceScene(ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_GUIDE,
-                                                    .areaId = static_cast<int>(quest->areaId),
-                                                    .questId = questId}));
+        MapGoal goal = MapGoal::toQuest(quest->areaId, questId);
+        goal.type = MapGoal::TRANSITION_GUIDE;
+        goal.isQuestFolderOpen = true;
+        replaceScene(ScreenEntries::areaMap.create(goal));
         return;
     }
     const auto close = popups().closing();
@@ -189,7 +193,7 @@ void FriendRankingScene::goToQuest(int questId) {
         createNotice({text::NOT_YET_UNLOCK_TARGET_QUEST_1, text::NOT_YET_UNLOCK_TARGET_QUEST_2,
                       text::NOT_YET_UNLOCK_TARGET_QUEST_3, text::NOT_YET_UNLOCK_TARGET_QUEST_4,
                       text::NOT_YET_UNLOCK_TARGET_QUEST_5},
-                     popup),
+                     popup, text::NOT_YET_UNLOCK_TARGET_QUEST_4),
         close);
 }
 
@@ -214,10 +218,10 @@ void FriendRankingOpeningScene::initAppearance() {
             {engine::Delay::create(0.1f), engine::Call::create([this] { leave(); })}));
         return;
     }
-    getBaseLayer()->addChild(
-        UtilityForLayout::createCCMenuFromRZLayout(
-            rzlayout::friend_ranking::SKIP_BUTTON, [this] { leave(); }, -1, TouchPriority::TITLE),
-        2);
+    getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(
+                                 rzlayout::friend_ranking::SKIP_BUTTON, [this] { leave(); }, -1,
+                                 TouchPriority::POPUP - 2),  // whoever speaks takes all other taps
+                             2);
     getBaseLayer()->addChild(TapTalk::create("mirelle_talk_scene_anim.ssd", [this] {
         const engine::Point center = UtilityForKorvel::getGameWindowCenter();
         for (const char* file :

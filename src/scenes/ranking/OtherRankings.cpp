@@ -11,6 +11,7 @@
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
@@ -42,11 +43,8 @@ RankingRowLook festivalRow() {
             .iconPlace = {36, 30},
             .iconSize = 48,
             .texts = {{.member = "user/nickname", .place = {75, 51}, .width = 160},
-                      {.member = "ranking_score",
-                       .place = {263, 33},
-                       .anchor = 1,
-                       .pattern = FontCodes::FONT_PATTERN_14},
-                      {.member = "consumed_count", .place = {274, 15}, .anchor = 1}},
+                      {.member = "ranking_score", .place = {263, 33}, .anchor = 1, .digits = 14},
+                      {.member = "consumed_count", .place = {274, 15}, .anchor = 1, .digits = 14}},
             .ownMember = "user/id"};
 }
 
@@ -65,32 +63,46 @@ void addOwnFestivalRow(RZNormalScene& screen, Node* page) {
             const yajl_val own = ServerObject(*reply).member("ranking_data");
             if (page && own) {
                 Node* row = RankingRow::create(festivalRow(), own, true);
-                row->setPosition({14, 250});
-                page->addChild(row);
+                row->setPosition({14, 253});
+                page->addChild(row, -1);
             }
         });
 }
 
 // How points are counted, as a list.
-Node* createFestivalRules(const engine::Size& size) {
+LTScrollView* createFestivalRules(const engine::Size& size) {
     using namespace rzresource::great_feast_ranking;
     using Row = masterdb8::MstGreatFeastRankingScoreBase;
     constexpr float kLine = 16;
-    std::vector<std::pair<std::string, std::string>> lines;
-    for (const auto* text :
-         {&LABEL_SCORE_POINT, &TEXT_BASE_SCORE, &TEXT_CHARACTER_BONUS, &LABEL_BASE_SCORE}) {
-        lines.emplace_back(text->get(), "");
-    }
+    struct Line {
+        std::string text;
+        std::string points = {};
+        bool isHeading = false;
+    };
+    std::vector<Line> lines{{.text = LABEL_SCORE_POINT.get(), .isHeading = true},
+                            {.text = TEXT_BASE_SCORE.get()},
+                            {.text = TEXT_CHARACTER_BONUS.get()},
+                            {},
+                            {.text = LABEL_BASE_SCORE.get(), .isHeading = true}};
     for (const Row& row :
          findRows<Row>().orderByDescending(Row::Value).orderByDescending(Row::RarityId).all()) {
-        lines.emplace_back(row.description,
-                           formatText(TEXT_SCORE.get(), std::to_string(row.value.value())));
+        lines.push_back(
+            {row.description,
+             formatText(TEXT_SCORE.get(), UtilityForKorvel::integerToZenkakuString(row.value))});
     }
     Node* list = Node::create();
     list->setContentSize({size.width, kLine * static_cast<float>(lines.size())});
     float y = list->getContentSize().height - kLine / 2;
-    for (const auto& [text, points] : lines) {
-        RankingRow::addText(list, {.member = nullptr, .place = {13, y}, .format = text}, nullptr);
+    for (const auto& [text, points, isHeading] : lines) {
+        constexpr int kBesidePoints = 180;
+        RankingRow::addText(
+            list,
+            {.member = nullptr,
+             .place = {13, y},
+             .color = isHeading ? FontCodes::FONT_COLOR_ORANGE : FontCodes::FONT_COLOR_NORMAL,
+             .width = points.empty() ? 0 : kBesidePoints,
+             .format = text},
+            nullptr);
         RankingRow::addText(
             list, {.member = nullptr, .place = {278, y}, .anchor = 1, .format = points}, nullptr);
         y -= kLine;
@@ -115,10 +127,11 @@ Node* createFestivalPage(RZNormalScene& screen) {
         ground->setPosition(area.origin());
         page->addChild(ground);
     }
-    Node* rules = createFestivalRules({area.width, area.height - 8});
+    LTScrollView* const rules = createFestivalRules({area.width, area.height - 8});
     rules->setAnchorPoint({0, 0});
     rules->setPosition(area.origin() + engine::Point{0, 4});
     page->addChild(rules);
+    UtilityForList::addVerticalScrollBar(page, rules);
     return page;
 }
 
@@ -136,6 +149,7 @@ Ranking Rankings::festival() {
     Ranking ranking{
         .title = RANKING_SCENE_TITLE.get(),
         .background = "gasha_bg.png",
+        .section = FOOTER_MENU_ADVENTURE,
         .grounds = {{"gasha_outage_ranking_tab_bg.png", {160, 371}}},
         .tabs = {{.chosen = {"gasha_outage_ranking_tab_rank_on.png", {97, 363}},
                   .other = "gasha_outage_ranking_tab_rank.png",
@@ -148,6 +162,7 @@ Ranking Rankings::festival() {
                   .other = "gasha_outage_ranking_tab_self.png",
                   .createPage = createFestivalPage}},
         .entries = "ranking_datas",
+        .messageGround = {"gasha_rate_content_bg_02.png", {160, 192}},
         .togglePlace = {288, 331},
         .captionGround = {"gasha_outage_ranking_base_caption.png", {155, 338}},
         .explain = explain};
@@ -210,16 +225,21 @@ RankingRowLook leagueRow(const League* own) {
         .icon = "leader_character_id",
         .iconPlace = {84, 50},
         .iconSize = 32,
-        .pictures = {{"mapbattle_rank_box_bg.png", {145, 12}}},
+        .pictures = {{"mapbattle_rank_text_s_bg.png", {191, 56}},
+                     {"mapbattle_rank_box_bg.png", {145, 12}},
+                     {"treasurepoint_icon_s.png", {16, 12}},
+                     {"mapbattle_rank_line_l.png", {145, 73}}},
         .texts = {{.member = "user/achievement", .place = {118, 56}, .width = 92, .isTold = true},
                   {.member = "user/nickname", .place = {106, 37}, .width = 131},
                   {.member = "user/level", .place = {284, 42}, .anchor = 1, .format = "海賊Lv.%s"},
+                  {.member = nullptr,
+                   .place = {28, 12},
+                   .format = rzresource::mapgame_ranking::RANKING_TREASUREPOINT_DESCRIPTION.get()},
                   {.member = "treasure_point",
                    .place = {280, 12},
                    .anchor = 1,
                    .pattern = FontCodes::FONT_PATTERN_12,
-                   .format = "%s pt",
-                   .separator = ','}},
+                   .format = "%s pt"}},
         .addMore = addMore,
         .ownMember = "user/id"};
 }
@@ -229,18 +249,25 @@ std::vector<League> getLeagues(int eventId) {
     return findRows<League>(League::MapGameEventId == eventId).orderBy(League::LeagueNumber).all();
 }
 
-void pickLeague(RZNormalScene& screen, int eventId) {
+int shownEvent() {
+    const auto event = MapGameEventDataManager::getInstance().displayableEvents.current();
+    return event ? int{event->serverId} : 0;
+}
+
+}  // namespace
+
+void Rankings::pickLeague(RZNormalScene& screen,
+                          const std::function<RZSceneBase*(int leagueId)>& create) {
     using namespace rzresource::mapgame_ranking;
     const auto close = screen.popups().closing();
     RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     window->addButton(LEAGUE_SELECT_CLOSE.get(), [close](engine::MenuItem*) { close(); });
-    for (const League& league : getLeagues(eventId)) {
+    for (const League& league : getLeagues(shownEvent())) {
         const std::string description = league.description;
         const std::string name =
             description.empty() ? std::to_string(league.leagueNumber.value()) : description;
-        const auto open = screen.popups().closing([&screen, id = int{league.serverId}] {
-            screen.replaceScene(new RankingScene(Rankings::boardGame(id)));
-        });
+        const auto open = screen.popups().closing(
+            [&screen, create, id = int{league.serverId}] { screen.replaceScene(create(id)); });
         window->addHeight(8);
         window->addButton(formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name),
                           [open](engine::MenuItem*) { open(); });
@@ -251,7 +278,13 @@ void pickLeague(RZNormalScene& screen, int eventId) {
     screen.popups().show(window, close);
 }
 
-}  // namespace
+Ranking::Picture Rankings::leagueButton(int leagueId) {
+    using namespace rzlayout::mapgame_ranking;
+    const rzlayout::Layout* const buttons[] = {&RANKING_LEAGUE_BUTTON_1, &RANKING_LEAGUE_BUTTON_2,
+                                               &RANKING_LEAGUE_BUTTON_3};
+    const League* const league = masterRow<League>(leagueId);
+    return pictureOf(*buttons[std::clamp(league ? int{league->leagueNumber} : 1, 1, 3) - 1]);
+}
 
 Ranking::Help Rankings::boardGameHelp() {
     return {{"mapgame_help_rank_06.png", "mapgame_help_rank_01.png", "mapgame_help_rank_02.png",
@@ -269,24 +302,19 @@ Ranking Rankings::boardGame(int leagueId) {
     const int ownId = game.getMapGameEventUserLeagueId();
     const bool hasOwn = ownId != MapGameEventDataManager::NO_LEAGUE;
     const bool isOwn = hasOwn && leagueId == ownId;
-    const auto event = game.displayableEvents.current();
-    const int eventId = event ? int{event->serverId} : 0;
     // Who has no league yet looks at the lowest.
-    if (const auto leagues = getLeagues(eventId);
+    if (const auto leagues = getLeagues(shownEvent());
         !masterRow<League>(leagueId) && !leagues.empty()) {
         leagueId = leagues.front().serverId;
     }
-    const League* league = masterRow<League>(leagueId);
     const std::string notOwn = isOwn ? "" : NON_AFFILIATION_LEAGUE.get();
-    const rzlayout::Layout* const bars[] = {&RANKING_LEAGUE_BUTTON_1, &RANKING_LEAGUE_BUTTON_2,
-                                            &RANKING_LEAGUE_BUTTON_3};
-    const int number = std::clamp(league ? int{league->leagueNumber} : 1, 1, 3);
     Ranking::Help help = boardGameHelp();
     help.isDue = [] {
         return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_RANKING);
     };
     return {
         .title = SCENE_RANKING_TITLE.get(),
+        .information = SCENE_RANKING_INFORMATION.get(),
         .background = game.getCurrentDepartureDisplayFilename(),
         .header = HEADER_MAP_GAME,
         .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)},
@@ -305,13 +333,21 @@ Ranking Rankings::boardGame(int leagueId) {
         .firstTab = isOwn ? 0u : 1u,
         .entries = "rank_data",
         .listTop = 303,
+        .listBottom = 80,
         .captionGround = {.place = {150, 321}},
         .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
         .createRewards =
             [leagueId](size_t) { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
+        .isBelowRewards = true,
         .help = std::move(help),
-        .otherButton = pictureOf(*bars[number - 1]),
-        .chooseOther = [eventId](RZNormalScene& screen) { pickLeague(screen, eventId); }};
+        .otherButton = leagueButton(leagueId),
+        .chooseOther =
+            [](RZNormalScene& screen) {
+                pickLeague(screen, [](int other) -> RZSceneBase* {
+                    return new RankingScene(boardGame(other));
+                });
+            },
+        .leadsHomeAfterFailure = true};
 }
 
 // ---- the run ------------------------------------------------------------------------------------
@@ -329,7 +365,7 @@ Ranking Rankings::runGame() {
         .texts = {{.member = "rank", .place = {48, 57}, .anchor = 0.5f, .format = "%s位"},
                   {.member = "achievement", .place = {57, 33}, .width = 120, .isTold = true},
                   {.member = "nickname", .place = {57, 13}, .width = 120},
-                  {.member = "score", .place = {253, 35}, .anchor = 1, .separator = ','},
+                  {.member = "score", .place = {253, 35}, .anchor = 1},
                   {.member = nullptr, .place = {255, 35}, .format = POINT_TEXT.get()},
                   {.member = "level", .place = {264, 13}, .anchor = 1, .format = "海賊Lv.%s"}}};
     const auto hear = [](const ServerObject& reply) { RunPlay::getInstance().takeRank(reply); };

@@ -1,8 +1,12 @@
 #pragma once
 
 #include "scenes/ranking/RankingRow.h"
+#include "ui/frame/FooterMarks.h"
 #include "ui/frame/HeaderType.h"
 
+namespace rzlayout {
+class Layout;
+}
 class RZNormalScene;
 class RZSceneBase;
 
@@ -11,6 +15,7 @@ struct Ranking {
     struct Picture {
         std::string file;
         engine::Point place;
+        engine::Size size = {};  // of a frame that is stretched
     };
     struct List {
         std::string path;
@@ -32,6 +37,7 @@ struct Ranking {
         std::vector<List> lists;
         std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in their place
         bool isOpen = true;
+        std::string lock = {};  // on a tab that isn't open
     };
     struct Help {
         std::vector<std::string> pages;
@@ -45,17 +51,24 @@ struct Ranking {
     };
 
     std::string title;
-    bool isTitleLong = false;  // in two lines
+    std::string information = {};                 // in the bar
+    bool isTitleLong = false;                     // in two lines
+    const rzlayout::Layout* titleBand = nullptr;  // another one, with a smaller text
     std::string background;
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
+    FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     std::vector<Picture> grounds = {};
     std::vector<Tab> tabs = {};
+    std::string cursor = {};  // on the chosen one
     size_t firstTab = 0;
+    // Who looks at the best does so on the other tabs, too.
+    bool keepsPart = false;
     const char* entries = "ranked_records";
     float listTop = 320;
     float listBottom = 60;
     float listWidth = 306;
+    std::string tabCursor = {};  // on the open one
     Picture messageGround = {.file = {}, .place = {160, 200}};
     engine::Point togglePlace = {283, 334};
     Picture captionGround = {};
@@ -69,10 +82,13 @@ struct Ranking {
     Picture rewardsButton = {};
     // Of the tab that is open.
     std::function<RZSceneBase*(size_t tab)> createRewards = {};
+    // They lead back here; else they take this screen's place.
+    bool isBelowRewards = false;
     Help help = {};
     // For another ranking of the same kind.
     Picture otherButton = {};
     std::function<void(RZNormalScene& screen)> chooseOther = {};
-    // When no screen lies below, and after a failure; home without it.
+    // When no screen lies below; home without it.
     std::function<RZSceneBase*()> createBack = {};
+    bool leadsHomeAfterFailure = false;  // else back
 };

@@ -4,9 +4,11 @@
 
 #include "net/http/PagedCall.h"
 #include "scenes/ranking/ScreenPieces.h"
+#include "sound/SoundManager.h"
 #include "text/vinclabattle_ranking.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForList.h"
 
 using namespace ScreenPieces;
@@ -56,15 +58,22 @@ void RankingLists::addTabs() {
     m_tabButtons = Node::create();
     addChild(m_tabButtons, DEPTH_BUTTONS);
     for (size_t tab = 0; tab < m_ranking.tabs.size(); ++tab) {
-        const auto& [chosen, other, lists, createPage, isOpen] = m_ranking.tabs[tab];
+        const auto& [chosen, other, lists, createPage, isOpen, lock] = m_ranking.tabs[tab];
         if (chosen.file.empty()) {
             continue;
         }
         if (isOpen) {
-            addTab(*m_screen, m_tabButtons, chosen, other, tab == m_tab,
+            addTab(*m_screen, m_tabButtons, {chosen, other, m_ranking.cursor}, tab == m_tab,
                    [this, tab] { choose(tab); });
         } else {
             addPicture(m_tabButtons, {other, chosen.place});
+            if (!lock.empty()) {
+                addPicture(m_tabButtons, {lock, chosen.place});
+            }
+        }
+        if (tab == m_tab && !m_ranking.tabCursor.empty()) {
+            constexpr Point kLower{0, 15};
+            addPicture(m_tabButtons, {m_ranking.tabCursor, chosen.place - kLower});
         }
     }
     if (getTab().lists.size() > 1) {
@@ -74,7 +83,15 @@ void RankingLists::addTabs() {
 }
 
 void RankingLists::choose(size_t tab) {
+    // The best are the last list of each tab.
+    const size_t count = m_ranking.tabs[tab].lists.size();
+    if (m_ranking.keepsPart && count > 0) {
+        const size_t fromEnd = getTab().lists.size() - m_lists[m_tab];
+        m_lists[tab] = fromEnd == 1 ? count - 1 : 0;
+    }
     m_tab = tab;
+    // Each begins with the places around the player.
+    m_lists[tab] = 0;
     open();
 }
 
@@ -123,6 +140,7 @@ void RankingLists::ask() {
                       {.path = path,
                        .listName = entries,
                        .countName = pages,
+                       .errorHandling = HTTPERROR_HANDLING_SELECT,
                        .statusHandling = handling,
                        .judge = judge},
                       {[] {}, add, take}, std::move(done));
@@ -136,7 +154,7 @@ void RankingLists::ask() {
         callServer(agent, {.path = path, .statusHandling = handling, .judge = judge}, read,
                    std::move(done));
     };
-    askServer(this, request, [this, reply, path](ASYNC_RESULT result) {
+    const auto answer = [this, reply, path](ASYNC_RESULT result) {
         if (getList().hear && !reply->pages.empty()) {
             getList().hear(ServerObject(reply->pages.front()));
         }
@@ -148,7 +166,8 @@ void RankingLists::ask() {
             show();
         }
         m_heard(result);
-    });
+    };
+    askServer(m_screen, request, std::function<void(ASYNC_RESULT)>(whileAlive(this, answer)));
 }
 
 void RankingLists::show() {
@@ -215,6 +234,11 @@ void RankingLists::addList() {
     m_view->start();
     m_slidingRows = 0;
     UtilityForList::addVerticalScrollBar(m_content, m_view);
+}
+
+void RankingLists::itemTouchSelected(WNVirtualListView*,
+                                     lussetApp::ui::WNVirtualListViewEventArgs*) {
+    SoundManager::playTapSE();
 }
 
 void RankingLists::reuquestedShowItem(WNVirtualListView*, unsigned index, Node* holder) {

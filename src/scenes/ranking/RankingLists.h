@@ -22,6 +22,8 @@ public:
     size_t getTabNumber() const { return m_tab; }
 
     bool initWith(RZNormalScene& screen, Ranking ranking, Heard heard);
+    void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
+                           lussetApp::ui::WNVirtualListViewEventArgs* args) override;
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
                             engine::Node* holder) override;
 

@@ -9,9 +9,11 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NumberText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
@@ -32,17 +34,21 @@ std::string write(const RankingRowLook::Text& text, yajl_val entry) {
     if (YAJL_IS_STRING(value)) {
         return formatText(text.format, std::string(YAJL_GET_STRING(value)));
     }
+    // Names and messages have a width, numbers don't.
+    if (text.width > 0 && !YAJL_IS_INTEGER(value)) {
+        return {};
+    }
     const int64_t number = YAJL_IS_INTEGER(value) ? YAJL_GET_INTEGER(value) : 0;
     const std::string digits = std::to_string(number);
     return formatText(text.format,
                       text.separator ? UtilityForKorvel::delimit(digits, text.separator) : digits);
 }
 
-void addBadge(Node* row, const RankingRowLook& look, int64_t rank) {
+void addBadge(Node* row, const RankingRowLook& look, int64_t rank, bool isOwn) {
     const bool isBest = rank >= 1 && rank <= look.bestPlaces;
+    const char* const other = isOwn && look.ownOtherBadge ? look.ownOtherBadge : look.otherBadge;
     Sprite* badge = UtilityForLayout::safeCreateForCCSprite(
-        isBest || !look.otherBadge ? formatText(look.badge, isBest ? rank : look.bestPlaces + 1)
-                                   : look.otherBadge);
+        isBest || !other ? formatText(look.badge, isBest ? rank : look.bestPlaces + 1) : other);
     badge->setPosition(look.badgePlace);
     row->addChild(badge);
     if (!isBest) {
@@ -66,8 +72,7 @@ yajl_val RankingRow::find(yajl_val entry, const std::string& member) {
 Node* RankingRow::create(const RankingRowLook& look, yajl_val entry, bool isOwn) {
     Node* row = Node::create();
     row->setContentSize(look.size);
-    Sprite* ground =
-        UtilityForLayout::safeCreateForCCSprite(isOwn ? look.ownGround : look.ground);
+    Sprite* ground = UtilityForLayout::safeCreateForCCSprite(isOwn ? look.ownGround : look.ground);
     ground->setAnchorPoint({0, 0});
     row->addChild(ground);
     for (const auto& [file, place] : look.pictures) {
@@ -84,7 +89,7 @@ Node* RankingRow::create(const RankingRowLook& look, yajl_val entry, bool isOwn)
         look.addMore(row, entry, isOwn);
     }
     if (look.badge) {
-        addBadge(row, look, ServerObject(entry).integer(look.rank));
+        addBadge(row, look, ServerObject(entry).integer(look.rank), isOwn);
     }
     return row;
 }
@@ -94,16 +99,19 @@ void RankingRow::addText(Node* row, const RankingRowLook::Text& text, yajl_val e
     const std::string content = write(text, entry);
     Node* label = nullptr;
     if (text.width > 0) {
-        RZSlideText* line =
-            RZSlideText::create(content, {.width = text.width,
-                                          .height = kLineHeight,
-                                          .pattern = text.pattern,
-                                          .color = text.color,
-                                          .isPlain = text.member && !text.isTold});
+        RZSlideText* line = RZSlideText::create(content, {.width = text.width,
+                                                          .height = kLineHeight,
+                                                          .pattern = text.pattern,
+                                                          .color = text.color,
+                                                          .isPlain = text.member && !text.isTold});
         line->startInnerScheduler();
         label = line;
     } else {
-        label = RZLabelTTF::createWithColor(content, text.pattern, text.color);
+        label = text.digits ? static_cast<Node*>(RZLabelAtlas::create(content, text.digits))
+                            : RZLabelTTF::createWithColor(content, text.pattern, text.color);
+    }
+    if (!label) {
+        return;
     }
     label->setAnchorPoint({text.anchor, 0.5f});
     label->setPosition(text.place);
@@ -115,13 +123,17 @@ void RankingRow::addIcon(Node* row, int64_t characterId, const Point& center, fl
                                ? CharacterDataFactory::createLiteCharacterDataFromMasterData(
                                      static_cast<int>(characterId))
                                : nullptr;
+    // Nobody's face, or that of somebody who isn't known yet.
     RZCharacterIconSprite* icon =
-        character ? RZCharacterIconSprite::createNormalSizeWithLazyLoad(*character) : nullptr;
+        character ? RZCharacterIconSprite::createNormalSizeWithLazyLoad(*character)
+                  : UtilityForCharacter::createNormalCharacterIconSprite(characterId > 0 ? -1 : 0);
     if (icon) {
         icon->setScale(size / RZCharacterIconSprite::NORMAL_ICON_SIZE.width);
         icon->setPosition(center);
         row->addChild(icon);
-        icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_RANKING);
+        if (character) {
+            icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_RANKING);
+        }
     }
 }
 

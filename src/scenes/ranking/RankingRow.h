@@ -28,6 +28,7 @@ struct RankingRowLook {
         std::string format = "%s";
         char separator = 0;   // between groups of three digits
         bool isTold = false;  // by the game, and may have tags; all else was written by players
+        int digits = 0;       // a font of digit pictures, in place of the pattern
     };
     struct Picture {
         const char* file;
@@ -41,7 +42,8 @@ struct RankingRowLook {
     // The best have numbers of their own, then comes that of all others, whose place stands on it.
     const char* badge = nullptr;
     int64_t bestPlaces = 3;
-    const char* otherBadge = nullptr;  // in place of the last
+    const char* otherBadge = nullptr;     // in place of the last
+    const char* ownOtherBadge = nullptr;  // of the player's own entry
     // What is told of who has no place.
     Standing (*judge)(int64_t rank, const std::string& rate) = Standing::of;
     engine::Point badgePlace = {};

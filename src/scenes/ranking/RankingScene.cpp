@@ -23,7 +23,7 @@ void RankingScene::initAppearance() {
     addFrame();
     m_lists = RankingLists::create(*this, m_ranking, [this](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
-            goBack(*this, m_ranking.createBack);
+            m_ranking.leadsHomeAfterFailure ? goHome(*this) : goBack(*this, m_ranking.createBack);
         }
     });
     getBaseLayer()->addChild(m_lists, DEPTH_LISTS);
@@ -36,13 +36,21 @@ void RankingScene::addFrame() {
     setBackground();
     addGround(*this, m_ranking.background, m_ranking.darkness);
     setCommonMenu(m_ranking.header);
+    getCommonMenu()->getFooter().setSection(m_ranking.section);
     getCommonMenu()->setDayChangeChecked(true);
+    getCommonMenu()->getFooter().setSection(m_ranking.section);
     setSceneTitleWithBackButton(
         m_ranking.title, false,
-        m_ranking.isTitleLong ? UtilityForScene::TitleLook{.text = UtilityForScene::title::MINIMINI}
-                              : titleBeside(m_ranking.help));
+        m_ranking.titleBand
+            ? UtilityForScene::TitleLook{*m_ranking.titleBand, UtilityForScene::title::MINI}
+        : m_ranking.isTitleLong
+            ? UtilityForScene::TitleLook{.text = UtilityForScene::title::MINIMINI}
+            : titleBeside(m_ranking.help));
     for (const Ranking::Picture& ground : m_ranking.grounds) {
         addPicture(getBaseLayer(), ground);
+    }
+    if (!m_ranking.information.empty()) {
+        setInformationBarText(m_ranking.information);
     }
     if (m_ranking.createRewards) {
         addButton(*this, getBaseLayer(), m_ranking.rewardsButton, [this] { openRewards(); });
@@ -62,10 +70,9 @@ void RankingScene::addFrame() {
     }
 }
 
-// The screens of an event lead to one another; below them lies the one to go back to.
 void RankingScene::openRewards() {
     if (RZSceneBase* next = m_ranking.createRewards(m_lists->getTabNumber())) {
-        replaceScene(next);
+        m_ranking.isBelowRewards ? pushScene(next) : replaceScene(next);
     }
 }
 

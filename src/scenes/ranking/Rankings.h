@@ -19,12 +19,17 @@ Ranking festival();
 // One league, or the player's own.
 Ranking boardGame(int leagueId);
 Ranking ownBoardGame();
+// Lets the player choose one of its leagues; the button bears the name of the one that is shown.
+void pickLeague(RZNormalScene& screen, const std::function<RZSceneBase*(int leagueId)>& create);
+Ranking::Picture leagueButton(int leagueId);
 // How the board game's leagues work, also for their rewards.
 Ranking::Help boardGameHelp();
 // A part of the run's own screen.
 Ranking runGame();
 // Raids and the alliances' arena event.
 Ranking event(const EventStanding& standing);
+// Players and alliances are only ranked where places give something.
+bool isHeld(const EventStanding& standing);
 // Asks first how the player stands.
 void openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId);
 

@@ -6,9 +6,11 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/rungame/RunPlay.h"
+#include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "db/models/user/MapGameSettings.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/great_feast_ranking_reward.h"
@@ -36,8 +38,9 @@ namespace arena_text = rzresource::zurovez_eraro_reward;
 namespace arena_layout = rzlayout::zurovez_eraro_reward;
 
 // The list's own ground.
-Ranking::Picture arenaBox() {
-    return pictureOf(arena_layout::ZUROVEZERARO_RANKING_BOX);
+std::vector<Ranking::Picture> arenaGrounds() {
+    return {pictureOf(arena_layout::ZUROVEZERARO_RANKING_BG),
+            ScreenPieces::frameOf(arena_layout::ZUROVEZERARO_RANKING_BOX)};
 }
 
 RewardListLook arenaLook() {
@@ -57,17 +60,19 @@ std::vector<Line> createBoxes(const std::string& left, const std::string& leftVa
 
 std::string fill(const rzresource::StringResource& format, int number) {
     constexpr int kMost = 9'999;
-    return formatText(format.get(), std::to_string(std::min(number, kMost)));
+    return formatText(format.get(),
+                      UtilityForKorvel::integerToZenkakuString(std::min(number, kMost)));
 }
 
 std::vector<Line> createStandingLines(const ArenaPlayer::Standing& standing) {
     using namespace arena_text;
-    const std::string rank = standing.ranking > 0 ? formatText(CURRENT_RANK_FORMAT.get(),
-                                                               std::to_string(standing.ranking))
-                                                  : OUT_OF_RANKING.get();
+    const auto tell = [](const rzresource::StringResource& format, int number) {
+        return formatText(format.get(), UtilityForKorvel::integerToZenkakuString(number));
+    };
     return createBoxes(
-        CURRENT_RANK_MESSAGE.get(), rank, CURRENT_POINT_MESSAGE.get(),
-        formatText(CURRENT_POINT_FORMAT.get(), std::to_string(std::max(standing.points, 0))));
+        CURRENT_RANK_MESSAGE.get(),
+        standing.ranking > 0 ? tell(CURRENT_RANK_FORMAT, standing.ranking) : OUT_OF_RANKING.get(),
+        CURRENT_POINT_MESSAGE.get(), tell(CURRENT_POINT_FORMAT, std::max(standing.points, 0)));
 }
 
 // A preliminary, whichever it is, has the tab of all three.
@@ -93,9 +98,11 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
         return Ranking::Picture{button.getFilename(), button.getCenterPoint() + bar};
     };
     RewardsPage page{.title = SEASON_REWARD_MESSAGE.get(),
-                     .background = ZUROVEZERARO_RANKING_BG.getFilename(),
-                     .grounds = {arenaBox()},
+                     .background = ArenaSeason::getInstance().getBackground(),
+                     .section = FOOTER_MENU_ARENA,
+                     .grounds = arenaGrounds(),
                      .look = arenaLook(),
+                     .cursor = "ZurovezEraro_Ranking_Reward_tab_cursor.png",
                      .rankingButton = pictureOf(RANKING_BUTTON),
                      .createRanking = [] { return new RankingScene(Rankings::arena()); },
                      .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
@@ -145,14 +152,18 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
 }
 
 RewardsPage RewardPages::grandParty(int64_t partyId, int wins) {
-    return {
-        .title = arena_text::GP_SCENE_TITLE.get(),
-        .background = arena_layout::ZUROVEZERARO_RANKING_BG.getFilename(),
-        .grounds = {arenaBox()},
-        .look = arenaLook(),
-        .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
-                  .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins), {160, 350}}}}},
-        .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
+    constexpr Point kWins{160, 374};
+    std::vector<Ranking::Picture> grounds = arenaGrounds();
+    grounds.push_back({"grand_party_reward_inner_top.png", kWins});
+    const auto party = MstZurovezEraroGpModel::createZurovezEraroGpModel(partyId);
+    return {.title = arena_text::GP_SCENE_TITLE.get(),
+            .background = party ? party->topScreenBackgroundSsdFileName.value() : "",
+            .section = FOOTER_MENU_ARENA,
+            .grounds = std::move(grounds),
+            .look = arenaLook(),
+            .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
+                      .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins), kWins}}}},
+            .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
 }
 
 RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size_t> tab) {
@@ -161,9 +172,10 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
     const bool isRaid = standing.event == AllianceRank::Event::Raid;
     const std::string pictures =
         isRaid ? "vinclabattle_btn_tab_ranking_%02d" : "assault_rumble_ranking_btn_tab_%02d";
+    const Standing own = standing.isMember ? standing.alliance : Standing::of(0);
     const std::string rank =
         standing.isMember ? AllianceRank::load(standing.event, standing.allianceRankId).getText()
-                          : Standing().getText();
+                          : own.getText();
     const auto createTab = [&](int number, float x,
                                RewardTables::Groups (*groups)(const EventStanding&),
                                const std::string& line) {
@@ -174,6 +186,10 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
     };
     const auto tell = [](const rzresource::StringResource& format, const std::string& text) {
         return formatText(format.get(), text);
+    };
+    const auto describe = [](const Standing& place) {
+        return place.isPlaced() ? formatText(CAPTION_RANK_FORMAT.get(), place.place)
+                                : place.getText();
     };
     RewardsPage page{
         .title = rzresource::vinclabattle_reward::SCENE_TITLE_RANKING_REWARD.get(),
@@ -191,16 +207,27 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
         page.background = rzlayout::vinclabattle_areaselect::BG.getFilename();
         page.darkness = 0.5f;
         page.header = HEADER_VINCLA;
+        page.grounds = {pictureOf(rzlayout::vinclabattle_reward::VINCLA_TAB_AND_LIST_BG),
+                        {"vinclabattle_base_ranking_caption.png", kLine}};
+        page.cursor = "vinclabattle_cursor_tab_03.png";
         page.rankingButton = pictureOf(rzlayout::vinclabattle_reward::RANKING_BUTTON);
         page.tabs = {
             createTab(1, 60, RewardTables::allianceRanks,
                       tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
             createTab(2, 160, RewardTables::raidAlliances,
-                      tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT, standing.alliance.getText())),
+                      tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT, describe(own))),
             createTab(3, 260, RewardTables::players,
-                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, standing.own.getText()))};
+                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, describe(standing.own)))};
+        for (size_t i = 1; i < page.tabs.size() && !Rankings::isHeld(standing); ++i) {
+            page.tabs[i].isOpen = false;
+            page.tabs[i].other = formatText("vinclabattle_btn_tab_ranking_%02d_disable.png",
+                                            static_cast<int>(i) + 1);
+        }
     } else {
         page.background = rzlayout::paar_reward::BG.getFilename();
+        page.section = FOOTER_MENU_ARENA;
+        page.cursor = "assault_rumble_ranking_cursor_btn.png";
+        page.isAboveRanking = true;
         page.rankingButton = pictureOf(rzlayout::paar_reward::RANKING_BUTTON);
         page.tabs = {
             createTab(1, 94, RewardTables::allianceRanks,
@@ -215,12 +242,15 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
 RewardsPage RewardPages::festival(int64_t festivalId) {
     return {.title = rzresource::great_feast_ranking_reward::REWARD_SCENE_TITLE.get(),
             .background = "gasha_bg.png",
+            .section = FOOTER_MENU_ADVENTURE,
             .look = {.ground = "gasha_outage_ranking_base_reward.png",
                      .size = {292, 83},
                      .more = "common_ranking_btn_reward_more.png"},
+            .area = {12, 59, 300, 321},
             .tabs = {{.createGroups = [=] { return RewardTables::festival(festivalId); }}},
             .rankingButton = {"common_ranking_btn_ranking.png", {282, 409}},
-            .createRanking = [] { return new RankingScene(Rankings::festival()); }};
+            .createRanking = [] { return new RankingScene(Rankings::festival()); },
+            .isOfRanking = true};
 }
 
 namespace {
@@ -237,6 +267,8 @@ RewardTables::LeagueFigures getFigures(int leagueId) {
             .missingForRate = event.getMissingForRate()};
 }
 
+constexpr Point kLeagueLine{160, 294};
+
 RewardsPage createLeaguePage(const rzresource::StringResource& title, int leagueId) {
     return {
         .title = title.get(),
@@ -246,7 +278,9 @@ RewardsPage createLeaguePage(const rzresource::StringResource& title, int league
                  .size = {290, 100},
                  .icon = 50,
                  .more = "mapbattle_rewards_icon_other.png"},
-        .area = {15, 60, 300, 250},
+        // Between the bar and the button for other leagues.
+        .area = {15, 80, 300, 202},
+        .otherButton = Rankings::leagueButton(leagueId),
         .createBack = [leagueId] { return new RankingScene(Rankings::boardGame(leagueId)); }};
 }
 
@@ -259,9 +293,17 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
     const Line line{figures.points < 0
                         ? CANT_RECIEVE_REWARD.get()
                         : formatText(RANKING_REWARD_MYRANK_FORMAT.get(), figures.own.getText(),
-                                     figures.own.isPlaced() ? figures.own.rate : "-"),
-                    {160, 322}};
+                                     figures.own.rate.empty() ? "-" : figures.own.rate),
+                    kLeagueLine};
     RewardsPage page = createLeaguePage(SCENE_RANKING_REWARD_TITLE, leagueId);
+    page.information = SCENE_RANKING_REWARD_INFORMATION.get();
+    page.chooseOther = [](RZNormalScene& screen, size_t tab) {
+        Rankings::pickLeague(screen, [tab](int other) -> RZSceneBase* {
+            RewardsPage next = leagueRanking(other);
+            next.firstTab = tab;
+            return new RewardsScene(std::move(next));
+        });
+    };
     page.tabs = {{.chosen = pictureOf(RANKING_RANK_TAB_BUTTON),
                   .other = "mapbattle_rank_tab_btn_03_off.png",
                   .createGroups = [=] { return RewardTables::leaguePlaces(leagueId, figures); },
@@ -273,6 +315,7 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
     page.help = Rankings::boardGameHelp();
     page.rankingButton = pictureOf(RANKING_BACK_BUTTON);
     page.createRanking = page.createBack;
+    page.isAboveRanking = true;
     return page;
 }
 
@@ -281,11 +324,18 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
     const RewardTables::LeagueFigures figures = getFigures(leagueId);
     RewardsPage page = createLeaguePage(SCENE_INDIVIDUAL_REWARD_TITLE, leagueId);
     page.look.size.height = 116;
+    page.look.reachedReplacesCondition = true;
+    page.information = SCENE_INDIVIDUAL_REWARD_INFORMATION.get();
+    page.chooseOther = [](RZNormalScene& screen, size_t) {
+        Rankings::pickLeague(screen, [](int other) -> RZSceneBase* {
+            return new RewardsScene(leaguePoints(other));
+        });
+    };
     page.tabs = {{.createGroups = [=] { return RewardTables::leaguePoints(leagueId, figures); },
                   .lines = {{figures.points < 0 ? CANT_RECIEVE_REWARD.get()
                                                 : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(),
                                                              figures.points),
-                             {160, 322}}}}};
+                             kLeagueLine}}}};
     page.help = {
         {"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"},
         [] { return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_TOTALPOINT); }};
@@ -306,7 +356,13 @@ RewardsPage RewardPages::runGame() {
     return {
         .title = REWARD_SCENE_TITLE.get(),
         .background = "rungame_outgame_bg.png",
-        .look = {.ground = "rungame_reward_list_banner.png", .size = {278, 81}},
+        .hidesHeader = true,
+        .grounds = {{"rungame_top_window.png", {160, 240}},
+                    {"rungame_reward_score_bg.png", {160, 377}}},
+        .look = {.ground = "rungame_reward_list_banner.png",
+                 .size = {278, 81},
+                 .conditionWidth = 145},
+        .area = {15, 80, 290, 276},
         .tabs = {
             {.createGroups = [event = play.eventId,
                               own] { return RewardTables::runGame(event, own.id, own.borders); },

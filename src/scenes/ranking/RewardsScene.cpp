@@ -1,5 +1,6 @@
 #include "scenes/ranking/RewardsScene.h"
 
+#include "scenes/map/MapTransition.h"
 #include "scenes/ranking/ScreenPieces.h"
 #include "sound/SoundManager.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -15,7 +16,12 @@ void RewardsScene::initAppearance() {
     setBackground();
     addGround(*this, m_page.background, m_page.darkness);
     setCommonMenu(m_page.header);
+    getCommonMenu()->getFooter().setSection(m_page.section);
     getCommonMenu()->setDayChangeChecked(true);
+    getCommonMenu()->getHeader().setVisible(!m_page.hidesHeader);
+    if (!m_page.information.empty()) {
+        setInformationBarText(m_page.information);
+    }
     setSceneTitleWithBackButton(m_page.title, false, titleBeside(m_page.help));
     m_isBackKeyEnabled = true;
     for (const Ranking::Picture& ground : m_page.grounds) {
@@ -23,14 +29,23 @@ void RewardsScene::initAppearance() {
     }
     if (m_page.createRanking) {
         addButton(*this, getBaseLayer(), m_page.rankingButton, [this] {
-            if (RZSceneBase* ranking = m_page.createRanking()) {
+            if (m_page.isAboveRanking) {
+                goBack(*this, m_page.createRanking);
+            } else if (RZSceneBase* ranking = m_page.createRanking()) {
                 replaceScene(ranking);
             }
         });
     }
+    if (m_page.chooseOther) {
+        addButton(*this, getBaseLayer(), m_page.otherButton,
+                  [this] { m_page.chooseOther(*this, m_tab); });
+    }
     show();
     addHelp(*this, m_page.help);
     m_isBackKeyEnabled = true;
+    if (m_page.entrance) {
+        MapTransition::play(*this, m_page.entrance, {});
+    }
 }
 
 void RewardsScene::show() {
@@ -44,12 +59,15 @@ void RewardsScene::show() {
         addPicture(m_content, {shown.ground, m_page.tabsPlace});
     }
     for (size_t tab = 0; tab < m_page.tabs.size(); ++tab) {
-        const auto& [chosen, other, createGroups, lines, ground] = m_page.tabs[tab];
-        if (!chosen.file.empty()) {
-            addTab(*this, m_content, chosen, other, tab == m_tab, [this, tab] {
-                m_tab = tab;
-                show();
-            });
+        const RewardsPage::Tab& each = m_page.tabs[tab];
+        if (!each.isOpen) {
+            addPicture(m_content, {each.other, each.chosen.place});
+        } else if (!each.chosen.file.empty()) {
+            addTab(*this, m_content, {each.chosen, each.other, m_page.cursor}, tab == m_tab,
+                   [this, tab] {
+                       m_tab = tab;
+                       show();
+                   });
         }
     }
     for (const auto& [text, place, anchor] : shown.lines) {
@@ -66,5 +84,11 @@ void RewardsScene::show() {
 
 void RewardsScene::backButtonPressed() {
     SoundManager::playTapSE();
-    goBack(*this, m_page.createBack);
+    const auto back = [this] {
+        goBack(*this, m_page.isOfRanking && m_page.createRanking ? m_page.createRanking
+                                                                 : m_page.createBack);
+    };
+    if (!m_page.exit || !MapTransition::play(*this, m_page.exit, back)) {
+        back();
+    }
 }

@@ -18,24 +18,38 @@ struct RewardsPage {
         std::function<std::vector<RewardGroup>()> createGroups;
         std::vector<Line> lines = {};  // above the list
         std::string ground = {};       // of all tabs
+        bool isOpen = true;
     };
 
     std::string title;
+    std::string information = {};  // in the bar
     std::string background = {};
     std::string music = {};  // else that of before goes on
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
+    bool hidesHeader = false;
+    // Animations in which the screen comes and goes.
+    const char* entrance = nullptr;
+    const char* exit = nullptr;
+    FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     std::vector<Ranking::Picture> grounds = {};
     engine::Point tabsPlace = {160, 357};
     RewardListLook look = {};
     engine::Rect area{14, 25, 300, 294};
     std::vector<Tab> tabs;
     size_t firstTab = 0;
+    std::string cursor = {};  // on the chosen tab
     Ranking::Help help = {};
     Ranking::Picture rankingButton = {};
     // Null without a button.
     std::function<RZSceneBase*()> createRanking = {};
+    // For rewards of the same kind.
+    Ranking::Picture otherButton = {};
+    std::function<void(RZNormalScene& screen, size_t tab)> chooseOther = {};
+    // The ranking lies below; else it takes this screen's place.
+    bool isAboveRanking = false;
     std::function<RZSceneBase*()> createBack = {};
+    bool isOfRanking = false;  // back leads there, as long as there is one
 };
 
 class RewardsScene : public RZNormalScene {

@@ -2,6 +2,7 @@
 
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/layout/mapgame_ranking.h"
@@ -23,8 +24,11 @@ Ranking::Picture ScreenPieces::pictureOf(const rzlayout::Layout& layout) {
     return {layout.getFilename(), layout.getCenterPoint()};
 }
 
-void ScreenPieces::addGround(RZNormalScene& screen, const std::string& background,
-                             float darkness) {
+Ranking::Picture ScreenPieces::frameOf(const rzlayout::Layout& layout) {
+    return {layout.getFilename(), layout.getCenterPoint(), layout.getRect().size()};
+}
+
+void ScreenPieces::addGround(RZNormalScene& screen, const std::string& background, float darkness) {
     engine::Layer* const base = screen.getBaseLayer();
     if (!background.empty() && UtilityForFile::isExistFile(background)) {
         addPicture(base, {background, {160, 240}});
@@ -35,14 +39,21 @@ void ScreenPieces::addGround(RZNormalScene& screen, const std::string& backgroun
 }
 
 void ScreenPieces::addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth) {
+    if (picture.size.width > 0) {
+        if (engine::NineSlice* frame = engine::NineSlice::create(picture.file)) {
+            frame->setContentSize(picture.size);
+            frame->setPosition(picture.place);
+            parent->addChild(frame, depth);
+        }
+        return;
+    }
     engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture.file);
     sprite->setPosition(picture.place);
     parent->addChild(sprite, depth);
 }
 
 void ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
-                             const Ranking::Picture& picture,
-                             const std::function<void()>& tapped) {
+                             const Ranking::Picture& picture, const std::function<void()>& tapped) {
     if (RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(picture.file)) {
         button->enableTapAnimation();
         button->setPosition(picture.place);
@@ -57,13 +68,15 @@ void ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
     }
 }
 
-void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent,
-                          const Ranking::Picture& chosen, const std::string& other, bool isChosen,
-                          const std::function<void()>& tapped) {
-    if (isChosen) {
-        addPicture(parent, chosen);
-    } else {
-        addButton(screen, parent, {other, chosen.place}, tapped);
+void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look,
+                          bool isChosen, const std::function<void()>& tapped) {
+    if (!isChosen) {
+        addButton(screen, parent, {look.other, look.chosen.place}, tapped);
+        return;
+    }
+    addPicture(parent, look.chosen);
+    if (!look.cursor.empty()) {
+        addPicture(parent, {look.cursor, look.chosen.place});
     }
 }
 
@@ -94,12 +107,16 @@ void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     }
 }
 
+void ScreenPieces::goHome(RZNormalScene& screen) {
+    screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+}
+
 void ScreenPieces::goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create) {
     if (engine::Director::instance().getSceneCount() > 1) {
         screen.popScene();
     } else if (RZSceneBase* next = create ? create() : nullptr) {
         screen.replaceScene(next);
     } else {
-        screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome(screen);
     }
 }

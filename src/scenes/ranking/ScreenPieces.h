@@ -12,17 +12,25 @@ class Layout;
 namespace ScreenPieces {
 
 Ranking::Picture pictureOf(const rzlayout::Layout& layout);
+// A frame that fills the place of its layout.
+Ranking::Picture frameOf(const rzlayout::Layout& layout);
 void addGround(RZNormalScene& screen, const std::string& background, float darkness);
 void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth = 0);
 // Is heard while the screen isn't busy.
 void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& picture,
                const std::function<void()>& tapped);
-void addTab(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& chosen,
-            const std::string& other, bool isChosen, const std::function<void()>& tapped);
+struct TabLook {
+    const Ranking::Picture& chosen;
+    const std::string& other;
+    const std::string& cursor;  // over the chosen one
+};
+void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bool isChosen,
+            const std::function<void()>& tapped);
 // Leaves room for the help button, when there is any.
 UtilityForScene::TitleLook titleBeside(const Ranking::Help& help);
 // A button in the title, when there is any.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
+void goHome(RZNormalScene& screen);
 // To the screen below; without one to that which is made, or home.
 void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);
 

@@ -50,15 +50,16 @@ bool isOpen() {
 
 void RunGameScene::initAppearance() {
     startFade();
+    SoundManager::fadeOutAndPlayBGM("OrvestaRun_BGM_Outgame_01.awb");
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getHeader().setVisible(false);
     getCommonMenu()->getFooter().setEnabled(false);
     LastPlace::set([]() -> RZSceneBase* { return new RunGameScene; });
     askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) { play().fetch(agent, std::move(done)); },
+        this, [](RZHttpAgent& agent, AsyncCallback done) { play().fetch(agent, std::move(done)); },
         [this](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
+            // None may be held.
+            if (result == ASYNC_RESULT_SUCCESS && play().eventId > 0) {
                 loadRunResources(*this, m_resources, {this, &RunGameScene::show});
             } else {
                 topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
@@ -70,7 +71,6 @@ void RunGameScene::initAppearance() {
 
 void RunGameScene::show() {
     engine::Node& base = *getBaseLayer();
-    SoundManager::fadeOutAndPlayBGM("OrvestaRun_BGM_Outgame_01.awb");
     addPicture(base, "rungame_outgame_bg.png", {160, 240}, GROUND);
     addPicture(base, "rungame_top_window.png", {160, 260}, WINDOW);
     addPicture(base, "rungame_ranking_btn_bg.png", {160, 408}, WINDOW);
@@ -92,15 +92,16 @@ void RunGameScene::show() {
 void RunGameScene::addTime() {
     const int64_t start = MstRunGameEventModel::getStartDate(play().eventId, play().stage);
     const int64_t end = MstRunGameEventModel::getEndDate(play().eventId, play().stage);
-    if (end == 0) {
+    if (!isOpen()) {
         return;
     }
     engine::Sprite* const ground =
         addPicture(*getBaseLayer(), "rungame_top_time_bg.png", {160, 413}, WINDOW);
     engine::Node* const left =
-        LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [start, end] {
+        LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [this, ground, start, end] {
             const std::string rest =
-                UtilityForDateTime::countdownStr(Clock::wallSeconds(), start, end);
+                isOpen() ? UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), start, end) : "";
+            ground->setVisible(!rest.empty());
             return rest.empty() ? "" : formatText(text::TIME_TEXT.get(), rest);
         });
     left->setPosition({ground->getContentSize().width / 2, ground->getContentSize().height / 2});
@@ -125,11 +126,10 @@ void RunGameScene::addButtons() {
                      whenFree([this] { showRunHelp(*this); }));
     addPictureButton(base, "rungame_top_btn_reward.png", {38, 85}, BUTTONS,
                      whenFree([this] { pushScene(new RewardsScene(RewardPages::runGame())); }));
-    RZMenu* const errands = addPictureButton(base, "rungame_top_btn_tobble.png", {282, 85}, BUTTONS,
-                                             whenFree([this] {
-                                                 pushScene(ScreenEntries::errands.create(
-                                                     ErrandEntrance::RunGame, false));
-                                             }));
+    RZMenu* const errands = addPictureButton(
+        base, "rungame_top_btn_tobble.png", {282, 85}, BUTTONS, whenFree([this] {
+            pushScene(ScreenEntries::errands.create(ErrandEntrance::RunGame, false));
+        }));
     if (errands && !isOpen()) {
         errands->setEnabled(false);
         UtilityForKorvel::setColorRecursive(errands, kGrey);
@@ -165,9 +165,9 @@ void RunGameScene::explain() {
         return;
     }
     kWasExplained.set(1);
-    popups().add(UtilityForHelp::HelpPopupLayer::create(
-        helps.back(), ScreenPopups::BUTTON_PRIORITY, [this] { tellGifts(); },
-        {.size = {320, 400}}));
+    popups().add(UtilityForHelp::HelpPopupLayer::create(helps.back(), ScreenPopups::BUTTON_PRIORITY,
+                                                        [this] { tellGifts(); },
+                                                        {.size = {320, 400}}));
 }
 
 void RunGameScene::tellGifts() {

@@ -8,12 +8,14 @@
 #include "text/rungame.h"
 #include "text/rungame_retry.h"
 #include "text/rungame_top.h"
+#include "text/stamina_recovery_popup.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/options/OptionsPopup.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
+#include "ui/stamina/ValueChangeRow.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::rungame;
@@ -28,28 +30,23 @@ void show(RZNormalScene& screen, RZPopupWindow* popup, const std::string& title,
     screen.popups().show(popup, back);
 }
 
-// Lines from the top.
-void ask(RZNormalScene& screen, const std::string& title, const std::string& warning,
-         const std::string& question, const std::function<void()>& yes) {
+// "addRows" fills the room between buttons and title.
+void ask(RZNormalScene& screen, const std::string& title,
+         const std::function<void(RZPopupWindow& popup)>& addRows,
+         const std::function<void()>& yes) {
     const auto no = screen.popups().closing();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesNoButton(screen.popups().closing(yes), no);
-    for (const std::string& line : {question, warning}) {
-        if (!line.empty()) {
-            popup->addHeight(RZPopupWindow::MARGIN);
-            popup->addTextArea(line);
-        }
-    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addRows(*popup);
     show(screen, popup, title, no);
 }
 
 }  // namespace
 
-void loadRunResources(RZNormalScene& screen, HeldResources& resources,
-                      const FastDelegate0& done) {
+void loadRunResources(RZNormalScene& screen, HeldResources& resources, const FastDelegate0& done) {
     const int64_t event = RunPlay::getInstance().eventId;
-    for (const std::string& land :
-         RunCourse::load(event, [](int) { return true; }).backgrounds) {
+    for (const std::string& land : RunCourse::load(event, [](int) { return true; }).backgrounds) {
         resources.addQuestMap(land);
     }
     std::vector<int64_t> ids = MstRunGameEventModel::getNeedCharacterIds(event);
@@ -99,15 +96,19 @@ void startRun(RZNormalScene& screen) {
 void showRunMenu(RZNormalScene& screen, const RunMenu& answers) {
     const auto close = screen.popups().closing(answers.closed);
     const auto giveUp = [&screen, answers] {
-        ask(screen, text::PAUSE_ABORT_TITEL, text::PAUSE_ABORT_TEXT_2, text::PAUSE_ABORT_TEXT_1,
-            answers.givenUp);
+        const auto addRows = [](RZPopupWindow& popup) {
+            popup.addLabel(text::PAUSE_ABORT_TEXT_1);
+            popup.addHeight(RZPopupWindow::MARGIN);
+            popup.addScrollText(text::PAUSE_ABORT_TEXT_2, 60, FontCodes::FONT_COLOR_RED);
+        };
+        ask(screen, text::PAUSE_ABORT_TITEL, addRows, answers.givenUp);
     };
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addButton(text::PAUSE_MENU_RETURN, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTwoButton(
-        text::PAUSE_MENU_RETRY, [&screen] { askForNextRun(screen, true); },
-        text::PAUSE_MENU_ABORT, giveUp);
+        text::PAUSE_MENU_RETRY, [&screen] { askForNextRun(screen, true); }, text::PAUSE_MENU_ABORT,
+        giveUp);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTwoButton(
         text::PAUSE_MENU_OPTION, [&screen] { showOptions(screen, {}); }, text::PAUSE_MENU_HELP,
@@ -124,12 +125,23 @@ void askForNextRun(RZNormalScene& screen, bool isUnderWay) {
         recoverRunRights(screen, [] {});
         return;
     }
-    const std::string change = std::to_string(rights) + " → " + std::to_string(rights - 1);
-    const auto go = [&screen] { startRun(screen); };
-    if (isUnderWay) {
-        ask(screen, PAUSE_RETRY_TITLE, PAUSE_RETRY_ATTENTION_TEXT,
-            PAUSE_RETRY_TEXT.get() + std::string("\n") + change, go);
-    } else {
-        ask(screen, RETRY_TITLE, "", RETRY_TEXT.get() + std::string("\n") + change, go);
-    }
+    const auto addRows = [rights, isUnderWay](RZPopupWindow& popup) {
+        auto* const price =
+            ValueChangeRow::create(rzresource::stamina_recovery_popup::RUNGAME_STAMINA_TEXT,
+                                   ValueChangeRow::staminaLook(true));
+        price->show(rights, rights - 1, FontCodes::FONT_COLOR_ORANGE);
+        if (isUnderWay) {
+            popup.addLabel(PAUSE_RETRY_TEXT);
+            popup.addHeight(RZPopupWindow::MARGIN / 2);
+            popup.addItem(price);
+            popup.addHeight(RZPopupWindow::MARGIN / 2);
+            popup.addTextArea(PAUSE_RETRY_ATTENTION_TEXT, FontCodes::FONT_COLOR_RED);
+        } else {
+            popup.addItem(price);
+            popup.addHeight(RZPopupWindow::MARGIN);
+            popup.addLabel(RETRY_TEXT);
+        }
+    };
+    ask(screen, isUnderWay ? PAUSE_RETRY_TITLE : RETRY_TITLE, addRows,
+        [&screen] { startRun(screen); });
 }

@@ -10,6 +10,7 @@
 #include "text/rungame.h"
 #include "ui/elements/Parts.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -47,11 +48,10 @@ bool RunResultLayer::init(const RunResult& result, Answers answers) {
         return false;
     }
     setTouchPriority(kPriority + 1);
-    setKeyEnabled(true);
     engine::ColorLayer* const dimming = engine::ColorLayer::create({0, 0, 0, 0});
     addChild(dimming);
-    dimming->runAction(engine::Sequence::create({engine::FadeTo::create(kSeconds, kDarkness),
-                                                engine::Call::create([this] { handIn(); })}));
+    dimming->runAction(engine::Sequence::create(
+        {engine::FadeTo::create(kSeconds, kDarkness), engine::Call::create([this] { handIn(); })}));
     return true;
 }
 
@@ -111,7 +111,7 @@ void RunResultLayer::showFigures() {
     addButton(text::RESULT_MENU_SHARE, 80, [this] {
         if (m_verdict.isCheated) {
             lussetApp::ui::WNToast::showMessage(text::RESULT_MENU_BAN.get());
-        } else if (m_verdict.canShare) {
+        } else {
             shareRun(m_result, m_verdict.invitation);
         }
     });
@@ -131,6 +131,7 @@ void RunResultLayer::addButton(const std::string& label, float height,
 }
 
 void RunResultLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
     if (m_isComplete) {
         m_answers.leave();
     }

@@ -27,8 +27,7 @@ constexpr const char* kPicture = "cache/rungame_result_screen_shot.png";
 
 bool savePicture(const std::string& ground, const RunResult& result) {
     constexpr engine::Size kSize{1200, 800};
-    engine::ColorLayer* const page =
-        engine::ColorLayer::create({255, 255, 255, 255}, kSize);
+    engine::ColorLayer* const page = engine::ColorLayer::create({255, 255, 255, 255}, kSize);
     engine::Sprite* const picture = addPicture(*page, ground, {}, 0);
     picture->setAnchorPoint({0, 0});
     picture->setScale(2);
@@ -45,21 +44,19 @@ bool savePicture(const std::string& ground, const RunResult& result) {
         std::clamp(kTitleWidth / std::max(title->getContentSize().width, 1.0f), 1.0f, 2.5f));
     title->setPosition({312, 588});
     page->addChild(title, 1);
-    if (RZCompactLabelAtlas* const score =
-            RZCompactLabelAtlas::create(std::to_string(result.score),
-                                        {.file = "font_number_rungame_result_9_12.png",
-                                         .cellWidth = 24,
-                                         .cellHeight = 33,
-                                         .standardWidth = 24,
-                                         .firstCharacter = '0'})) {
+    if (RZCompactLabelAtlas* const score = RZCompactLabelAtlas::create(
+            std::to_string(result.score), {.file = "font_number_rungame_result_9_12.png",
+                                           .cellWidth = 24,
+                                           .cellHeight = 33,
+                                           .standardWidth = 24,
+                                           .firstCharacter = '0'})) {
         score->setAnchorPoint({0.5f, 0.5f});
         score->setScale(2);
         score->setPosition({312, 400});
         page->addChild(score, 1);
     }
     addRunCombo(*page, result.combo, {330, 282}, 36, 1.4f);
-    engine::RenderTexture* const texture =
-        engine::RenderTexture::create(kSize.width, kSize.height);
+    engine::RenderTexture* const texture = engine::RenderTexture::create(kSize.width, kSize.height);
     if (!texture) {
         return false;
     }
@@ -76,7 +73,8 @@ bool savePicture(const std::string& ground, const RunResult& result) {
 void addRunCombo(engine::Node& parent, int combo, const engine::Point& place, float step,
                  float scale) {
     constexpr int kMost = 1000;
-    const std::string digits = std::to_string(combo % kMost);
+    const std::string digits =
+        combo < kMost ? std::to_string(combo) : formatText("%03d", combo % kMost);
     float x = place.x + step * (3 - static_cast<float>(digits.size())) / 2;
     for (const char digit : digits) {
         addPicture(parent, formatText("minigame_combo_%02d.png", digit - '0'), {x, place.y}, 2)
@@ -96,9 +94,9 @@ void shareRun(const RunResult& result, const std::string& invitation) {
     std::string words = message->message;
     UtilityForKorvel::strReplace(words, "{score}", std::to_string(result.score));
     UtilityForKorvel::strReplace(words, "{combo}", std::to_string(result.combo));
-    UtilityForKorvel::strReplace(words, "{url}",
-                                 invitation.empty() ? KorvelCommon::m_strategy_guide_url
-                                                    : createInvitationLink(invitation));
+    UtilityForKorvel::strReplace(
+        words, "{url}",
+        invitation.empty() ? KorvelCommon::m_strategy_guide_url : createInvitationLink(invitation));
     if (savePicture(message->imageFileName, result)) {
         RZShare::getInstance()->openShareWindowWithImage(
             words.c_str(), "", (engine::FileUtils::getWritablePath() + kPicture).c_str());

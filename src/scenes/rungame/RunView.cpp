@@ -36,9 +36,9 @@ struct Motion {
     int loop;
 };
 // By RunField::Pose.
-constexpr Motion kMotions[]{{"run", 0},          {"landing", 1},      {"attack1", 1}, {"attack2", 0},
-                            {"jump1", 0},        {"jump2", 0},        {"jump_attack1", 1},
-                            {"jump_attack2", 0}, {"damage", 0},       {"fall", 1}};
+constexpr Motion kMotions[]{{"run", 0},    {"landing", 1}, {"attack1", 1},      {"attack2", 0},
+                            {"jump1", 0},  {"jump2", 0},   {"jump_attack1", 1}, {"jump_attack2", 0},
+                            {"damage", 0}, {"fall", 1}};
 constexpr const char* kJudgements[]{"rungame_tap_perfect.ssd", "rungame_tap_great.ssd",
                                     "rungame_tap_good.ssd"};
 
@@ -180,7 +180,8 @@ void RunView::changeLand(int difficulty) {
     beginRunFilm(m_change);
     if (m_change) {
         m_change->play();
-        m_change->setCallbackForEndOfAnimation([](engine::Node* ended) { ended->setVisible(false); });
+        m_change->setCallbackForEndOfAnimation(
+            [](engine::Node* ended) { ended->setVisible(false); });
     }
 }
 
@@ -211,6 +212,7 @@ void RunView::showRunner(const RunField::Runner& runner, bool isStanding) {
     m_runner->setVisible(runner.isVisible);
     m_runnersShadow->setPosition({place.x, kGround + kUnderRunner.y});
     m_runnersShadow->setScale(scaleOfShadow(place.y - kGround));
+    m_runnersShadow->setVisible(runner.pose != RunField::Pose::Ready);
     if (m_poses != runner.poses || !m_motion) {
         m_poses = runner.poses;
         if (RZSSPlayer* const next = m_motions[static_cast<size_t>(runner.pose)]) {
@@ -348,8 +350,8 @@ void RunView::shake() {
     constexpr float kSeconds = 0.02f;
     const auto moveTo = [](float y) { return engine::MoveTo::create(kSeconds, {0, y}); };
     stopAllActions();
-    runAction(engine::Sequence::create(
-        {moveTo(30), moveTo(-20), moveTo(15), moveTo(-10), moveTo(0)}));
+    runAction(
+        engine::Sequence::create({moveTo(30), moveTo(-20), moveTo(15), moveTo(-10), moveTo(0)}));
 }
 
 void RunView::showPoints(int points, const RunPlace& runner) {
@@ -365,9 +367,7 @@ void RunView::showPoints(int points, const RunPlace& runner) {
     const auto placeholder = [](int place) {
         return "rungame_score_number_sum_1_dummy_" + Quest::zeros(place + 1) + ".png";
     };
-    const auto picture = [](int, int digit) {
-        return formatText(kDigit, digit);
-    };
+    const auto picture = [](int, int digit) { return formatText(kDigit, digit); };
     film->setAnimation(film->getFileName(), 1,
                        Quest::digitPictures(shown, digits, placeholder, picture));
     film->setPosition(toPoint(runner) + engine::Point{0, 100});

@@ -57,7 +57,7 @@ void slideBack(engine::Node& part, UIAnimation::kHorizontalLocation from) {
 
 }  // namespace
 
-DockyardScene::DockyardScene() = default;
+DockyardScene::DockyardScene(bool isForLessons) : m_isForLessons(isForLessons) {}
 DockyardScene::~DockyardScene() = default;
 
 void DockyardScene::initAppearance() {
@@ -94,10 +94,10 @@ void DockyardScene::initAppearance() {
     getBaseLayer()->addChild(m_ships, 4);
     m_stock = ShipPartsStock::create();
     getBaseLayer()->addChild(m_stock, 7);
-    m_lessons = std::make_unique<ShipLessons>(
-        *this, *m_ships, *m_stock,
-        ShipLessons::Events{.askToRaise = [this] { buttonPressed(); },
-                            .ended = [this] { replaceScene(new DockyardScene); }});
+    m_lessons =
+        std::make_unique<ShipLessons>(*this, *m_ships, *m_stock,
+                                      ShipLessons::Events{.askToRaise = [this] { buttonPressed(); },
+                                                          .ended = [this] { endLesson(); }});
     startFade(8);
     m_isBackKeyEnabled = true;
     if (ShipRaise::exists() || ShipModification::exists()) {
@@ -147,9 +147,17 @@ void DockyardScene::goOn() {
     } else if (const std::optional<ShipModification> open = ShipModification::load()) {
         m_ships->select(open->shipId);
         m_modifications->goOn(*open);
-    } else if (!m_lessons->begin() && !ShownFlags::isShowDockyardHelp()) {
-        showHelp();
+    } else if (!m_lessons->begin()) {
+        if (m_isForLessons) {
+            endLesson();
+        } else if (!ShownFlags::isShowDockyardHelp()) {
+            showHelp();
+        }
     }
+}
+
+void DockyardScene::endLesson() {
+    m_isForLessons ? popScene() : (void)replaceScene(new DockyardScene);
 }
 
 void DockyardScene::showHelp() {

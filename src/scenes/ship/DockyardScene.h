@@ -15,7 +15,8 @@ class ShipSelectLayer;
 // was paid for before the game ended comes first.
 class DockyardScene : public RZNormalScene {
 public:
-    DockyardScene();
+    // For its lessons alone it lies over another screen.
+    explicit DockyardScene(bool isForLessons = false);
     ~DockyardScene() override;
 
     void initAppearance() override;
@@ -29,6 +30,7 @@ private:
     void askForFreeModification();
     void goOn();
     void showHelp();
+    void endLesson();
 
     void buttonPressed();
     void showModHelp(const ShipData& ship);
@@ -42,6 +44,7 @@ private:
     void clearScreen(std::function<void()> then);
     void fillScreen();
 
+    const bool m_isForLessons;
     std::unique_ptr<ShipModFlow> m_modifications;
     std::unique_ptr<ShipLessons> m_lessons;
     ShipRaise m_raise;

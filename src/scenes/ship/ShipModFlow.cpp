@@ -17,7 +17,11 @@ void ShipModFlow::showMenu(const ShipData& ship) {
     SoundManager::playTapSE();
     m_ship = ship;
     const auto back = m_screen.popups().closing(m_events.ended);
-    const auto modify = m_screen.popups().closing([this] { this->modify(); });
+    // Without an answer the menu is still there.
+    const auto modify = [this] {
+        SoundManager::playTapSE();
+        this->modify();
+    };
     m_screen.popups().show(
         ShipModPopups::createMenu(
             {.ship = m_ship, .isFree = m_isFree, .modify = modify, .back = back}),
@@ -56,7 +60,7 @@ void ShipModFlow::answered(ASYNC_RESULT result, const ShipModification& modifica
     m_isFree &= !(isRolledNow && modification.isFree);
     m_open = modification;
     m_ship = ShipData::createHold(modification.shipId).value_or(m_ship);
-    playFilm();
+    m_screen.popups().isOpen() ? m_screen.popups().close([this] { playFilm(); }) : playFilm();
 }
 
 void ShipModFlow::refreshShip() {
@@ -83,9 +87,13 @@ void ShipModFlow::playFilm() {
 }
 
 void ShipModFlow::showResults() {
-    const auto back = [this] {
-        SoundManager::playTapSE();
-        confirmNone(text::SHIP_MOD_DELETE_CONFIRM, m_events.ended);
+    SoundManager::playTapSE();
+    const auto areShown = std::make_shared<bool>(false);
+    const auto back = [this, areShown] {
+        if (*areShown) {
+            SoundManager::playTapSE();
+            confirmNone(text::SHIP_MOD_DELETE_CONFIRM, m_events.ended);
+        }
     };
     const auto again = [this] {
         SoundManager::playTapSE();
@@ -99,10 +107,10 @@ void ShipModFlow::showResults() {
         }
     };
     const auto choose = [this](int result) { confirm(result); };
-    m_screen.popups().show(
-        ShipModPopups::createResults(
-            {.ship = m_ship, .isFree = m_isFree, .modify = again, .back = back}, m_open, choose),
-        back);
+    m_screen.popups().show(ShipModPopups::createResults(
+                               {.ship = m_ship, .isFree = m_isFree, .modify = again, .back = back},
+                               m_open, choose, [areShown] { *areShown = true; }),
+                           back);
 }
 
 void ShipModFlow::confirm(int result) {

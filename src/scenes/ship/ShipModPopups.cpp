@@ -214,12 +214,21 @@ RZMenuItemSprite* createRow(const ShipModification::Result& result) {
 }
 
 // Each behind a light that passes.
-void revealRow(Node* dialog, Node* row, const Point& place, int index,
-               std::function<void()> shown) {
+void revealRow(Node* dialog, Node* row, const ShipModification::Result& result, const Point& place,
+               int index, std::function<void()> shown) {
     constexpr float kBetween = 0.1f;
     row->setVisible(false);
-    const auto play = [dialog, row, place, shown = std::move(shown)] {
-        RZSSPlayer* light = RZSSPlayer::create("dockyard_ship_reinforce2_bar_anime.ssd", 1);
+    RZSSTextureChangeData pictures{
+        {"dockyard_list_bg_dummy.png", formatText("dockyard_list_bg_%d.png", result.getQuality())}};
+    const char* const sides[] = {"left", "center", "right"};
+    for (int i = 0; i < ShipData::STATUS_COUNT; ++i) {
+        pictures.emplace_back(
+            formatText("dockyard_icon_modify_%s.png", sides[i]),
+            formatText("dockyard_icon_medal_%d_%d.png", result.status[i].rank, i + 1));
+    }
+    const auto play = [dialog, row, pictures, place, shown = std::move(shown)] {
+        RZSSPlayer* light =
+            RZSSPlayer::create("dockyard_ship_reinforce2_bar_anime.ssd", 1, pictures);
         if (light) {
             light->setPosition(place);
             dialog->addChild(light, 4);
@@ -242,7 +251,8 @@ void revealRow(Node* dialog, Node* row, const Point& place, int index,
 }  // namespace
 
 Node* ShipModPopups::createResults(const Menu& menu, const ShipModification& modification,
-                                   std::function<void(int result)> choose) {
+                                   std::function<void(int result)> choose,
+                                   std::function<void()> shown) {
     constexpr float kGap = 3;
     Sprite* dialog = createDialog("dockyard_dialog_window_long.png");
     const float middle = middleOf(dialog);
@@ -265,15 +275,18 @@ Node* ShipModPopups::createResults(const Menu& menu, const ShipModification& mod
         rows.push_back(row);
         places.push_back(place);
     }
-    const auto setEnabled = [menus](bool isEnabled) {
+    const auto setEnabled = [menus, shown = std::move(shown)](bool isEnabled) {
         for (const auto& each : menus) {
             each->setTouchEnabled(isEnabled);
+        }
+        if (isEnabled) {
+            shown();
         }
     };
     setEnabled(rows.empty());
     for (size_t i = 0; i < rows.size(); ++i) {
         revealRow(
-            dialog, rows[i], places[i], static_cast<int>(i),
+            dialog, rows[i], modification.results[i], places[i], static_cast<int>(i),
             i + 1 == rows.size() ? [setEnabled] { setEnabled(true); } : std::function<void()>());
     }
     addBubble(dialog, menu);

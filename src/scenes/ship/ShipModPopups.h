@@ -19,9 +19,9 @@ struct Menu {
 };
 // What the ship has gained so far, and what another modification takes.
 engine::Node* createMenu(const Menu& menu);
-// The same over the results of one, which appear one by one.
+// The same over the results of one, which appear one by one; "shown" is called after the last.
 engine::Node* createResults(const Menu& menu, const ShipModification& modification,
-                            std::function<void(int result)> choose);
+                            std::function<void(int result)> choose, std::function<void()> shown);
 // The ship with a result and without it.
 engine::Node* createChoice(const ShipData& ship, const ShipModification::Result& result,
                            std::function<void()> yes, std::function<void()> back);

@@ -61,6 +61,7 @@ void CharacterTradeScene::initAppearance() {
 
 void CharacterTradeScene::addPlaces() {
     constexpr int kNumbers = 21;
+    m_chosen.clear();
     m_places = engine::Node::create();
     getBaseLayer()->addChild(m_places);
     m_places->addChild(UtilityForLayout::createSpriteFromRZLayout(SELL_CHARACTER_BASE));
@@ -90,6 +91,8 @@ void CharacterTradeScene::addPlace(size_t index) {
         icon->removeMultipliedNumber();
         icon->addMultipliedNumber(quantity);
         icon->setMark(IconMark::ExchangePoints, m_trade.isRaised(*character));
+        icon->selfUpdate();
+        m_chosen.push_back(icon);
     } else {
         icon = UtilityForCharacter::createAddNormalCharacterIconSprite();
     }
@@ -128,18 +131,18 @@ void CharacterTradeScene::askForTrade() {
         return;
     }
     const auto no = popups().closing();
-    popups().show(UtilityForPopup::createStoredCrewWarning(
-                      UtilityForPopup::StoredCrewLoss::Exchange,
-                      popups().closing([this] { askAboutValuables(); }), no,
-                      ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    popups().show(
+        UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Exchange,
+                                                 popups().closing([this] { askAboutValuables(); }),
+                                                 no, ScreenPopups::BUTTON_PRIORITY),
+        no);
 }
 
 void CharacterTradeScene::askAboutValuables() {
     const auto no = popups().closing();
-    RZPopupWindow* warning = SaleQuestions::createWarning(
-        m_trade.selection.getEntries(), popups().closing([this] { confirm(); }), no,
-        ScreenPopups::BUTTON_PRIORITY, true);
+    RZPopupWindow* warning = SaleQuestions::createWarning(m_trade.selection.getEntries(),
+                                                          popups().closing([this] { confirm(); }),
+                                                          no, ScreenPopups::BUTTON_PRIORITY, true);
     warning ? popups().show(warning, no) : confirm();
 }
 
@@ -152,6 +155,9 @@ void CharacterTradeScene::confirm() {
 }
 
 void CharacterTradeScene::trade() {
+    if (m_trade.hasRaised() && m_trade.isBonusOver()) {
+        return;  // update() tells him
+    }
     askServer(
         this,
         [this](RZHttpAgent& agent, auto done) {
@@ -162,6 +168,10 @@ void CharacterTradeScene::trade() {
 
 void CharacterTradeScene::traded(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
+        constexpr float kGoing = 0.3F;
+        for (engine::Node* const icon : m_chosen) {
+            UIAnimation::fadeOutAll(icon, nullptr, kGoing);
+        }
         m_sum->setString("0");
         RZTouchStopLayer* cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
         popups().add(cover);
@@ -186,8 +196,11 @@ void CharacterTradeScene::traded(ASYNC_RESULT result) {
 
 void CharacterTradeScene::update(float dt) {
     RZNormalScene::update(dt);
-    if (!m_hasToldEnd && !isBusy() && m_trade.hasRaised() && m_trade.isBonusOver()) {
+    // A question that is open promises what is over.
+    const bool canTell = !isBusy() || popups().isOpen();
+    if (!m_hasToldEnd && canTell && m_trade.hasRaised() && m_trade.isBonusOver()) {
         m_hasToldEnd = true;
+        popups().removeAll();
         tellOfBonusEnd();
     }
 }

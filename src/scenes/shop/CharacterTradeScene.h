@@ -29,6 +29,7 @@ private:
 
     CharacterTrade m_trade;
     bool m_hasToldEnd = false;
-    engine::Node* m_places = nullptr;  // a child
-    RZLabelAtlas* m_sum = nullptr;     // below it
+    engine::Node* m_places = nullptr;     // a child
+    std::vector<engine::Node*> m_chosen;  // in their places
+    RZLabelAtlas* m_sum = nullptr;        // below it
 };

@@ -60,9 +60,18 @@ constexpr Category kCategories[] = {
     {2, "gasha_coin_dialog_title_item.png", false},
 };
 
-const StoreTexts kTexts{text::NOT_ENOUGH_COIN, text::NEEDED_COIN, text::NEEDED_COIN,
-                        rzresource::mapgame_exchange::CURRENT_COIN_MULTIPLE_MESSAGE,
-                        text::NEEDED_COIN, text::NEEDED_COIN};
+const StoreTexts kTexts{
+    text::NOT_ENOUGH_COIN,
+    text::NEEDED_COIN,
+    text::NEEDED_COIN,
+    rzresource::mapgame_exchange::CURRENT_COIN_MULTIPLE_MESSAGE,
+    text::NEEDED_COIN,
+    text::NEEDED_COIN,
+    rzresource::itemexchange::CONFIRM_LINE_2,
+    &text::CURRENT_COIN,
+    [](const MstPrizeExchangeModel& prize) {
+        return UtilityForGashaCoin::createGashaCoinIcon(prize.getGashaCoinType());
+    }};
 
 Node* createHeading(const Category& category, const Offer& first) {
     Sprite* heading = UtilityForLayout::safeCreateForCCSprite(category.title);
@@ -85,7 +94,8 @@ public:
         std::function<void()> tapped;
         std::function<void()> held;
     };
-    TileRow(Node* node, std::vector<Tile> tiles) : WNListViewItem(node), m_tiles(std::move(tiles)) {}
+    TileRow(Node* node, std::vector<Tile> tiles)
+        : WNListViewItem(node), m_tiles(std::move(tiles)) {}
 
     void itemTouchSelected(lussetApp::ui::WNListView*, engine::Touch* touch) override {
         if (const Tile* tile = find(touch)) {
@@ -145,9 +155,8 @@ void CoinExchangeLayer::fetchAnew() {
     const auto request = [](RZHttpAgent& agent, auto done) {
         UserGashaCoinManager::getInstance().syncUserGashaCoinData(agent, done);
     };
-    askServer(this, request, [this](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS ? show() : close();
-    });
+    askServer(this, request,
+              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? show() : close(); });
 }
 
 void CoinExchangeLayer::load() {
@@ -213,13 +222,18 @@ void CoinExchangeLayer::addPrizes() {
                 Node* tile = createTile(offer);
                 addChildAt(row, tile, {6 + kTile.width * static_cast<float>(i - first), 0}, {0, 0});
                 const auto look = [this, &offer] {
+                    SoundManager::playTapSE();
                     if (const auto character = PrizeContent::createCharacter(offer.exchange)) {
                         CharacterVisit::recommended().of(*character).open(*m_screen);
                     }
                 };
-                tiles.push_back({tile, [this, &offer] { m_deal->ask(offer); },
-                                 PrizeContent::isCharacter(offer.exchange) ? look
-                                                                           : std::function<void()>()});
+                const auto ask = [this, &offer] {
+                    SoundManager::playTapSE();
+                    m_deal->ask(offer);
+                };
+                tiles.push_back(
+                    {tile, ask,
+                     PrizeContent::isCharacter(offer.exchange) ? look : std::function<void()>()});
             }
             list->addItem(new TileRow(row, std::move(tiles)));
         }
@@ -251,7 +265,8 @@ Node* CoinExchangeLayer::createTile(const Offer& offer) {
         const engine::Size& size = icon->getContentSize();
         addChildAt(icon, cover, {size.width / 2, size.height / 2});
     }
-    Sprite* price = UtilityForLayout::createSpriteFromRZLayout(layout::COIN_EXCHANGE_REQUIRED_COIN_BG);
+    Sprite* price =
+        UtilityForLayout::createSpriteFromRZLayout(layout::COIN_EXCHANGE_REQUIRED_COIN_BG);
     price->setScale(kScale);
     addChildAt(price,
                UtilityForGashaCoin::createCoinAndQuantityNode(offer.exchange.getGashaCoinType(),

@@ -48,6 +48,7 @@ ExchangeStoreScene::ExchangeStoreScene(const StoreLook& look, int64_t list)
       m_deal({.screen = *this,
               .store = look.store,
               .texts = look.texts,
+              .quantity = look.row.quantity,
               .hasChances = look.hasChances,
               .comeBack = [&look] { return new ExchangeStoreScene(look); },
               .bought = [this] { refresh(); },
@@ -149,8 +150,9 @@ void ExchangeStoreScene::open() {
         m_lists = m_look.store.getLists(Login::getServerTime());
         addTabs();
     }
-    if (!m_look.greet || !m_look.greet(*this, [this] { showPrizes(); })) {
-        showPrizes();
+    showPrizes();
+    if (m_look.greet) {
+        m_look.greet(*this);
     }
 }
 

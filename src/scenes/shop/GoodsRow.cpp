@@ -43,12 +43,12 @@ Sprite* createPart(const rzlayout::Layout& part) {
 
 RZTextArea* createText(const std::string& text, const Size& size, FontCodes::FONT_PATTERN pattern,
                        FontCodes::FONT_COLOR color) {
-    return RZTextArea::createTextArea(text, size,
-                                      {.pattern = pattern,
-                                       .color = color,
-                                       .alignment = FontCodes::FONT_ALIGNMENT_RIGHT,
-                                       .verticalAlignment =
-                                           FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER});
+    return RZTextArea::createTextArea(
+        text, size,
+        {.pattern = pattern,
+         .color = color,
+         .alignment = FontCodes::FONT_ALIGNMENT_RIGHT,
+         .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER});
 }
 
 void addName(Node* plate, const ShopGoods& goods) {
@@ -73,8 +73,7 @@ void addTimeLeft(Node* plate, const ShopGoods& goods) {
     const Size& whole = plate->getContentSize();
     Sprite* base = createPart(layout::SHOP_LIST_REST_TIME);
     const Size& size = base->getContentSize();
-    RZTextArea* text = createText("", size, FontCodes::FONT_PATTERN_8,
-                                  FontCodes::FONT_COLOR_AMBER);
+    RZTextArea* text = createText("", size, FontCodes::FONT_PATTERN_8, FontCodes::FONT_COLOR_AMBER);
     addChildAt(base, text, {size.width - 7, size.height / 2 + 0.5f}, {1, 0.5f});
     LiveText::keep(
         base, [goods] { return saleEndText(goods); },
@@ -96,8 +95,9 @@ void addRemaining(Node* plate, const ShopGoods& goods) {
                createText(formatText(rzresource::shop::REST_COUNT.get(), goods.remaining), size,
                           FontCodes::FONT_PATTERN_10, FontCodes::FONT_COLOR_YELLOW),
                {size.width - 6, size.height / 2 + 1}, {1, 0.5f});
-    const float height =
-        goods.plateSize == SIZE_LARGE ? 10 : goods.plateSize == SIZE_MIDDLE ? 8 : 2;
+    const float height = goods.plateSize == SIZE_LARGE    ? 10
+                         : goods.plateSize == SIZE_MIDDLE ? 8
+                                                          : 2;
     addChildAt(plate, base, {layout::SHOP_LIST_REST_COUNT.getPoint().x, height}, {0, 0});
 }
 
@@ -109,8 +109,7 @@ void addPrice(Node* plate, const ShopGoods& goods) {
         addChildAt(base, createText(text, rect.size(), pattern, FontCodes::FONT_COLOR_NORMAL),
                    rect.origin(), {0, 0});
     };
-    add(std::to_string(goods.jewels), layout::SHOP_LIST_QUANTITY_LABEL,
-        FontCodes::FONT_PATTERN_14);
+    add(std::to_string(goods.jewels), layout::SHOP_LIST_QUANTITY_LABEL, FontCodes::FONT_PATTERN_14);
     add(priceText(goods), layout::SHOP_LIST_PRICE_LABEL, FontCodes::FONT_PATTERN_12);
     addChildAt(plate, base, {plate->getContentSize().width - 4, 0}, {1, 0});
 }
@@ -130,7 +129,7 @@ void addBoughtMark(Node* plate) {
 }  // namespace
 
 std::string priceText(const ShopGoods& goods) {
-    return goods.displayPrice.empty() ? UtilityForKorvel::yenText(goods.price)
+    return goods.displayPrice.empty() ? UtilityForKorvel::yenText(static_cast<int>(goods.price))
                                       : goods.displayPrice;
 }
 
@@ -158,14 +157,15 @@ Node* GoodsRow::create(const ShopGoods& goods) {
         return nullptr;
     }
     const Size size = plate->getContentSize();
+    Sprite* const banner = UtilityForLayout::safeCreateForCCSprite(
+        goods.banner.empty() ? layout::SHOP_LIST_DEFAULT_ICON.getFilename() : goods.banner);
+    if (banner->getContentSize().height > size.height) {
+        return nullptr;
+    }
     Node* row = Node::create();
     row->setContentSize({size.width, size.height + 3});
     addChildAt(row, plate, {0, 0}, {0, 0});
-    addChildAt(plate,
-               UtilityForLayout::safeCreateForCCSprite(
-                   goods.banner.empty() ? layout::SHOP_LIST_DEFAULT_ICON.getFilename()
-                                        : goods.banner),
-               {0, size.height / 2}, {0, 0.5f});
+    addChildAt(plate, banner, {0, size.height / 2}, {0, 0.5f});
     addName(plate, goods);
     if (goods.isNew) {
         addChildAt(plate, createPart(layout::SHOP_LIST_NEW), {0, size.height}, {0, 1});

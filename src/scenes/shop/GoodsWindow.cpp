@@ -40,8 +40,8 @@ constexpr int64_t kDay = 86'400;
 RZSlideText* createLine(const std::string& words, float width, float height,
                         FontCodes::FONT_PATTERN pattern) {
     RZSlideText* line = RZSlideText::create(
-        words, {.width = static_cast<int>(width), .height = static_cast<int>(height),
-                .pattern = pattern});
+        words,
+        {.width = static_cast<int>(width), .height = static_cast<int>(height), .pattern = pattern});
     line->startInnerScheduler();
     return line;
 }
@@ -69,12 +69,12 @@ public:
                                                 {0, 0, 8, 8}, {2, 2, 4, 4});
         frame->setContentSize(size);
         addChildAt(this, frame, {0, 0}, {0, 0});
-        const RewardContent content{.type = gift.type,
-                                    .id = gift.id,
-                                    .quantity = gift.quantity,
-                                    .plusValue =
-                                        gift.healthPlus + gift.attackPlus + gift.restorationPlus,
-                                    .title = gift.title};
+        const RewardContent content{
+            .type = gift.type,
+            .id = gift.id,
+            .quantity = gift.quantity,
+            .plusValue = gift.healthPlus + gift.attackPlus + gift.restorationPlus,
+            .title = gift.title};
         const float left = addIcon(content.getIconFilename(), isBonus);
         const float width = size.width - left - 4;
         Sprite* line = UtilityForLayout::safeCreateForCCSprite(
@@ -89,8 +89,7 @@ public:
                                   width, 15, FontCodes::FONT_PATTERN_10),
                        {left, 1}, {0, 0});
         }
-        addChildAt(this,
-                   createLine(content.getPlainName(), width, 14, FontCodes::FONT_PATTERN_12),
+        addChildAt(this, createLine(content.getPlainName(), width, 14, FontCodes::FONT_PATTERN_12),
                    {left, 23}, {0, 0});
         return true;
     }
@@ -144,7 +143,7 @@ private:
 
 class GiftList : public engine::Layer, public lussetApp::ui::WNListViewEventListener {
 public:
-    bool init(const ShopGoods& goods, int priority,
+    bool init(const ShopGoods& goods, bool goesByDays, int priority,
               const std::function<void(const ShopGift&)>& look) {
         constexpr float kMargin = 5;
         constexpr float kHold = 0.25f;
@@ -160,7 +159,7 @@ public:
         m_list->setLongTouchInterval(kHold);
         m_list->setTouchPriority(priority);
         m_list->registerEventListener(this);
-        goods.isContinuous() ? addDays(goods) : addGifts(goods, goods.gifts, true, false);
+        goesByDays ? addDays(goods) : addGifts(goods, goods.gifts, true, false);
         addChild(m_list);
         UtilityForList::addVerticalScrollBar(this, m_list->getScrollView());
         return true;
@@ -223,17 +222,16 @@ void addButtons(RZPopupWindow& window, const ShopGoods& goods, const GoodsWindow
                            RZCommonButton::BUTTON_COLOR_TYPE color) {
         return RZPopupWindow::createButton(label, action, RZPopupWindow::kNoTag, color);
     };
-    RZCommonButton* close = create(use.kind == Kind::NextLevel
-                                       ? rzresource::common::CLOSE.get()
-                                       : text::SHOP_CONFIRM_WINDOW_CANCEL.get(),
-                                   use.close, RZCommonButton::BUTTON_BROWN);
+    RZCommonButton* close =
+        create(use.kind == Kind::NextLevel ? rzresource::common::CLOSE.get()
+                                           : text::SHOP_CONFIRM_WINDOW_CANCEL.get(),
+               use.close, RZCommonButton::BUTTON_BROWN);
     if (goods.isContinuous() && goods.isBought()) {
         const float width = window.getContentSize().width;
         addChildAt(&window, UtilityForLayout::safeCreateForCCSprite("shop_btn_purchased.png"),
                    {width * 0.72f,
                     static_cast<float>(window.getHeight()) + close->getContentSize().height / 2});
-        RZMenu* menu =
-            UtilityForLayout::packageCommonButton(close, window.getMenuButtonPriority());
+        RZMenu* menu = UtilityForLayout::packageCommonButton(close, window.getMenuButtonPriority());
         close->setPosition({width * 0.28f, static_cast<float>(window.getHeight()) +
                                                close->getContentSize().height / 2});
         window.addChild(menu);
@@ -248,8 +246,8 @@ void addButtons(RZPopupWindow& window, const ShopGoods& goods, const GoodsWindow
 }
 
 void addPrice(RZPopupWindow& window, const ShopGoods& goods) {
-    Sprite* price =
-        UtilityForLayout::safeCreateForCCSprite(layout::SHOP_CONFIRM_WINDOW_REST_PRICE.getFilename());
+    Sprite* price = UtilityForLayout::safeCreateForCCSprite(
+        layout::SHOP_CONFIRM_WINDOW_REST_PRICE.getFilename());
     const Size& size = price->getContentSize();
     addChildAt(price,
                RZTextArea::createTextArea(
@@ -295,18 +293,19 @@ void addPrice(RZPopupWindow& window, const ShopGoods& goods) {
 }
 
 std::string annotationOf(const ShopGoods& goods, GoodsWindow::Kind kind) {
-    if (!goods.isContinuous()) {
-        return "";
-    }
     if (kind == GoodsWindow::Kind::Recommended) {
         return text::RECOMMENDED_CONTINUOUS_ANNOTATION;
     }
+    if (!goods.isContinuous()) {
+        return "";
+    }
     const bool hasEnd = goods.receivableEnd != UtilityForDateTime::getUnsetTime();
-    const int64_t days =
-        hasEnd ? (goods.receivableEnd - Login::getServerTime()) / kDay : goods.days;
+    const int64_t left = goods.receivableEnd - Login::getServerTime();
+    const int64_t days = hasEnd ? left / kDay : goods.days;
     const std::string annotation = text::CONTINUOUS_ANNOTATION;
-    return days > 0 ? annotation + "\n" + formatText(text::CONTINUOUS_EXPIRATION_DAY.get(), days)
-                    : annotation;
+    return (hasEnd ? left : days) > 0
+               ? annotation + "\n" + formatText(text::CONTINUOUS_EXPIRATION_DAY.get(), days)
+               : annotation;
 }
 
 }  // namespace
@@ -329,7 +328,9 @@ RZPopupWindow* GoodsWindow::create(const ShopGoods& goods, int priority) const {
                                 FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_9);
         window->addHeight(8);
     }
-    window->addItem(engine::make<GiftList>(goods, priority, look));
+    // Recommended are only those whose gifts come day by day.
+    const bool goesByDays = goods.isContinuous() || kind == Kind::Recommended;
+    window->addItem(engine::make<GiftList>(goods, goesByDays, priority, look));
     window->addHeight(8);
     window->addItem(createHeading(goods.name));
     window->addHeight(8);

@@ -7,6 +7,7 @@
 #include "sound/SoundManager.h"
 #include "text/mapgame_exchange.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_exchange.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
@@ -45,7 +46,8 @@ public:
               const std::function<void(int64_t)>& chosen, int priority) {
         constexpr float kNameHeight = 20;
         constexpr float kSubNameHeight = 12;
-        constexpr float kBars = kNameHeight + kSubNameHeight + 5;
+        constexpr float kRope = 5;
+        constexpr float kBars = kNameHeight + kSubNameHeight + kRope;
         const Color4 kBarColor{170, 146, 101, 255};
         m_lists = lists;
         m_chosen = chosen;
@@ -62,6 +64,10 @@ public:
         m_subName = addBar(kSubNameHeight, kNameHeight,
                            createName(kSubNameHeight, FontCodes::FONT_PATTERN_10));
         addIcons(priority, kBars);
+        addChildAt(this,
+                   UtilityForLayout::safeCreateForCCSprite(
+                       rzlayout::mapgame_exchange::LINE_ROPE_SPRITE.getFilename()),
+                   {kWidth / 2, kBars});
         const auto found = std::ranges::find(m_lists, current, &ExchangeStore::List::id);
         if (!m_lists.empty()) {
             select(found == m_lists.end() ? 0 : static_cast<size_t>(found - m_lists.begin()));
@@ -150,7 +156,13 @@ RZPopupWindow* ListPicker::create(const std::vector<ExchangeStore::List>& lists,
         text::ITEM_POPUP_CLOSE, closed);
     popup->addHeight(10);
     popup->addItem(choice);
-    popup->addTitle(text::ITEM_POPUP_TITLE);
+    engine::Sprite* const band =
+        UtilityForLayout::safeCreateForCCSprite(layout::POPUP_TITLE_BG_SPRITE.getFilename());
+    addChildAt(band,
+               RZLabelTTF::createNormalFont(text::ITEM_POPUP_TITLE, FontCodes::FONT_PATTERN_14),
+               {band->getContentSize().width / 2, band->getContentSize().height / 2});
+    popup->addHeight(10);
+    popup->addItem(band);
     popup->resizeHeight();
     return popup;
 }

@@ -52,9 +52,12 @@ void addName(RZPopupWindow& popup, const MstPrizeExchangeModel& prize) {
     popup.resizeHeight();
 }
 
-std::string balanceText(int64_t before, int64_t after) {
-    return bigintToString10Digits(before) + text::CURRENT_COIN_MULTIPLE_ALLOW.get() +
-           bigintToString10Digits(after);
+std::string balanceText(const ExchangeStore& store, int64_t before, int64_t after) {
+    // There are treasure tickets enough to tell them all.
+    const auto write = [isExact = &store == &ExchangeStore::TREASURE](int64_t number) {
+        return isExact ? std::to_string(number) : bigintToString10Digits(number);
+    };
+    return write(before) + text::CURRENT_COIN_MULTIPLE_ALLOW.get() + write(after);
 }
 
 // Its picture is that of whose skill it teaches.
@@ -96,8 +99,12 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
     popup->addHeight(RZPopupWindow::MARGIN);
     engine::Node* picture = nullptr;
     if (isForSale && m_use.choosesNumber) {
+        engine::Sprite* const icon = PrizePicture::create(prize());
+        if (m_use.quantity) {
+            PrizePicture::addQuantity(icon, prize().quantity, *m_use.quantity);
+        }
         picture = RZSliderPopupItem::create(
-            PrizePicture::create(prize()), PrizePicture::getName(prize()),
+            icon, PrizePicture::getName(prize()),
             {.value = 1,
              .minimum = 1,
              .maximum = PrizeContent::getMostPurchases(m_use.store, m_offer),
@@ -148,7 +155,7 @@ void PrizeDeal::addPrice(RZPopupWindow& popup, bool isAffordable) {
     if (!isAffordable) {
         popup.addLabel(texts.notEnough);
         popup.addHeight(8);
-        popup.addLabel(formatText(texts.price.get(), price), FontCodes::FONT_COLOR_ORANGE);
+        addPriceOfOne(popup);
         return;
     }
     if (const int remaining = getRemaining(m_offer); !m_use.choosesNumber && remaining > 0) {
@@ -157,10 +164,15 @@ void PrizeDeal::addPrice(RZPopupWindow& popup, bool isAffordable) {
         popup.addHeight(8);
     }
     const int64_t balance = m_use.store.getBalance(prize());
-    addLiveLine(popup, FontCodes::FONT_COLOR_NORMAL, [this, balance, price] {
-        return balanceText(balance, balance - int64_t{price} * m_number);
-    });
-    popup.addLabel(texts.left);
+    if (texts.change) {
+        popup.addLabel(formatText(texts.change->get(), static_cast<int>(balance),
+                                  static_cast<int>(balance - price)));
+    } else {
+        addLiveLine(popup, FontCodes::FONT_COLOR_NORMAL, [this, balance, price] {
+            return balanceText(m_use.store, balance, balance - int64_t{price} * m_number);
+        });
+        popup.addLabel(texts.left);
+    }
     popup.addHeight(8);
     if (m_use.choosesNumber) {
         addLiveLine(popup, FontCodes::FONT_COLOR_ORANGE, [this, &texts, price] {
@@ -168,8 +180,23 @@ void PrizeDeal::addPrice(RZPopupWindow& popup, bool isAffordable) {
                    std::to_string(int64_t{price} * m_number);
         });
     } else {
-        popup.addLabel(formatText(texts.price.get(), price), FontCodes::FONT_COLOR_ORANGE);
+        addPriceOfOne(popup);
     }
+}
+
+void PrizeDeal::addPriceOfOne(RZPopupWindow& popup) const {
+    const std::string words = formatText(m_use.texts.price.get(), prize().requiredPoint.value());
+    engine::Sprite* const icon = m_use.texts.createIcon ? m_use.texts.createIcon(prize()) : nullptr;
+    if (!icon) {
+        popup.addLabel(words, FontCodes::FONT_COLOR_ORANGE);
+        return;
+    }
+    engine::Node* const row = engine::Node::create();
+    row->addChild(icon);
+    row->addChild(RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12,
+                                              FontCodes::FONT_COLOR_ORANGE));
+    UtilityForLayout::alignChildren(row, {1, 0}, {0, 0.5f}, 4);
+    popup.addItem(row);
 }
 
 // ---- really? ------------------------------------------------------------------------------------
@@ -209,11 +236,11 @@ void PrizeDeal::confirm() {
     popup->addTwoButton(text::CONFIRM_YES, popups.closing(whileAlive(this, [this] { buy(); })),
                         text::CONFIRM_NO, no);
     popup->addHeight(12);
-    popup->addLabel(balanceText(balance, balance - sum));
+    popup->addLabel(balanceText(m_use.store, balance, balance - sum));
     popup->addLabel(m_use.texts.left);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(m_use.texts.confirm);
-    popup->addLabel(formatText(text::CONFIRM_LINE_2.get(), m_number));
+    popup->addLabel(formatText(m_use.texts.times.get(), m_number));
     popup->addColorLabel(formatText(m_use.texts.spent.get(), sum));
     addName(*popup, prize());
     popups.show(popup, no);

@@ -10,14 +10,16 @@ class RZNormalScene;
 class RZPopupWindow;
 class RZSceneBase;
 
-// How the player buys a prize: what it is and how many, "really?", the purchase, and what has come. A
-// member of the screen or layer that sells.
+// How the player buys a prize: what it is and how many, "really?", the purchase, and what has come.
+// A member of the screen or layer that sells.
 class PrizeDeal : public WeakTarget {
 public:
     struct Use {
         RZNormalScene& screen;
         const ExchangeStore& store;
         const StoreTexts& texts;
+        // Where it stands on a prize how many one purchase brings; null where that is always one.
+        const rzlayout::Layout* quantity = nullptr;
         bool choosesNumber = true;  // and is asked "really?"
         bool hasChances = false;
         // Makes the store anew, for who comes back with a larger box.
@@ -33,6 +35,7 @@ public:
 private:
     const MstPrizeExchangeModel& prize() const { return m_offer.exchange; }
     void addPrice(RZPopupWindow& popup, bool isAffordable);
+    void addPriceOfOne(RZPopupWindow& popup) const;
     bool hasRoom() const;
     void decide();
     void confirm();

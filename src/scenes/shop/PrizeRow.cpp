@@ -41,10 +41,9 @@ bool isOn(const Node* node, const engine::Touch& touch) {
 // ---- pictures -----------------------------------------------------------------------------------
 
 std::string PrizePicture::getName(const MstPrizeExchangeModel& prize) {
-    const auto character =
-        PrizeContent::isCharacter(prize)
-            ? MstCharacterModel::createModel(static_cast<int>(prize.contentId))
-            : std::nullopt;
+    const auto character = PrizeContent::isCharacter(prize)
+                               ? MstCharacterModel::createModel(static_cast<int>(prize.contentId))
+                               : std::nullopt;
     return character ? character->name.value() : prize.title.value();
 }
 
@@ -58,6 +57,7 @@ Sprite* PrizePicture::create(const MstPrizeExchangeModel& prize) {
             character->restorationPlus = prize.plusHealing;
             auto* icon = RZCharacterIconSprite::createNormalSizeWithLazyLoad(*character);
             icon->lazyLoad();
+            icon->selfUpdate();  // some marks come and go
             return icon;
         }
     }
@@ -90,8 +90,7 @@ bool PrizeRow::init(const Offer& offer, const PrizeRowLook& look) {
     setContentSize(m_plate->getContentSize());
 
     addIcon(look);
-    RZSlideText* name =
-        RZSlideText::create(PrizePicture::getName(offer.exchange), look.title);
+    RZSlideText* name = RZSlideText::create(PrizePicture::getName(offer.exchange), look.title);
     name->setLabelCenter();
     name->startInnerScheduler();
     m_plate->addChild(name, 1);
@@ -128,16 +127,16 @@ void PrizeRow::addPrice(const PrizeRowLook& look) {
     if (look.priceBase) {
         base = UtilityForLayout::createSpriteFromRZLayout(*look.priceBase);
         m_plate->addChild(base);
-        setContentSize({getContentSize().width,
-                        getContentSize().height + base->getContentSize().height / 2});
+        setContentSize(
+            {getContentSize().width, getContentSize().height + base->getContentSize().height / 2});
     }
     base->addChild(RZLabelAtlas::createWithLayout(price, kNumbers, look.price));
     if (look.currency) {
         Sprite* icon = UtilityForLayout::safeCreateForCCSprite(look.currency->getFilename());
         icon->setAnchorPoint({1, 0.5f});
-        icon->setPosition({look.price.getRect().maxX() - kGap -
-                               kDigit * static_cast<float>(price.size()),
-                           look.price.getRect().midY()});
+        icon->setPosition(
+            {look.price.getRect().maxX() - kGap - kDigit * static_cast<float>(price.size()),
+             look.price.getRect().midY()});
         base->addChild(icon);
     }
 }
@@ -156,8 +155,8 @@ void PrizeRow::addTimeLeft(const PrizeRowLook& look) {
     });
     base->addChild(label);
     m_plate->addChild(base);
-    setContentSize({getContentSize().width, std::max(getContentSize().height,
-                                                     base->getBoundingBox().maxY())});
+    setContentSize(
+        {getContentSize().width, std::max(getContentSize().height, base->getBoundingBox().maxY())});
 }
 
 void PrizeRow::addRemaining(const PrizeRowLook& look) {

@@ -119,15 +119,21 @@ void ShopScene::addLegalNotices() {
 // ---- what is sold -------------------------------------------------------------------------------
 
 void ShopScene::checkWebStore() {
+    const auto countJewels = [] {
+        return UserDataManager::getInstance().createUserData().getMagicStone();
+    };
     const auto request = [](RZHttpAgent& agent, auto done) {
         WebStorePurchaseManager::getInstance().checkWebStorePurchaseUnconfirmed(agent, done);
     };
-    askServer(this, request, [this](ASYNC_RESULT result) {
+    askServer(this, request, [this, countJewels, before = countJewels()](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
             openNews();
         } else if (result != ASYNC_RESULT_SUCCESS) {
             leave();
         } else if (WebStorePurchaseManager::getInstance().takeUnconfirmed()) {
+            if (countJewels() > before) {
+                getCommonMenu()->getHeader().playMagicStoneAnimation();
+            }
             popups().add(WebStorePurchasedPopupLayer::create([this] { fetchStock(); },
                                                              TouchPriority::POPUP, true));
         } else {
@@ -191,12 +197,16 @@ void ShopScene::showGoods() {
     list->registerEventListener(this);
     const ShopGoods* wanted = nullptr;
     for (const ShopGoods& goods : m_stock.getGoods()) {
-        engine::Node* row = goods.isShown(Login::getServerTime()) ? GoodsRow::create(goods) : nullptr;
+        engine::Node* row =
+            goods.isShown(Login::getServerTime()) ? GoodsRow::create(goods) : nullptr;
         if (row) {
             row->setTag(goods.id);
             list->addItem(row);
             wanted = goods.id == m_visit.goodsId ? &goods : wanted;
         }
+    }
+    if (hasBoard) {
+        showNextLevelBoard();
     }
     if (list->getItems().empty()) {
         auto* notice = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
@@ -211,9 +221,6 @@ void ShopScene::showGoods() {
     getBaseLayer()->addChild(list);
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
     UtilityForList::setListViewSlidein(list, 10);
-    if (hasBoard) {
-        showNextLevelBoard();
-    }
     if (wanted) {
         select(*wanted);
     }
@@ -267,7 +274,8 @@ void ShopScene::itemTouchSelected(lussetApp::ui::WNListView*,
 
 void ShopScene::select(const ShopGoods& goods) {
     if (!goods.isShown(Login::getServerTime())) {
-        tellAndOpenAnew(text::CAUTION_POPUP_TITLE, text::OUT_OF_PERIOD_CAUTION);
+        tellAndOpenAnew(text::CAUTION_POPUP_TITLE, text::OUT_OF_PERIOD_CAUTION,
+                        text::CAUTION_POPUP_CLOSE_BUTTON_TEXT);
         return;
     }
     const auto close = popups().closing();
@@ -281,7 +289,8 @@ void ShopScene::select(const ShopGoods& goods) {
 
 void ShopScene::decide(const ShopGoods& goods) {
     if (!goods.isOnSale(Login::getServerTime())) {
-        tellAndOpenAnew(text::CAUTION_POPUP_TITLE, text::OUT_OF_PERIOD_CAUTION);
+        tellAndOpenAnew(text::CAUTION_POPUP_TITLE, text::OUT_OF_PERIOD_CAUTION,
+                        text::CAUTION_POPUP_CLOSE_BUTTON_TEXT);
     } else if (goods.caution.empty()) {
         buy(goods);
     } else {
@@ -305,8 +314,8 @@ void ShopScene::warn(const ShopGoods& goods) {
 
 void ShopScene::buy(const ShopGoods& goods) {
     if (const int excess = m_stock.getExcess(goods, m_age)) {
-        tellAndOpenAnew(text::ERROR, formatText(text::LIMIT_OVER.get(),
-                                                UtilityForKorvel::yenText(excess)));
+        tellAndOpenAnew(text::ERROR,
+                        formatText(text::LIMIT_OVER.get(), UtilityForKorvel::yenText(excess)));
         return;
     }
     const auto request = [this, &goods](RZHttpAgent& agent, auto done) {
@@ -315,13 +324,13 @@ void ShopScene::buy(const ShopGoods& goods) {
         const auto ended = [this, &agent, end](PaymentResult result, PaymentFailure reason) {
             PaymentProcessManager::getInstance().detachPaymentProcess(m_purchase.get());
             // Whatever the store said, the server may have given something.
-            UserDataManager::renewUserData(
-                agent, [end, result, reason](RZHttpAgent& same, ASYNC_RESULT) {
-                    end(same, result, reason);
-                });
+            UserDataManager::renewUserData(agent,
+                                           [end, result, reason](RZHttpAgent& same, ASYNC_RESULT) {
+                                               end(same, result, reason);
+                                           });
         };
-        m_purchase = std::make_unique<dal::payment::PaymentProcess>(goods.productId, goods.id, 1,
-                                                                    ended);
+        m_purchase =
+            std::make_unique<dal::payment::PaymentProcess>(goods.productId, goods.id, 1, ended);
         if (!PaymentProcessManager::getInstance().attachPaymentProcess(m_purchase.get())) {
             end(agent, PaymentResult::Failure, PaymentFailure::AlreadyAsked);
         }
@@ -340,9 +349,7 @@ void ShopScene::finished(const ShopGoods& goods, PaymentResult result, PaymentFa
         }
         tellAndOpenAnew(text::PURCHASING_FINISHED, successText(goods));
         break;
-    case PaymentResult::Cancelled:
-        tellAndOpenAnew(text::CANCEL, text::PURCHASING_CANCEL);
-        break;
+    case PaymentResult::Cancelled: tellAndOpenAnew(text::CANCEL, text::PURCHASING_CANCEL); break;
     case PaymentResult::Deferred:
     case PaymentResult::Unsettled:
         tellAndOpenAnew(text::PAYMENT_DEFERRED_TITLE, text::POPUP_PAYMENT_DEFERRED);
@@ -353,14 +360,14 @@ void ShopScene::finished(const ShopGoods& goods, PaymentResult result, PaymentFa
 
 // ---- ways on ------------------------------------------------------------------------------------
 
-void ShopScene::tellAndOpenAnew(const std::string& title, const std::string& words) {
+void ShopScene::tellAndOpenAnew(const std::string& title, const std::string& words,
+                                const std::string& closeLabel) {
     constexpr float kHighest = 236;
     const auto close = popups().closing([this] { openAnew(); });
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
+    popup->addButton(closeLabel, close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(words, kHighest, FontCodes::FONT_COLOR_BLACK,
-                         RZPopupBoxSprite::BEIGE);
+    popup->addScrollText(words, kHighest, FontCodes::FONT_COLOR_BLACK, RZPopupBoxSprite::BEIGE);
     popup->addTitle(title);
     popup->resizeHeight();
     popups().show(popup, close);

@@ -6,6 +6,7 @@
 #include "framework/ui/list/WNListViewEventListener.h"
 #include "net/payment/PaymentProcess.h"
 #include "scenes/shop/ShopVisit.h"
+#include "text/common.h"
 #include "ui/scene/RZNormalScene.h"
 
 // The shop for jewels and packs, which cost money. Opened anew after each purchase.
@@ -37,7 +38,8 @@ private:
     void finished(const ShopGoods& goods, dal::payment::PaymentResult result,
                   dal::payment::PaymentFailure reason);
 
-    void tellAndOpenAnew(const std::string& title, const std::string& words);
+    void tellAndOpenAnew(const std::string& title, const std::string& words,
+                         const std::string& closeLabel = rzresource::common::OK_STR);
     void openAnew();
     void openNews();
     void leave();

@@ -24,7 +24,6 @@
 
 namespace {
 
-using Done = std::function<void()>;
 using Words = std::vector<LessonWords>;
 using Balloon = LessonWords::Balloon;
 
@@ -34,69 +33,57 @@ int64_t lastStart(const ExchangeStore& store) {
 
 // ---- greetings ----------------------------------------------------------------------------------
 
-bool greetInTreasure(RZNormalScene& screen, const Done& done) {
+void greetInTreasure(RZNormalScene& screen) {
     using namespace rzlayout::mapgame_exchange;
     const int64_t start = lastStart(ExchangeStore::TREASURE);
     const bool isFirst = UserMapGameModel::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_EXCHANGE);
     if (!isFirst && !UserMapGameModel::isExchangeListUpdate(start)) {
-        return false;
+        return;
     }
-    const auto end = [start, done] {
+    const auto end = [start] {
         UserMapGameModel::setTutorialFlag(MapGameSettings::TUTORIAL_FLAG_EXCHANGE, false);
         UserMapGameModel::updateExchangeList(start);
-        done();
     };
     talkOver(screen, (isFirst ? TUTORIAL_SSD : NEW_ITEM_SSD).getFilename(), end);
-    return true;
 }
 
-bool greetInArena(RZNormalScene& screen, const Done& done) {
+void greetInArena(RZNormalScene& screen) {
     using namespace rzresource::zurovez_eraro_shop;
     static constexpr StoredUpdate<bool> setLessonDue{isArenaShopLessonDue};
-    static constexpr StoredValue<int64_t> getSeenStart{"zurovez_eraro_shop_item_list_update"};
-    static constexpr StoredUpdate<int64_t> setSeenStart{getSeenStart};
+    static constexpr StoredUpdate<int64_t> setSeenStart{seenArenaStock};
     const int64_t start = lastStart(ExchangeStore::ARENA);
-    if (!isArenaShopLessonDue() && getSeenStart() == start) {
-        return false;
+    if (!isArenaShopLessonDue() && seenArenaStock() == start) {
+        return;
     }
     const Words lesson{TUTORIAL_EXPLANATION_1, TUTORIAL_EXPLANATION_2, TUTORIAL_EXPLANATION_3,
                        TUTORIAL_EXPLANATION_4, TUTORIAL_EXPLANATION_5, TUTORIAL_EXPLANATION_6};
     const Words news{LIST_UPDATE_EXPLANATION_1, LIST_UPDATE_EXPLANATION_2};
-    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news, [start, done] {
+    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news, [start] {
         setLessonDue(false);
         setSeenStart(start);
-        done();
     });
-    return true;
 }
 
-bool greetInRaid(RZNormalScene& screen, const Done& done) {
+void greetInRaid(RZNormalScene& screen) {
     const int64_t start = lastStart(ExchangeStore::RAID);
     if (!UserConditionModel::wasChangedVinclaProofItem(start)) {
-        return false;
+        return;
     }
     Lesson::tell(screen, {rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1},
-                 [start, done] {
-                     UserConditionModel::updateLastShowedVinclaProofItemTime(start);
-                     done();
-                 });
-    return true;
+                 [start] { UserConditionModel::updateLastShowedVinclaProofItemTime(start); });
 }
 
-bool greetInTrail(RZNormalScene& screen, const Done& done) {
+void greetInTrail(RZNormalScene& screen) {
     const int64_t start = lastStart(ExchangeStore::TRAIL);
     if (!UserConditionModel::wasChangedTrailItem(start)) {
-        return false;
+        return;
     }
     // Its record says neither who speaks nor where.
-    const LessonWords words(rzresource::trail_exchange::LIST_UPDATE_EXPLANATION_1.get(),
-                            rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1.balloon
-                                .current());
-    Lesson::tell(screen, {words}, [start, done] {
-        UserConditionModel::updateLastShowedTrailItemTime(start);
-        done();
-    });
-    return true;
+    const LessonWords words(
+        rzresource::trail_exchange::LIST_UPDATE_EXPLANATION_1.get(),
+        rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1.balloon.current());
+    Lesson::tell(screen, {words},
+                 [start] { UserConditionModel::updateLastShowedTrailItemTime(start); });
 }
 
 // ---- backgrounds --------------------------------------------------------------------------------
@@ -110,8 +97,7 @@ std::string getBoardGame() {
 }
 
 std::string getArena() {
-    const auto stage = ArenaSeason::getInstance().getStage();
-    return stage ? stage->topScreenBackgroundSsdFileName.value() : "";
+    return ArenaSeason::getInstance().getBackground();
 }
 
 std::string getRaid() {
@@ -136,30 +122,31 @@ constexpr StoreTexts kItemTexts{item_text::NOT_ENOUGH_COIN,
                                 item_text::CURRENT_COIN_MULTIPLE_MESSAGE,
                                 item_text::CONFIRM_LINE_1,
                                 item_text::CONFIRM_LINE_3};
-constexpr StoreTexts kJewelTexts{item_text::JEWEL_STORE_NGPOPUP_TEXT,
-                                 item_text::JEWEL_STORE_NGPOPUP_POINT,
-                                 item_text::JEWEL_STORE_POPUP1_POINT_TEXT,
-                                 item_text::JEWEL_STORE_POPUP1_POINT_AFTER,
-                                 item_text::JEWEL_STORE_POPUP2_POINT_TEXT,
-                                 item_text::JEWEL_STORE_POPUP2_CONFIRM};
+constexpr StoreTexts kJewelTexts{
+    item_text::JEWEL_STORE_NGPOPUP_TEXT,      item_text::JEWEL_STORE_NGPOPUP_POINT,
+    item_text::JEWEL_STORE_POPUP1_POINT_TEXT, item_text::JEWEL_STORE_POPUP1_POINT_AFTER,
+    item_text::JEWEL_STORE_POPUP2_POINT_TEXT, item_text::JEWEL_STORE_POPUP2_CONFIRM};
 constexpr StoreTexts kTicketTexts{treasure_text::NOT_ENOUGH_COIN,
                                   treasure_text::NEEDED_COIN,
                                   treasure_text::NEEDED_COIN_MULTIPLE_MESSAGE,
                                   treasure_text::CURRENT_COIN_MULTIPLE_MESSAGE,
                                   treasure_text::CONFIRM_LINE_1,
-                                  treasure_text::CONFIRM_LINE_3};
+                                  treasure_text::CONFIRM_LINE_3,
+                                  treasure_text::CONFIRM_LINE_2};
 constexpr StoreTexts kRaidTexts{raid_text::NOT_ENOUGH_VINCLA_PROOF,
                                 raid_text::NEEDED_VINCLA_PROOF,
                                 raid_text::NEEDED_VINCLA_PROOF_MULTIPLE_MESSAGE,
                                 raid_text::CURRENT_VINCLA_PROOF_MULTIPLE_MESSAGE,
                                 raid_text::CONFIRM_LINE_1,
-                                raid_text::CONFIRM_LINE_3};
+                                raid_text::CONFIRM_LINE_3,
+                                raid_text::CONFIRM_LINE_2};
 constexpr StoreTexts kTrailTexts{trail_text::NOT_ENOUGH_ADVENTURE_TICKET,
                                  trail_text::NEEDED_ADVENTURE_TICKET,
                                  trail_text::NEEDED_ADVENTURE_TICKET_MULTIPLE_MESSAGE,
                                  trail_text::CURRENT_ADVENTURE_TICKET_MULTIPLE_MESSAGE,
                                  trail_text::CONFIRM_LINE_1,
-                                 trail_text::CONFIRM_LINE_3};
+                                 trail_text::CONFIRM_LINE_3,
+                                 trail_text::CONFIRM_LINE_2};
 
 // ---- rows and tabs ------------------------------------------------------------------------------
 
@@ -169,7 +156,8 @@ namespace arena = rzlayout::zurovez_eraro_shop;
 namespace raid = rzlayout::vincla_proof_exchange;
 namespace trail = rzlayout::trail_exchange;
 
-constexpr PrizeRowLook itemRow(const rzlayout::Layout& priceBase, const rzlayout::Layout& currency) {
+constexpr PrizeRowLook itemRow(const rzlayout::Layout& priceBase,
+                               const rzlayout::Layout& currency) {
     return {.plate = item::STORE_ITEM_BASE,
             .limitedPlate = item::STORE_ITEM_FEATURED_BASE,
             .icon = item::STORE_ITEM_ICON,

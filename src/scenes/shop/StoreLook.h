@@ -5,22 +5,31 @@
 
 #include "data/shop/ExchangeStore.h"
 #include "text/Resource.h"
+#include "text/itemexchange.h"
 #include "ui/frame/FooterMarks.h"
 #include "ui/frame/HeaderType.h"
 #include "ui/layout/Layout.h"
 
 class RZNormalScene;
+namespace engine {
+class Sprite;
+}
 
 // The words of a store's questions in which it differs from the others.
 struct StoreTexts {
     using Text = rzresource::StringResource;
 
     const Text& notEnough;
-    const Text& price;        // of one, for who can't pay it
+    const Text& price;  // of one, for who can't pay it
     const Text& priceAndSum;
-    const Text& left;         // what he has afterwards
+    const Text& left;  // what he has afterwards
     const Text& spent;
     const Text& confirm;
+    const Text& times = rzresource::itemexchange::CONFIRM_LINE_2;
+    // Where one piece at a time is sold: what he has before and afterwards, in one line.
+    const Text* change = nullptr;
+    // For stores that take several currencies: that of the prize.
+    engine::Sprite* (*createIcon)(const MstPrizeExchangeModel& prize) = nullptr;
 };
 
 // Where the parts of a prize's row stand, with their pictures. What a store hasn't got is null.
@@ -88,10 +97,9 @@ struct StoreLook {
     };
     const Tabs* tabs = nullptr;
 
-    bool hasChances = false;   // tells where they are written
+    bool hasChances = false;  // tells where they are written
     bool leadsToShop = false;
     const Layout* island = nullptr;  // a button to the mining island
-    // Speaks to the player when he comes first, or when there is something new. False when there
-    // is nothing to say.
-    bool (*greet)(RZNormalScene& screen, const std::function<void()>& done) = nullptr;
+    // Speaks to the player when he comes first, or when there is something new.
+    void (*greet)(RZNormalScene& screen) = nullptr;
 };

@@ -39,7 +39,8 @@ void TradeSelectionScene::initAppearance() {
         const CharacterDataLite& character = *icon.getCharacter();
         if (const int number = m_trade.selection.getNumber(character)) {
             icon.selected(number, m_trade.selection.getEntries()[number - 1].quantity);
-        } else if (character.isFavorite()) {
+        } else if (character.isFavorite() && !character.isInDeck() &&
+                   !character.getIsHomeCharacter()) {
             icon.blackOutCantEvolution();
         } else if (!isSellable(character)) {
             icon.used();
@@ -149,9 +150,8 @@ void TradeSelectionScene::askQuantity(const Record& character) {
     const CharacterQuantityPopup question{
         .title = sale::MULT_SELL_TITLE,
         .values = {{.name = text::CHARACTER_SELL_TOTAL_POINT,
-                    .get = [points = m_trade.getPointsOfOne(*character)](int count) {
-                        return points * count;
-                    }}},
+                    .get = [points = m_trade.getPointsOfOne(*character)](
+                               int count) { return points * count; }}},
         .yes = sale::MULT_POPUP_YES_BTN,
         .no = sale::MULT_POPUP_NO_BTN,
         .maximum = character->quantity,

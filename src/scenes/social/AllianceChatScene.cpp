@@ -73,6 +73,7 @@ void AllianceChatScene::raise(float height, float boxGrowth) {
 
 void AllianceChatScene::update(float dt) {
     RZNormalScene::update(dt);
+    RZCommonMenu::followDay(*this);
     if (!std::exchange(m_isOutdated, false)) {
         return;
     }
@@ -148,7 +149,7 @@ void AllianceChatScene::whenMember(std::function<void()> post) {
             } else if (UserAllianceDataManager::getInstance().getAllianceId() == m_id) {
                 post();
             } else {
-                popups().showNotice(text::CHAT_NOT_BELONGS_TO_ALLIANCE_MESSAGE, [this] {
+                refuse(text::CHAT_NOT_BELONGS_TO_ALLIANCE_MESSAGE, [this] {
                     topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
                 });
             }
@@ -161,13 +162,13 @@ void AllianceChatScene::endPost(bool isPosted, const std::string& words) {
         m_isPosting = false;
         m_input->clear(words);
     } else {
-        popups().showNotice(text::CHAT_COULD_NOT_POST_MESSAGE, [this] { popScene(); });
+        refuse(text::CHAT_COULD_NOT_POST_MESSAGE, [this] { popScene(); });
     }
 }
 
-void AllianceChatScene::refuse(const std::string& why) {
+void AllianceChatScene::refuse(const std::string& why, std::function<void()> then) {
     m_input->closeAll();
-    const auto close = popups().closing();
+    const auto close = popups().closing(std::move(then));
     popups().show(UtilityForPopup::createLabelOnlyOKPopup(rzresource::common::ERROR_STR, {why},
                                                           close, ScreenPopups::BUTTON_PRIORITY),
                   close);

@@ -31,7 +31,7 @@ private:
     // Goes on while he is still a member.
     void whenMember(std::function<void()> post);
     void endPost(bool isPosted, const std::string& text);
-    void refuse(const std::string& why);
+    void refuse(const std::string& why, std::function<void()> then = {});
 
     int64_t m_id;
     AllianceData m_alliance;

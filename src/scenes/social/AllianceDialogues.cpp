@@ -40,6 +40,7 @@ void askToEnd(RZNormalScene& screen, const std::string& name, const std::string&
         .questions = {{title, {withName(first, name)}}, {title, {withName(second, name)}}},
         .request = request,
         .done = withName(done, name),
+        .doneTitle = title,
         .then =
             [&screen](ASYNC_RESULT) {
                 screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
@@ -98,10 +99,20 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
 
 void AllianceDialogues::askToWithdraw(RZNormalScene& screen, const AllianceLine& alliance,
                                       std::function<void(ASYNC_RESULT)> done) {
+    const auto isRequested = std::make_shared<bool>(true);
     AskDialogue{.questions = {{"", {text::REQUEST_CANCEL_DESCRIPTION}}},
-                .addDetails = [alliance](RZPopupWindow& popup) { addRow(popup, alliance, true); },
-                .request = AllianceRequests::withdraw,
+                .addDetails = [alliance, isRequested](
+                                  RZPopupWindow& popup) { addRow(popup, alliance, *isRequested); },
+                .request =
+                    [isRequested](RZHttpAgent& agent, AsyncCallback end) {
+                        AllianceRequests::withdraw(
+                            agent, [isRequested, end](RZHttpAgent& same, ASYNC_RESULT result) {
+                                *isRequested = result != ASYNC_RESULT_SUCCESS;
+                                end(same, result);
+                            });
+                    },
                 .done = text::CANCELED_REQUEST_ALLIANCE,
+                .hasDetailsWhenDone = true,
                 .then = std::move(done),
                 .width = 303,
                 .yes = text::CANCEL,
@@ -127,15 +138,18 @@ void AllianceDialogues::edit(RZNormalScene& screen, const Alliance& alliance,
         const std::string left =
             *minutes < 1 ? std::string(rzresource::common::LESS_THAN_1_MINUTE)
                          : formatText(rzresource::common::MINUTE.get(), std::to_string(*minutes));
-        screen.popups().showNotice(std::string(text::DISALLOWED_SETTING_EDIT_DESCRIPTION) + left);
+        screen.popups().showNotice(
+            "", std::string(text::DISALLOWED_SETTING_EDIT_DESCRIPTION) + left, text::CLOSE);
         return;
     }
     const auto isOpen = std::make_shared<bool>(alliance.line.isOpenToAll);
     const auto createSwitch = [isOpen](int priority, bool isEditable) -> engine::Node* {
-        return TwoButtonRow::createOnOff(
-            text::SETTING_AUTO_APPROVAL, *isOpen,
-            [isOpen, isEditable](bool isOn) { *isOpen = isEditable ? isOn : *isOpen; },
-            {.width = 256, .priority = priority, .pattern = FontCodes::FONT_PATTERN_12});
+        return TwoButtonRow::createOnOff(text::SETTING_AUTO_APPROVAL, *isOpen,
+                                         [isOpen](bool isOn) { *isOpen = isOn; },
+                                         {.width = 256,
+                                          .priority = priority,
+                                          .pattern = FontCodes::FONT_PATTERN_12,
+                                          .isFixed = !isEditable});
     };
     const auto verify = [](const Texts& texts, RZHttpAgent& agent, AsyncCallback done) {
         UserAllianceDataManager::verifyAlliance(

@@ -7,6 +7,8 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/MotionScale.h"
+#include "ui/character/SmallMotion.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/alliance_top.h"
 #include "ui/scroll/RZSlideText.h"
@@ -43,19 +45,14 @@ bool tossCoin() {
 
 // Some look to the other side, and some are tired. Null without any figure.
 RZSSPlayer* createFigure(int characterId) {
-    const std::string pose = tossCoin() ? "_tired.ssd" : "_wait.ssd";
-    const std::string plain = formatText("motion_%04d", characterId);
-    std::vector<std::string> files{plain + pose, plain + "_wait.ssd"};
     const bool isMirrored = tossCoin();
-    if (isMirrored) {
-        files.insert(files.begin(), {formatText("motion_r_p_%04d", characterId) + pose,
-                                     formatText("motion_r_%04d", characterId) + pose});
-    }
-    for (const std::string& file : files) {
-        RZSSPlayer* player =
-            UtilityForFile::isExistFile(file) ? RZSSPlayer::create(file, 0) : nullptr;
-        if (player) {
-            player->setScaleX(isMirrored ? -player->getScaleX() : player->getScaleX());
+    for (const char* const pose : {tossCoin() ? "tired" : "wait", "wait"}) {
+        const std::string plain = findSmallMotion(characterId, pose);
+        const std::string file = isMirrored ? findFacingMotion(characterId, pose) : plain;
+        if (RZSSPlayer* player = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
+            const float scale = isMirrored ? scaleToPlainMotion(*player, plain) : 1;
+            player->setScale(scale);
+            player->setScaleX(isMirrored ? -scale : scale);
             return player;
         }
     }

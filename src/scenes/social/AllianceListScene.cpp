@@ -10,12 +10,14 @@
 #include "sound/SoundManager.h"
 #include "text/alliance_list.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_top.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/RowList.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -51,6 +53,17 @@ const OrderLook& lookOf(Order order) {
     return *std::ranges::find(kOrders, order, &OrderLook::order);
 }
 
+// Below the last line.
+engine::Node* createLoadingSign() {
+    engine::Node* const sign = engine::Node::create();
+    sign->setPosition({kListArea.midX(), kListArea.y + 12});
+    UtilityForKorvel::addChildAt(sign, safeCreateForCCSprite("pirates_alliance_icon_loading.png"),
+                                 {-44, 0});
+    UtilityForKorvel::addChildAt(
+        sign, RZLabelTTF::createNormalFont("LOADING...", FontCodes::FONT_PATTERN_12), {0, 0});
+    return sign;
+}
+
 bool isCode(const std::string& text) {
     return text.size() == kCodeLength && text.front() != '0' &&
            std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
@@ -61,7 +74,10 @@ bool isCode(const std::string& text) {
 void AllianceListScene::initAppearance() {
     setBackground(rzlayout::alliance_top::ISLAND_BG.getFilename());
     setSceneTitleWithBackButton(text::ALLIANCE_LIST_SCENE_TITLE);
-    setCommonMenu(HEADER_NORMAL);
+    setCommonMenu(m_own ? HEADER_ALLIANCE : HEADER_NORMAL);
+    if (m_own) {
+        getCommonMenu()->getHeader().setAllianceData(*m_own);
+    }
     getCommonMenu()->setDayChangeChecked(true);
     addSearch();
     addOrderButton();
@@ -175,7 +191,10 @@ void AllianceListScene::loadMore() {
     const auto request = [search = m_search, last = m_lines.back()](RZHttpAgent& agent, auto done) {
         AllianceRequests::fetchList(search, &last, agent, done);
     };
-    askServer(this, request, [this](ASYNC_RESULT result, Page page) {
+    engine::Node* const sign = createLoadingSign();
+    getBaseLayer()->addChild(sign, 1);
+    askServer(this, request, [this, sign](ASYNC_RESULT result, Page page) {
+        sign->removeFromParent();
         result == ASYNC_RESULT_SUCCESS ? take(std::move(page), true) : goHome();
     });
 }

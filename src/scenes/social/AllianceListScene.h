@@ -19,8 +19,10 @@ public:
 
     // From the home screen.
     AllianceListScene() = default;
-    // Over a screen, which is called when it is seen again.
-    explicit AllianceListScene(WayBack wayBack) : m_wayBack(std::move(wayBack)) {}
+    // Over a screen, which is called when it is seen again; the player's own alliance, if that is
+    // its screen, keeps its header.
+    explicit AllianceListScene(WayBack wayBack, std::optional<AllianceData> own = {})
+        : m_wayBack(std::move(wayBack)), m_own(std::move(own)) {}
 
     void initAppearance() override;
 
@@ -44,6 +46,7 @@ private:
     void goHome();
 
     WayBack m_wayBack;
+    std::optional<AllianceData> m_own;
     AllianceRequests::Search m_search;
     bool m_searchesByCode = false;
     std::vector<AllianceLine> m_lines;

@@ -47,7 +47,6 @@ Sprite* AllianceRow::addPlate(const char* fileName, const Point& place) {
 }
 
 void AllianceRow::fill(const AllianceLine& alliance, bool isRequested) {
-    constexpr const char* kFigures = "friend_list_pirates_alliance_inner_02.png";
     Sprite* description = addPlate("friend_list_pirates_alliance_inner_01.png", {62, 8});
     RZTextArea* words = RZTextArea::createTextArea(
         alliance.description, rzlayout::alliance_list::ALLIANCE_DESCRIPTION.getRect().size(),
@@ -62,11 +61,15 @@ void AllianceRow::fill(const AllianceLine& alliance, bool isRequested) {
         alliance.isOpenToAll ? text::ALLIANCE_AUTO_APPROVAL_ON : text::ALLIANCE_AUTO_APPROVAL_OFF,
         kRight, {286, 48});
 
-    Sprite* members = addPlate(kFigures, {206, 19});
-    const engine::Size size = members->getContentSize();
-    addLabel(members, text::ALLIANCE_MEMBER_CAPACITY_TITLE, kLeft, {2, size.height / 2});
-    addLabel(members, formatText("%d/%d", alliance.memberCount, AllianceLine::MOST_MEMBERS), kRight,
-             {size.width - 2, size.height / 2});
+    const auto addFigure = [this](const std::string& title, const std::string& value, float y) {
+        Sprite* plate = addPlate("friend_list_pirates_alliance_inner_02.png", {206, y});
+        const engine::Size size = plate->getContentSize();
+        addLabel(plate, title, kLeft, {2, size.height / 2});
+        addLabel(plate, value, kRight, {size.width - 2, size.height / 2});
+    };
+    addFigure(text::ALLIANCE_LEVEL_TITLE, "---", 26);
+    addFigure(text::ALLIANCE_MEMBER_CAPACITY_TITLE,
+              formatText("%d/%d", alliance.memberCount, AllianceLine::MOST_MEMBERS), 11);
 
     Sprite* bounty = safeCreateForCCSprite("friend_list_bounty.png");
     const engine::Size frame = bounty->getContentSize();

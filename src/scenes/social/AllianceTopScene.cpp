@@ -15,9 +15,11 @@
 #include "scenes/social/AllianceDialogues.h"
 #include "scenes/social/AllianceIsland.h"
 #include "scenes/social/AllianceListScene.h"
+#include "scenes/social/AllianceMessageBar.h"
 #include "scenes/social/MemberListScene.h"
 #include "sound/SoundManager.h"
 #include "text/alliance_top.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -29,10 +31,8 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"
-#include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZMenuItem.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -128,7 +128,8 @@ void AllianceTopScene::build() {
         addRequestButton();
     }
     if (isOwn() && !m_alliance->message.empty()) {
-        addMessage();
+        getBaseLayer()->addChild(
+            AllianceMessageBar::create(m_alliance->message, m_alliance->messageUpdatedAt), 3);
     }
     LiveRoom::getInstance().addListener(this);
     SoundManager::playBGM("bgm_gatheringIsland_top.awb");
@@ -157,12 +158,13 @@ void AllianceTopScene::addUpperButtons() {
     };
     lower(addButton(HELP_BUTTON, [this] { showHelp(); }));
     lower(isOwn() ? addButton(EDIT_BUTTON, [this] { showEditMenu(); })
-                  : addButton(BACK_BUTTON, [this] { backButtonPressed(); }));
+                  : addButton(BACK_BUTTON, [this] { goBack(); }));
 }
 
 void AllianceTopScene::addLowerButtons() {
     engine::MenuItem* members = addButton(MEMBER_LIST_BUTTON, [this] {
-        replaceScene(new MemberListScene(MemberListScene::ofAlliance(m_id, m_wayBack)));
+        replaceScene(
+            new MemberListScene(MemberListScene::ofAlliance(m_alliance->line.data, m_wayBack)));
     });
     Sprite* plate = UtilityForLayout::safeCreateForCCSprite("pirates_alliance_list_bg.png");
     plate->setPosition({members->getContentSize().width / 2, 0});
@@ -180,10 +182,12 @@ void AllianceTopScene::addLowerButtons() {
         mark->setPosition({40, 40});
         members->addChild(mark, 2);
     }
-    addButton(ALLIANCE_LIST_BUTTON, [this] { pushScene(new AllianceListScene([] {})); });
+    addButton(ALLIANCE_LIST_BUTTON,
+              [this] { pushScene(new AllianceListScene([] {}, m_alliance->line.data)); });
     engine::MenuItem* chat = addButton(ALLIANCE_CHAT_BUTTON, [this] { openChat(); });
     m_unread = createMark();
     m_unread->setPosition({chat->getContentSize().width - 8, chat->getContentSize().height - 8});
+    m_unread->setVisible(false);
     chat->addChild(m_unread, 1);
     showUnread();
 }
@@ -221,38 +225,6 @@ void AllianceTopScene::request() {
             addRequestButton();
         }
     });
-}
-
-// ---- its message --------------------------------------------------------------------------------
-
-void AllianceTopScene::addMessage() {
-    RZLabelTTF* label =
-        RZLabelTTF::createNormalFont(m_alliance->message, FontCodes::FONT_PATTERN_12);
-    getBaseLayer()->addChild(
-        UtilityForScene::createBottomInformationSprite(label, &INFORMATION_FRAME), 3);
-    RZMenuItem* area = RZMenuItem::create([this] {
-        if (!isBusy()) {
-            showMessage();
-        }
-    });
-    area->setContentSize(INFORMATION_FRAME.getRect().size());
-    area->setPosition(INFORMATION_FRAME.getCenterPoint());
-    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(area, TouchPriority::TITLE), 4);
-}
-
-void AllianceTopScene::showMessage() {
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(
-        UtilityForDateTime::secondToTimeStr(m_alliance->messageUpdatedAt, text::DATE_FORMAT.get()));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->setPlainText(true);
-    popup->addTextArea(m_alliance->message);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
 }
 
 // ---- help and changes ---------------------------------------------------------------------------
@@ -297,8 +269,13 @@ void AllianceTopScene::showEditMenu() {
 // ---- the chat -----------------------------------------------------------------------------------
 
 void AllianceTopScene::showUnread() {
-    if (m_unread) {
-        m_unread->setVisible(AllianceChat::getInstance().hasUnread());
+    if (!m_unread) {
+        return;
+    }
+    const bool wasShown = m_unread->isVisible();
+    m_unread->setVisible(AllianceChat::getInstance().hasUnread());
+    if (m_unread->isVisible() && !wasShown) {
+        UIAnimation::buttonPushAction(m_unread);
     }
 }
 
@@ -328,9 +305,13 @@ void AllianceTopScene::openChat() {
 // The footer leads away from the own one.
 void AllianceTopScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (isOwn()) {
-        return;
+    if (!isOwn()) {
+        SoundManager::playTapSE();
+        goBack();
     }
+}
+
+void AllianceTopScene::goBack() {
     if (ownId() != 0) {
         topScene(new AllianceTopScene);
     } else {

@@ -31,17 +31,16 @@ private:
     void takeAlliance(std::optional<Alliance> alliance);
     void lookAgain();
     void goHome();
+    void goBack();
 
     void build();
     void addUpperButtons();
     void addLowerButtons();
     void addRequestButton();
-    void addMessage();
     engine::MenuItem* addButton(const rzlayout::Layout& layout, std::function<void()> tap);
 
     void showHelp();
     void showEditMenu();
-    void showMessage();
     void request();
     void openChat();
     void showUnread();

@@ -73,6 +73,7 @@ bool ChatInput::init(Events events) {
     band->setAnchorPoint({0.5f, 1});
     band->setPosition({middle, HEIGHT});
     m_footer->addChild(band, 1);
+    m_band = band;
     m_box = RZPopupTextViewEditBox::create("chat_input_field.png");
     m_box->setPlaceHolder(rzresource::alliance_top::CHAT_PLACEHOLDER);
     m_box->setMaxLength(kLongest);
@@ -121,7 +122,7 @@ void ChatInput::addButtons() {
 void ChatInput::refreshButtons() {
     m_toStamps->setVisible(!m_stamps);
     m_toText->setVisible(m_stamps);
-    m_post->setVisible(!isBlank(m_box->getText()));
+    m_post->setVisible(!m_isPosted && !isBlank(m_box->getText()));
 }
 
 // ---- a text -------------------------------------------------------------------------------------
@@ -134,6 +135,7 @@ void ChatInput::editBoxEditingDidBegin(engine::EditBox*) {
 }
 
 void ChatInput::editBoxTextChanged(engine::EditBox*, const std::string&) {
+    m_isPosted = false;
     refreshButtons();
     fitBox();
 }
@@ -144,6 +146,8 @@ void ChatInput::editBoxEditingDidEnd(engine::EditBox*) {
 
 void ChatInput::post() {
     if (const std::string text = m_box->getText(); !isBlank(text)) {
+        m_isPosted = true;
+        refreshButtons();
         m_events.text(text);
     }
 }
@@ -246,6 +250,7 @@ void ChatInput::closeStamps() {
 void ChatInput::raise(float height) {
     m_height = height;
     m_footer->setPosition({0, height});
+    m_band->setVisible(height <= 0);
     fitBox();
 }
 

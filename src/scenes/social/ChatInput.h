@@ -52,9 +52,11 @@ private:
 
     Events m_events;
     int m_picked = 0;
-    float m_height = 0;  // it is raised by so much
+    bool m_isPosted = false;  // what he has written; a refused text has to be changed first
+    float m_height = 0;       // it is raised by so much
     // Children.
     engine::Node* m_footer = nullptr;
+    engine::Node* m_band = nullptr;  // while the footer lies low
     RZPopupEditBox* m_box = nullptr;
     RZMenuItemSprite* m_toStamps = nullptr;
     RZMenuItemSprite* m_toText = nullptr;

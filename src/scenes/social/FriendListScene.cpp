@@ -11,6 +11,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/friend_search.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/FriendLeaderPanel.h"
 #include "ui/label/RZLabelTTF.h"
@@ -31,6 +32,7 @@ void FriendListScene::initAppearance() {
     setDimBackground();
     setSceneTitleWithBackButton(text::FRIEND_LIST);
     setCommonMenu(HEADER_NORMAL);
+    startFade(1000);
     askServer(this, FriendSync::bringUpToDate, [this](ASYNC_RESULT result) {
         result == ASYNC_RESULT_SUCCESS
             ? build()
@@ -54,6 +56,7 @@ void FriendListScene::build() {
         .iconHeld =
             [this](const FriendData& player) {
                 if (player.leader) {
+                    SoundManager::playTapSE();
                     CharacterVisit::somebodyElses().of(*player.leader).open(*this);
                 }
             }};
@@ -83,6 +86,7 @@ void FriendListScene::load(bool slidesIn) {
              text::NO_FRIEND_MESSAGE_4, text::NO_FRIEND_MESSAGE_5, text::NO_FRIEND_MESSAGE_6});
         m_lonely->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
         getBaseLayer()->addChild(m_lonely, 1);
+        UIAnimation::slidIn(m_lonely);
     }
     showCount();
 }

@@ -3,6 +3,7 @@
 #include "data/user/UserDataManager.h"
 #include "sound/SoundManager.h"
 #include "text/friend_search.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/PlayerPopups.h"
@@ -17,6 +18,7 @@ void FriendSearchScene::initAppearance() {
     setBackground();
     setSceneTitleWithBackButton(text::SCENE_TITLE);
     setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     setInformationBarText(text::FRINE_REGISTER_DESCRIPTION);
     addForm();
     startFade();

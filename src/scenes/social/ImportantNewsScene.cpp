@@ -15,7 +15,7 @@ using Answer = ImportantNews::Answer;
 
 void ImportantNewsScene::initAppearance() {
     setBackground();
-    setSceneTitle(mail::SCENE_TITLE_MAIL);
+    setSceneTitleWithBackButton(mail::SCENE_TITLE_MAIL);
     setInformationBarText(mail::IMPORTANT_MESSAGE_INFORMATION_BAR);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setEnabled(false);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/social/KnownPlayers.h"
+#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -54,7 +55,7 @@ std::string summaryOf(const MessageModel& message) {
     for (Utf8Stepper stepper(summary); start.size() < kBytes && stepper.next();) {
         start = summary.substr(0, stepper.end());
     }
-    return start.size() < summary.size() ? start + "…" : start;
+    return start;
 }
 
 void addNewSign(engine::Node* icon) {
@@ -105,8 +106,10 @@ void InboxRow::addMail(const MessageModel& message) {
         m_background->addChild(shade, 1);
     }
     if (message.isRecommended) {
+        constexpr float kFade = 1.5F;
         Sprite* glow = createSpriteFromRZLayout(ITEM_GLOW);
-        UIAnimation::flashForever(glow, 0);
+        glow->runAction(engine::RepeatForever::create(engine::Sequence::create(
+            {engine::FadeOut::create(kFade), engine::FadeIn::create(kFade)})));
         m_background->addChild(glow, 2);
     }
     if (message.isExpirationMessage() && !message.isRead) {

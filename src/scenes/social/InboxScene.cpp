@@ -7,6 +7,7 @@
 #include "data/social/GiftReceipt.h"
 #include "data/social/KnownPlayers.h"
 #include "data/social/MessageDataManager.h"
+#include "engine/Actions.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -59,6 +60,8 @@ void InboxScene::initAppearance() {
     setBackground();
     setInformationBarText(text::MAIL_INFORMATION_BAR);
     setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
+    startFade();
     showTitle();
     MessageDataManager::isMessageReceivable() ? synchronise() : showMessages();
 }
@@ -190,6 +193,12 @@ void InboxScene::addButtons() {
 }
 
 void InboxScene::switchList() {
+    constexpr float kPause = 0.4F;
+    if (std::exchange(m_isSwitching, true)) {
+        return;
+    }
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kPause), engine::Call::create([this] { m_isSwitching = false; })}));
     SoundManager::playTapSE();
     m_kind = m_kind == List::Mails ? List::FriendRequests : List::Mails;
     showTitle();
@@ -230,8 +239,11 @@ void InboxScene::refresh() {
 }
 
 void InboxScene::refreshCounts() {
-    m_mailCount->setString(std::to_string(mailCount()));
-    m_requestCount->setString(std::to_string(requestCount()));
+    // Requests that were read count only while they are seen.
+    const auto shown = static_cast<int>(m_messages.size());
+    const bool isMails = m_kind == List::Mails;
+    m_mailCount->setString(std::to_string(isMails ? shown : mailCount()));
+    m_requestCount->setString(std::to_string(isMails ? requestCount() : shown));
     refreshButtons();
     if (!MessageDataManager::isMessageBoxFull()) {
         getCommonMenu()->getFooter().setEnabled(true);

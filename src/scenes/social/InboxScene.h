@@ -53,6 +53,7 @@ private:
 
     List m_kind;
     std::vector<MessageModel> m_messages;
+    bool m_isSwitching = false;
     // Children.
     RowList* m_rows = nullptr;
     engine::Node* m_emptyNotice = nullptr;

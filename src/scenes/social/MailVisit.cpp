@@ -22,10 +22,15 @@ int placesOver() {
     return UserDataManager::getInstance().createUserData().getOverCapacity();
 }
 
-void leaveForBox(RZNormalScene& screen) {
-    screen.replaceScene(ScreenEntries::fullBox.create(
-        {.blocked = rzresource::chara_box_max::LINE_4_GIFT,
-         .comeBack = [] { return ScreenEntries::messages.create(); }}));
+std::optional<OfferedGasha> gachaOf(uint64_t id) {
+    const auto ticket = MessageModel::find(id);
+    return ticket ? GashaOffers::findForTicket(ticket->giftItemTargetId, ticket->giftId)
+                  : std::nullopt;
+}
+
+void leaveForBox(RZNormalScene& screen, FullBox box) {
+    box.comeBack = [] { return ScreenEntries::messages.create(); };
+    screen.replaceScene(ScreenEntries::fullBox.create(box));
 }
 
 }  // namespace
@@ -38,7 +43,7 @@ void MailVisit::open() const {
     }
     const bool waits = !message->isRead && message->giftId != uint64_t{0};
     if (waits && message->getGiftCharacterCount() > 0 && placesOver() >= 0) {
-        leaveForBox(screen);
+        leaveForBox(screen, {.blocked = rzresource::chara_box_max::LINE_4_GIFT});
     } else if (message->isGashaTicket()) {
         showTicket();
     } else if (message->isSerial()) {
@@ -87,7 +92,15 @@ void MailVisit::showCampaign() const {
 void MailVisit::tapped(int button) const {
     SoundManager::playTapSE();
     if (placesOver() > 0) {
-        leaveForBox(screen);
+        FullBox box;
+        if (button == MailPopup::SEARCH) {
+            box.blocked = rzresource::chara_box_max::LINE_4_GASHA;
+            // With a few too many he may draw all the same.
+            if (const auto gacha = gachaOf(id)) {
+                box.draw = [gacha] { return new TicketGashaScene(*gacha); };
+            }
+        }
+        leaveForBox(screen, std::move(box));
         return;
     }
     switch (button) {
@@ -111,13 +124,10 @@ void MailVisit::protect() const {
 }
 
 void MailVisit::leadToGacha() const {
-    const auto ticket = MessageModel::find(id);
-    const auto gasha = ticket ? GashaOffers::findForTicket(ticket->giftItemTargetId, ticket->giftId)
-                              : std::nullopt;
-    if (!gasha) {
-        screen.popups().close();
+    if (const auto gacha = gachaOf(id)) {
+        screen.replaceScene(new TicketGashaScene(*gacha));
     } else {
-        screen.replaceScene(new TicketGashaScene(*gasha));
+        screen.popups().close();
     }
 }
 

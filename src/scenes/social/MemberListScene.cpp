@@ -11,6 +11,8 @@
 #include "sound/SoundManager.h"
 #include "text/alliance_list.h"
 #include "text/paar_alliance_member.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/arena/SeasonLook.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_list.h"
@@ -48,24 +50,28 @@ struct MemberListScene::Decision {
     std::string button;
     std::string done;
     std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
+    // What must hold at the "yes".
+    std::function<void(RZNormalScene& screen, std::function<void()> then)> check = {};
     // After the server's own words.
     bool explainsFailure = true;
 };
 
-MemberListScene::Kind MemberListScene::ofAlliance(int64_t allianceId,
+MemberListScene::Kind MemberListScene::ofAlliance(const AllianceData& alliance,
                                                   const std::function<void()>& wayBack) {
     return {.title = text::ALLIANCE_MEMBER_LIST_SCENE_TITLE,
             .background = rzlayout::alliance_top::ISLAND_BG.getFilename(),
             .fetch =
-                [allianceId](RZHttpAgent& agent, AllianceRequests::MembersCallback done) {
-                    AllianceRequests::fetchMembers(allianceId, agent, std::move(done));
+                [id = alliance.id](RZHttpAgent& agent, AllianceRequests::MembersCallback done) {
+                    AllianceRequests::fetchMembers(id, agent, std::move(done));
                 },
             .createRow = MemberRow::createMember,
             .rowSize = MemberRow::MEMBER_SIZE,
             .isManaged = true,
-            .back = [allianceId, wayBack]() -> RZSceneBase* {
-                return new AllianceTopScene(allianceId, wayBack);
-            }};
+            .back = [id = alliance.id, wayBack]() -> RZSceneBase* {
+                return new AllianceTopScene(id, wayBack);
+            },
+            .header = HEADER_ALLIANCE,
+            .alliance = alliance};
 }
 
 MemberListScene::Kind MemberListScene::inRaid(std::function<RZSceneBase*()> back) {
@@ -89,13 +95,21 @@ MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()
             .createRow = MemberRow::createInArenaEvent,
             .rowSize = MemberRow::EVENT_SIZE,
             .back = back,
-            .failed = back};
+            .failed = back,
+            .section = FOOTER_MENU_ARENA};
 }
 
 void MemberListScene::initAppearance() {
     setBackground(m_kind.background);
+    for (const char* const ending : {SeasonLook::FLAGS, SeasonLook::OVERLAY}) {
+        if (RZSSPlayer* const film = SeasonLook::createFilm(m_kind.background, ending)) {
+            getBaseLayer()->addChild(film);
+        }
+    }
     setSceneTitleWithBackButton(m_kind.title);
     setCommonMenu(m_kind.header);
+    getCommonMenu()->getHeader().setAllianceData(m_kind.alliance);
+    getCommonMenu()->getFooter().setSection(m_kind.section);
     getCommonMenu()->setDayChangeChecked(true);
     startFade();
     load();
@@ -255,7 +269,8 @@ void MemberListScene::addCount() {
 // ---- a member -----------------------------------------------------------------------------------
 
 Node* MemberListScene::createDetails(const AllianceMember& member) const {
-    MemberRow* row = m_isApplicants ? MemberRow::createApplicant(member) : m_kind.createRow(member);
+    MemberRow* row =
+        m_isApplicants ? MemberRow::createApplicant(member) : MemberRow::createMember(member);
     row->setAnchorPoint({0.5f, 0.5f});
     row->setPosition({UtilityForKorvel::getGameWindowCenter().x, 335});
     return row;
@@ -274,21 +289,21 @@ void MemberListScene::showMenu(const AllianceMember& member) {
     const int64_t id = member.id;
     const AllianceRole own = m_kind.isManaged ? m_list.getOwnRole() : AllianceRole::None;
     if (m_isApplicants && isOfficer(own)) {
-        const Decision accept{.questions = {text::ACCEPT_JOIN_REQUEST_CONFIRM_MESSAGE},
-                              .button = text::ACCEPT_JOIN_REQUEST_CONFIRM_APPLY,
-                              .done = text::ACCEPT_JOIN_REQUEST_SUCCEEDED,
-                              .request = [id](RZHttpAgent& agent, AsyncCallback done) {
-                                  AllianceRequests::accept(id, agent, done);
-                              }};
-        // The menu stays open below the notice.
-        buttons.push_back({text::MEMBER_MENU_ACCEPT_JOIN_BUTTON, [this, member, accept] {
-                               if (m_list.members.size() >=
-                                   static_cast<size_t>(AllianceLine::MOST_MEMBERS)) {
-                                   popups().showNotice(text::ACCEPT_JOIN_REQUEST_MAX_MEMBERS);
-                               } else {
-                                   popups().close([this, member, accept] { ask(member, accept); });
-                               }
-                           }});
+        const auto whenRoom = [this](RZNormalScene&, const std::function<void()>& then) {
+            if (m_list.members.size() < static_cast<size_t>(AllianceLine::MOST_MEMBERS)) {
+                then();
+            } else {
+                popups().showNotice(text::ACCEPT_JOIN_REQUEST_MAX_MEMBERS);
+            }
+        };
+        addDecision(
+            text::MEMBER_MENU_ACCEPT_JOIN_BUTTON,
+            {.questions = {text::ACCEPT_JOIN_REQUEST_CONFIRM_MESSAGE},
+             .button = text::ACCEPT_JOIN_REQUEST_CONFIRM_APPLY,
+             .done = text::ACCEPT_JOIN_REQUEST_SUCCEEDED,
+             .request = [id](RZHttpAgent& agent,
+                             AsyncCallback done) { AllianceRequests::accept(id, agent, done); },
+             .check = whenRoom});
         addDecision(text::MEMBER_MENU_REFUSE_JOIN_BUTTON,
                     {.questions = {text::REFUSE_JOIN_REQUEST_CONFIRM_MESSAGE},
                      .button = text::REFUSE_JOIN_REQUEST_CONFIRM_APPLY,
@@ -349,8 +364,10 @@ void MemberListScene::ask(const AllianceMember& member, const Decision& decision
                                  popup.addItem(m_isApplicants ? MemberRow::createApplicant(member)
                                                               : MemberRow::createMember(member));
                              },
+                         .check = decision.check,
                          .request = decision.request,
                          .done = decision.done,
+                         .hasDetailsWhenDone = true,
                          .then =
                              [this, explains = decision.explainsFailure](ASYNC_RESULT result) {
                                  if (result == ASYNC_RESULT_SUCCESS) {
@@ -362,6 +379,7 @@ void MemberListScene::ask(const AllianceMember& member, const Decision& decision
                                      goHome();
                                  }
                              },
+                         .refused = [this, member] { showMenu(member); },
                          .width = PlayerPopups::WIDTH,
                          .yes = decision.button,
                          .no = text::EXCLUDE_MEMBER_NO_BUTTON};

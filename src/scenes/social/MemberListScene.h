@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/social/AllianceRequests.h"
+#include "ui/frame/FooterMarks.h"
 #include "ui/scene/RZNormalScene.h"
 
 class MemberRow;
@@ -27,10 +28,12 @@ public:
         std::function<RZSceneBase*()> back;
         std::function<RZSceneBase*()> failed = {};  // home unless told
         HEADER_TYPE header = HEADER_NORMAL;
+        AllianceData alliance = {};  // for its own header
+        FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     };
 
     // The way back is that of the alliance's screen.
-    static Kind ofAlliance(int64_t allianceId, const std::function<void()>& wayBack);
+    static Kind ofAlliance(const AllianceData& alliance, const std::function<void()>& wayBack);
     static Kind inRaid(std::function<RZSceneBase*()> back);
     static Kind inArenaEvent(std::function<RZSceneBase*()> back);
 

@@ -1,6 +1,7 @@
 #include "scenes/story/AdvLayer.h"
 
 #include "db/models/user/UserScenarioModel.h"
+#include "engine/Actions.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
@@ -11,6 +12,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/tutorial/LessonTargets.h"
 
 AdvLayer* AdvLayer::create(int64_t scenarioId, const std::string& fileName, bool isDarkened,
                            int64_t areaId) {
@@ -90,7 +92,7 @@ void AdvLayer::sendRead(bool isPlayed) {
     askServer(
         this, request,
         [this, isPlayed](ASYNC_RESULT result) {
-            isPlayed && result == ASYNC_RESULT_SUCCESS ? play() : finish();
+            isPlayed&& result == ASYNC_RESULT_SUCCESS ? play() : finish();
         },
         Waiting::Clear);
 }
@@ -125,6 +127,16 @@ void AdvLayer::resetScript() {
     if (m_script && m_script->isPlayingMovie()) {
         removeScript();
         m_beginsAgain = true;
+    }
+}
+
+void AdvLayer::playerReturned(const engine::Node& screen) {
+    constexpr float kPause = 0.1F;
+    if (auto* const story = LessonTargets::findBelow<AdvLayer>(screen)) {
+        story->resetScript();
+        story->runAction(
+            engine::Sequence::create({engine::Delay::create(kPause),
+                                      engine::Call::create([story] { story->restartScript(); })}));
     }
 }
 

@@ -34,6 +34,8 @@ public:
     // one ends with the first call and begins again with the second.
     void resetScript();
     void restartScript();
+    // Both, for the story that a screen is playing.
+    static void playerReturned(const engine::Node& screen);
 
     void draw() override;
     void keyBackClicked() override;

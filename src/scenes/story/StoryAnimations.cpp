@@ -13,9 +13,10 @@ int depthOf(int mode) {
 }  // namespace
 
 template <class Change>
-void StoryAnimations::change(int slot, const Change& change) {
+void StoryAnimations::change(int slot, const Change& change, bool isKeptMeant) {
     for (int i = 0; i < static_cast<int>(m_slots.size()); ++i) {
-        if (m_slots[i].player && (slot < 0 || (i == slot && m_slots[i].isBusy))) {
+        const bool isMeant = i == slot && (m_slots[i].isBusy || isKeptMeant);
+        if (m_slots[i].player && (slot < 0 || isMeant)) {
             change(m_slots[i]);
         }
     }
@@ -43,7 +44,7 @@ float StoryAnimations::play(int index, const std::string& file, const Look& look
 
     Slot& slot = m_slots[index];
     if (slot.player) {
-        slot.player->removeFromParent();
+        m_covered.push_back(slot.player);
     }
     slot = {.player = player, .isBusy = true, .untilEnd = look.isEndless ? nullptr : hold};
     return player->getTotalFrame() / FRAMES_PER_SECOND;
@@ -69,6 +70,11 @@ void StoryAnimations::pausedByMark(int index) {
 }
 
 void StoryAnimations::stop(int slot) {
+    if (slot < 0) {
+        for (const engine::Ref<RZSSPlayer>& player : std::exchange(m_covered, {})) {
+            player->removeFromParent();
+        }
+    }
     change(slot, [](Slot& each) {
         each.player->removeFromParent();
         each = {};
@@ -96,9 +102,10 @@ void StoryAnimations::setColor(int slot, const engine::Color3& color) {
 
 void StoryAnimations::move(int slot, const engine::Point& offset, float seconds,
                            const StoryHold& hold) {
-    change(slot, [&](Slot& each) {
+    const auto moveIt = [&](Slot& each) {
         each.player->runAction(holding(engine::MoveBy::create(seconds, offset), hold));
-    });
+    };
+    change(slot, moveIt, true);
 }
 
 void StoryAnimations::await(int slot, const StoryHold& hold) {

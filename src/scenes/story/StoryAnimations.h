@@ -2,6 +2,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "engine/Color.h"
 #include "engine/Geometry.h"
@@ -56,13 +57,15 @@ private:
     };
 
     template <class Change>
-    void change(int slot, const Change& change);
+    void change(int slot, const Change& change, bool isKeptMeant = false);
     void ended(int slot, bool isKept);
     void pausedByMark(int slot);
     bool hasMark(const RZSSPlayer& player) const;
 
     engine::Node& m_layer;
     std::array<Slot, 10> m_slots;
+    // Kept ones whose slots others have taken; they stay until all are stopped.
+    std::vector<engine::Ref<RZSSPlayer>> m_covered;
     int m_depthMode = 0;
     RZSSTextureChangeData m_changes;
 };

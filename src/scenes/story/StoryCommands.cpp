@@ -73,7 +73,7 @@ void runEpilogue(StoryPlay& p, Numbers n, Texts t) {
 void playMovie(StoryPlay& p, Numbers n, const std::string& file) {
     const int16_t* const last = &n[n.size() - 4];
     p.movie.play(file, {static_cast<float>(last[1]), static_cast<float>(last[2])}, share(last[0]),
-                 p.hold());
+                 p.holdInBlock());
 }
 
 void swapLayers(StoryPlay& p, int one, int other) {
@@ -206,7 +206,7 @@ const std::array<StoryCommandForm, 70> STORY_COMMANDS = {{
     {"KEEPBGM", "w", [](auto& p, auto n, auto t) { p.sound.setMusicKept(n[0] != 0); }},
     {"FADEBGM", "w", [](auto& p, auto n, auto t) { p.sound.fadeMusic(n[0]); }},
     {"SWAP", "ww", [](auto& p, auto n, auto t) { swapLayers(p, n[0], n[1]); }},
-    {"SSWAIT", "w", [](auto& p, auto n, auto t) { p.animations.await(n[0], p.hold()); }},
+    {"SSWAIT", "w", [](auto& p, auto n, auto t) { p.animations.await(n[0], p.holdInBlock()); }},
     {"TALKJUMP", "w",
      [](auto& p, auto n, auto t) {
          p.stage.highlight(n[0]);

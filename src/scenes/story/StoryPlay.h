@@ -43,6 +43,8 @@ public:
     // its end waits as long as the longest of its commands takes.
     StoryHold hold(float seconds);
     StoryHold hold() { return m_blockSeconds ? nullptr : m_command; }
+    // For what a block waits for, too: nobody knows how long it takes.
+    StoryHold holdInBlock() { return m_command; }
     void waitSeconds(float seconds);
     void waitForTap() { m_untilTap = m_command; }
     void beginBlock() { m_blockSeconds = 0; }

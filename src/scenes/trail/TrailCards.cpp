@@ -90,22 +90,22 @@ CardContent describe(const TrailReward& reward) {
                 text::ITEM_DESCRIPTION_TRAIL_TICKET};
     }
     if (reward.type == "Item::StaminaRecoverMeat") {
-        return {formatText("trail_choice_item_stamina_meat_%s.png",
-                           id == kSmallMeat ? "small" : "large"),
-                pick(id == kSmallMeat, text::ITEM_NAME_STAMINA_MEAT_S,
-                     text::ITEM_NAME_STAMINA_MEAT_L),
-                text::ITEM_DESCRIPTION_STAMINA_MEAT};
+        return {
+            formatText("trail_choice_item_stamina_meat_%s.png",
+                       id == kSmallMeat ? "small" : "large"),
+            pick(id == kSmallMeat, text::ITEM_NAME_STAMINA_MEAT_S, text::ITEM_NAME_STAMINA_MEAT_L),
+            text::ITEM_DESCRIPTION_STAMINA_MEAT};
     }
     if (reward.type == "Item::EffectPencil") {
-        return {formatText("trail_choice_item_effect_pencil_%s.png", id == kSmallPencil ? "S" : "L"),
-                pick(id == kSmallPencil, text::ITEM_NAME_EFFECT_PENCIL_S,
-                     text::ITEM_NAME_EFFECT_PENCIL_L),
-                text::ITEM_DESCRIPTION_EFFECT_PENCIL};
+        return {
+            formatText("trail_choice_item_effect_pencil_%s.png", id == kSmallPencil ? "S" : "L"),
+            pick(id == kSmallPencil, text::ITEM_NAME_EFFECT_PENCIL_S,
+                 text::ITEM_NAME_EFFECT_PENCIL_L),
+            text::ITEM_DESCRIPTION_EFFECT_PENCIL};
     }
-    return reward.type == "Jewel"
-               ? CardContent{"trail_choice_item_jewel.png", text::ITEM_NAME_JEWEL,
-                             text::ITEM_DESCRIPTION_JEWEL}
-               : CardContent();
+    return reward.type == "Jewel" ? CardContent{"trail_choice_item_jewel.png",
+                                                text::ITEM_NAME_JEWEL, text::ITEM_DESCRIPTION_JEWEL}
+                                  : CardContent();
 }
 
 TrailHead::Content headOf(const TrailGrid& grid) {
@@ -138,7 +138,8 @@ int difficultyOf(const TrailGrid& grid, int level) {
     const JsonTree ranges(grid.difficultiesJson);
     for (const yajl_val value : arrayItems(ranges)) {
         const ServerObject range(value);
-        if (range.integer("min_quest_level") <= level && level <= range.integer("max_quest_level")) {
+        if (range.integer("min_quest_level") <= level &&
+            level <= range.integer("max_quest_level")) {
             difficulty = static_cast<int>(range.integer("difficulty"));
         }
     }
@@ -156,9 +157,8 @@ void fillReward(engine::Sprite& card, const CardContent& content, const TrailRew
     name->setPosition({middle - 45, size.height - 105});
     name->startInnerScheduler();
     card.addChild(name, 1);
-    if (RZLabelAtlas* const count = content.isCounted
-                                        ? addNumber(card, 13, {middle, size.height - 115}, 1)
-                                        : nullptr) {
+    if (RZLabelAtlas* const count =
+            content.isCounted ? addNumber(card, 13, {middle, size.height - 115}, 1) : nullptr) {
         count->setString("*" + std::to_string(reward.quantity));
     }
     const auto& look = rzlayout::trail_map::REWARD_SELECT_ITEM_DESCRIPTION;
@@ -206,8 +206,7 @@ void TrailCards::open(const TrailHead::Content* head, std::function<void()> open
 
 engine::Sprite* TrailCards::addCard(const char* file, size_t index, size_t count) {
     const engine::Size base = m_base->getContentSize();
-    engine::Sprite* const card =
-        addPicture(*m_base, file, {base.width / 2, base.height / 2}, 1);
+    engine::Sprite* const card = addPicture(*m_base, file, {base.width / 2, base.height / 2}, 1);
     const float place = count == 1 ? 0 : static_cast<float>(index) - 1;
     card->setPositionX(base.width / 2 + (card->getContentSize().width + 3) * place);
     return card;
@@ -250,14 +249,14 @@ void TrailCards::end(std::vector<int> indices) {
 
 engine::Point TrailCards::getCardPlace(int index) const {
     const size_t place = static_cast<size_t>(index);
-    return place < m_cards.size() && m_cards[place]
-               ? m_cards[place]->convertToWorldSpace({30, 140})
-               : engine::Point{160, 240};
+    return place < m_cards.size() && m_cards[place] ? m_cards[place]->convertToWorldSpace({30, 140})
+                                                    : engine::Point{160, 240};
 }
 
 void TrailCards::keyBackClicked() {
-    BackKeyExecuteStatus::instance()->setIsDone(true);
+    // Else the screen says that it can't be used.
     if (m_canLeave) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
         SoundManager::playTapSE();
         end({});
     }
@@ -276,9 +275,8 @@ TrailCards* TrailCards::createRewards(const TrailGrid& grid, const TrailChoice& 
     const bool isFriend = grid.kind == TrailGrid::Character;
     const int owner = isFriend ? static_cast<int>(grid.id) : 0;
     if (isFriend) {
-        engine::Sprite* const stock =
-            addPicture(*cards->m_base, "trail_box_food_stock.png",
-                       {base.width / 2 + 120, base.height / 2 + 140}, 2);
+        engine::Sprite* const stock = addPicture(*cards->m_base, "trail_box_food_stock.png",
+                                                 {base.width / 2 + 120, base.height / 2 + 140}, 2);
         addPicture(*stock, formatText("trail_icon_food_%02d.png", owner), {14, 8}, 0);
         if (RZLabelAtlas* const count =
                 addNumber(*stock, 13, {stock->getContentSize().width - 14, 8}, 0)) {
@@ -287,9 +285,10 @@ TrailCards* TrailCards::createRewards(const TrailGrid& grid, const TrailChoice& 
     }
     if (choice.most > 1) {
         const auto& look = rzlayout::trail_map::TRAIL_CHOICE_INFO_EVENT_SELECTABLE;
-        engine::Sprite* const sign = addPicture(*cards->m_base, look.getFilename(),
-                                                {base.width / 2, base.height - 20}, 3);
-        cards->m_left = addNumber(*sign, 32, {90, 20}, 0);
+        engine::Sprite* const sign =
+            addPicture(*cards->m_base, look.getFilename(), {base.width / 2, base.height - 20}, 3);
+        constexpr int kRedDigits = 68;
+        cards->m_left = addNumber(*sign, kRedDigits, {90, 20}, 0);
         if (cards->m_left) {
             cards->m_left->setString(std::to_string(choice.most));
         }
@@ -371,23 +370,28 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
     const engine::Point side{base.width / 2 + 45, base.height / 2 + 140};
     if (!TrailGuides::getInstance().isInLesson) {
         if (grid.isGoal() && canChoose) {
-            addPictureButton(*cards->m_base, "trail_choice_btn_reward.png", side, 4,
-                             [&screen] { showBossRewards(screen); }, TouchPriority::POPUP - 1);
+            addPictureButton(
+                *cards->m_base, "trail_choice_btn_reward.png", side, 4,
+                [&screen] {
+                    SoundManager::playTapSE();
+                    showBossRewards(screen);
+                },
+                TouchPriority::POPUP - 1);
         }
         const auto explain = [&screen, grid] {
             SoundManager::playTapSE();
             screen.popups().add(QuestInformationLayer::create(
                 screen, QuestDataManager::getQuestInfo(grid.areaId, grid.questId), [] {},
-                TouchPriority::POPUP,
-                TrailRun::getInstance().getLevel(grid, grid.shownLevel)));
+                TouchPriority::POPUP, TrailRun::getInstance().getLevel(grid, grid.shownLevel)));
         };
-        addPictureButton(*cards->m_base, "trail_choice_btn_detail.png",
-                         side + engine::Point{72, 0}, 4, explain, TouchPriority::POPUP - 1);
+        addPictureButton(*cards->m_base, "trail_choice_btn_detail.png", side + engine::Point{72, 0},
+                         4, explain, TouchPriority::POPUP - 1);
     }
     if (!canChoose) {
         cards->addBlackLayer();
-        addPictureButton(*cards->m_base, "common_title_back_button.png", {30, side.y}, 4,
-                         [cards] { cards->keyBackClicked(); }, TouchPriority::POPUP - 1);
+        addPictureButton(
+            *cards->m_base, "common_title_back_button.png", {30, side.y}, 4,
+            [cards] { cards->keyBackClicked(); }, TouchPriority::POPUP - 1);
         return cards;
     }
     TrailHead::Content head{
@@ -460,12 +464,10 @@ private:
             toast->setPosition(kPlace);
             addChild(toast, 1);
         }
-        addPicture(*this,
-                   formatText("trail_icon_event_effect_%02d.png", effect.characterEventId),
+        addPicture(*this, formatText("trail_icon_event_effect_%02d.png", effect.characterEventId),
                    kPlace - engine::Point{80, 0}, 2);
-        RZSlideText* const name =
-            RZSlideText::create(formatText(text::ACTIVE_EVENT_STR.get(), effect.name),
-                                {.width = 120, .height = 12});
+        RZSlideText* const name = RZSlideText::create(
+            formatText(text::ACTIVE_EVENT_STR.get(), effect.name), {.width = 120, .height = 12});
         name->setPosition(kPlace - engine::Point{50, 6});
         name->startInnerScheduler();
         addChild(name, 3);

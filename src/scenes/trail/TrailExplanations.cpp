@@ -51,10 +51,10 @@ std::string getTrailGuide(const TrailGrid& grid) {
 }
 
 void showTrailGuide(RZNormalScene& screen, const std::string& picture,
-                    const std::function<void()>& closed) {
+                    const std::function<void()>& closed, GuideEnd end) {
     const auto close = screen.popups().closing(closed);
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
+    end == GuideEnd::Close ? popup->addCloseButton(close) : popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     if (engine::Sprite* const page = engine::Sprite::create(picture)) {
         popup->addItem(page);

@@ -11,8 +11,10 @@ class RZNormalScene;
 
 // What a grid is, for whoever meets one of its kind for the first time: the picture, and its popup.
 std::string getTrailGuide(const TrailGrid& grid);
+// What its button says.
+enum class GuideEnd { Ok, Close };
 void showTrailGuide(RZNormalScene& screen, const std::string& picture,
-                    const std::function<void()>& closed);
+                    const std::function<void()>& closed, GuideEnd end = GuideEnd::Ok);
 
 // What lies on this one, or who stands there.
 void explainTrailGrid(RZNormalScene& screen, const TrailGrid& grid);

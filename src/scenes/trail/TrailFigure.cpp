@@ -2,6 +2,7 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "ui/character/MotionScale.h"
 #include "ui/character/SmallMotion.h"
 #include "ui/elements/Parts.h"
 
@@ -34,8 +35,7 @@ bool TrailFigure::init(int characterId, bool isOfCrew) {
     m_figure = file.empty() ? nullptr : RZSSPlayer::create(file, 0);
     if (m_figure) {
         m_figure->setNoCache(true);
-        m_figure->setScaleX(isOfCrew ? kScale : -kScale);
-        m_figure->setScaleY(kScale);
+        fit("wait");
         addChild(m_figure, FIGURE);
     }
     m_way = RZSSPlayer::create(true);
@@ -50,7 +50,17 @@ void TrailFigure::play(const char* motion) {
     const std::string file = findMotion(m_characterId, motion, m_isOfCrew);
     if (m_figure && !file.empty() && file != m_figure->getFileName()) {
         m_figure->setAnimation(file, 0);
+        fit(motion);
     }
+}
+
+// Who looks to the other side is as large as he is on this one.
+void TrailFigure::fit(const char* motion) {
+    const float scale =
+        m_isOfCrew ? kScale
+                   : kScale * scaleToPlainMotion(*m_figure, findSmallMotion(m_characterId, motion));
+    m_figure->setScale(scale);
+    m_figure->setScaleX(m_isOfCrew ? scale : -scale);
 }
 
 void TrailFigure::move(const char* film, int loop, const char* part) {
@@ -65,10 +75,17 @@ void TrailFigure::stand() {
 
 void TrailFigure::meet(bool isUpwards) {
     play("go");
-    move(isUpwards ? "trail_grid_character_pc_meet_up.ssd"
-                   : "trail_grid_character_pc_meet_down.ssd",
-         1, "chara_position_pc");
+    move(
+        isUpwards ? "trail_grid_character_pc_meet_up.ssd" : "trail_grid_character_pc_meet_down.ssd",
+        1, "chara_position_pc");
     playToEnd(m_way, [this](engine::Node*) { play("wait"); });
+}
+
+void TrailFigure::standBeside(bool isUpwards) {
+    meet(isUpwards);
+    m_way->setCallbackForEndOfAnimation({});
+    m_way->tail();
+    play("wait");
 }
 
 void TrailFigure::goOn() {

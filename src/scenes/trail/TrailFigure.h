@@ -16,6 +16,8 @@ public:
     void stand();
     // Up or down to whoever waits there, and to a halt.
     void meet(bool isUpwards);
+    // As after that way.
+    void standBeside(bool isUpwards);
     // Past him, to the middle of the grid.
     void goOn();
     void walk();
@@ -28,6 +30,7 @@ public:
 
 private:
     void play(const char* motion);
+    void fit(const char* motion);
     void move(const char* film, int loop, const char* part);
 
     int m_characterId = 0;

@@ -1,18 +1,23 @@
 #include "scenes/trail/TrailHelp.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "data/event/EventCharacterBoosts.h"
 #include "data/trail/TrailTop.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/trail_boost_character_popup.h"
 #include "text/trail_top.h"
-#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/BoostCard.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/reward/ResultFilm.h"
 #include "ui/reward/RewardTables.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/InfoColumn.h"
-#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -24,6 +29,43 @@ namespace {
 std::string nameOfPage(int topic, int page) {
     return formatText(text::HELP_MESSAGE_FORMAT.get(), topic, page);
 }
+
+class TapFilm final : public RZTouchStopLayer {
+public:
+    bool init(RZSSPlayer* film, std::function<void()> done) {
+        if (!RZTouchStopLayer::init()) {
+            return false;
+        }
+        m_done = std::move(done);
+        setTouchPriority(TouchPriority::POPUP);
+        film->setPosition(UtilityForKorvel::getGameWindowCenter());
+        addChild(film);
+        const auto finish = [this](engine::Node*) { m_canEnd = true; };
+        film->setCallbackWithTag("button_on", finish);
+        playToEnd(film, finish);
+        return true;
+    }
+    using RZTouchStopLayer::init;
+
+    void ccTouchEnded(engine::Touch*) override { end(); }
+    void keyBackClicked() override {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
+        end();
+    }
+
+private:
+    void end() {
+        if (m_canEnd) {
+            SoundManager::playTapSE();
+            const auto done = std::exchange(m_done, {});
+            removeFromParent();
+            done();
+        }
+    }
+
+    std::function<void()> m_done;
+    bool m_canEnd = false;
+};
 
 // A popup with a body that scrolls, over its closing button.
 void showColumn(RZNormalScene& screen, const std::string& title, engine::Node* body,
@@ -62,9 +104,8 @@ void showTrailHelp(RZNormalScene& screen) {
 }
 
 void showTrailIntroduction(RZNormalScene& screen, const std::function<void()>& closed) {
-    showHelpPictures(screen,
-                     {nameOfPage(1, 1), nameOfPage(1, 2), nameOfPage(3, 1), nameOfPage(4, 1)},
-                     closed);
+    showHelpPictures(
+        screen, {nameOfPage(1, 1), nameOfPage(1, 2), nameOfPage(3, 1), nameOfPage(4, 1)}, closed);
 }
 
 void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
@@ -75,18 +116,10 @@ void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
         if (isOnlyOnGrids && !boost.hasTrailEffects) {
             continue;
         }
-        std::set<int64_t> ids = boost.characterIds;
-        ids.insert(boost.libraryCharacterIds.begin(), boost.libraryCharacterIds.end());
-        std::vector<engine::Node*> icons;
-        for (const int64_t id : ids) {
-            if (auto* const icon =
-                    UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id))) {
-                icons.push_back(icon);
-            }
-        }
-        column.addText(boost.description);
-        column.addIcons(icons);
-        column.addGap(RZPopupWindow::MARGIN);
+        std::vector<int64_t> ids = boost.characterIds;
+        std::ranges::copy_if(boost.libraryCharacterIds, std::back_inserter(ids),
+                             [&](int64_t id) { return std::ranges::find(ids, id) == ids.end(); });
+        column.addNode(createBoostCard(boost.description, ids, "trail_info_chara_bg"));
     }
     showColumn(screen,
                isOnlyOnGrids ? BONUS_BOOST_CHARACTER_LIST_TITLE_STR
@@ -109,7 +142,8 @@ void showBossRewards(RZNormalScene& screen) {
          .icon = 43,
          .step = 51,
          .more = "trail_btn_detail_reward.png",
-         .reached = "trail_badge_reward_complete.png"},
+         .reached = "trail_badge_reward_complete.png",
+         .reachedReplacesCondition = true},
         RewardTables::trail(trail.getEventId(), trail.defeatLevel), area, screen.popups()));
     popup->addHeight(static_cast<int>(kList.height) + RZPopupWindow::MARGIN);
     popup->addTitle(text::DEFEAT_REWARD_LIST_TITLE);
@@ -127,6 +161,15 @@ void showFilmWithButton(RZNormalScene& screen, const std::string& film,
     }
     if (auto* const layer = ResultFilm::create({.file = film, .button = button}, closed)) {
         screen.addLayerAboveAllFront(layer);
+    } else {
+        closed();
+    }
+}
+
+void showFilmUntilTap(RZNormalScene& screen, const std::string& film,
+                      const std::function<void()>& closed) {
+    if (RZSSPlayer* const player = RZSSPlayer::create(film, 1)) {
+        screen.addLayerAboveAllFront(engine::make<TapFilm>(player, closed));
     } else {
         closed();
     }

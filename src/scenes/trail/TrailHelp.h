@@ -19,5 +19,8 @@ void showBossRewards(RZNormalScene& screen);
 // Plays over the screen, with a button from its mark "button_on" on.
 void showFilmWithButton(RZNormalScene& screen, const std::string& film,
                         const std::function<void()>& closed);
+// From that mark on any tap ends it.
+void showFilmUntilTap(RZNormalScene& screen, const std::string& film,
+                      const std::function<void()>& closed);
 // Covers the screen, and goes on when nothing of it is seen any more.
 void leaveByFilm(RZNormalScene& screen, const std::function<void()>& go);

@@ -10,6 +10,7 @@
 #include "data/growth/ReinforceContext.h"
 #include "data/trail/TrailGrid.h"
 #include "data/trail/TrailGuides.h"
+#include "data/trail/TrailRun.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 #include "scenes/deck/CrewEditor.h"
@@ -165,10 +166,15 @@ void praise(RZNormalScene& screen, std::function<void()> then) {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(TUTORIA_CLEAR_POPUP_TEXT);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(
-        UtilityForLayout::safeCreateForCCSprite("trail_pop_image_tutorial_clear.png"));
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("trail_pop_image_tutorial_clear.png"));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
+    // It is drawn for the whole screen.
+    if (RZSSPlayer* const film = RZSSPlayer::create("trail_tutorial_clear_effect_full.ssd", 1)) {
+        const engine::Size size = popup->getContentSize();
+        film->setPosition({size.width / 2 - 160, size.height / 2 - 116});
+        popup->addChild(film, 100);
+    }
     screen.popups().show(popup, close);
 }
 
@@ -193,6 +199,7 @@ RZSceneBase* TrailLessons::createCrewEditor(const TrailGrid& grid, Quest::QuestC
 }
 
 RZSceneBase* TrailLessons::createEnd() {
+    TrailRun::getInstance().forget();
     using Record = std::shared_ptr<const CharacterDataLite>;
     const LiteCharacterList& all = CharacterBox::all();
     const auto isWorse = [](const Record& one, const Record& other) {
@@ -231,6 +238,7 @@ void TrailLessons::explainEnd(RZNormalScene& screen, std::function<void()> then)
     const bool isNew = !TrailGuides::getInstance().wasShown(TrailGuide::MapCleared);
     tellOnce(screen, TrailGuide::MapCleared, {&MAP_CLEAR_MESSAGE_1, &MAP_CLEAR_MESSAGE_2},
              [&screen, isNew, then = std::move(then)] {
-                 isNew ? showTrailGuide(screen, "trail_help_01_02.png", then) : then();
+                 isNew ? showTrailGuide(screen, "trail_help_01_02.png", then, GuideEnd::Close)
+                       : then();
              });
 }

@@ -26,7 +26,7 @@ constexpr float kGlide = 1;
 enum Depth { GROUND = 10, TILE = 20, CONTENT = 100, SMOKE = 150, FILM = 200, EFFECT = 400 };
 
 const char* tileOf(const TrailGrid& grid) {
-    return grid.isGoal()                                                     ? "05"
+    return grid.isGoal()                                                      ? "05"
            : grid.kind == TrailGrid::Treasure || grid.kind == TrailGrid::Food ? "02"
            : grid.isFight()                                                   ? "03"
            : grid.kind == TrailGrid::Start                                    ? "01"
@@ -95,8 +95,8 @@ engine::Point TrailMapLayer::getPlace(int number) const {
 void TrailMapLayer::setTile(const TrailGrid& grid, const char* number) {
     Piece& piece = m_pieces[grid.number];
     removePart(piece.tile);
-    piece.tile = addPicture(*m_field, formatText("trail_grid_%s.png", number),
-                            getPlace(grid.number), TILE);
+    piece.tile =
+        addPicture(*m_field, formatText("trail_grid_%s.png", number), getPlace(grid.number), TILE);
 }
 
 void TrailMapLayer::addGrid(const TrailGrid& grid) {
@@ -105,8 +105,11 @@ void TrailMapLayer::addGrid(const TrailGrid& grid) {
     const bool isDone = grid.isArrived && grid.isFinished;
     const bool isPassedBy = !grid.isArrived && grid.column <= crews.column;
     setTile(grid, isDone ? "06" : isPassedBy ? "01" : tileOf(grid));
-    if (!isDone && !isPassedBy) {
+    if (!isDone) {
         piece.content = createContent(grid, piece);
+        if (!isPassedBy) {
+            addMarks(grid, piece);
+        }
         piece.content->setPosition(getPlace(grid.number));
         m_field->addChild(piece.content, CONTENT - 10 * grid.row);
     }
@@ -114,15 +117,6 @@ void TrailMapLayer::addGrid(const TrailGrid& grid) {
 
 engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) {
     engine::Node* const content = engine::Node::create();
-    piece.marks = engine::Node::create();
-    piece.marks->setVisible(false);
-    content->addChild(piece.marks, 104);
-    for (const char* const side : {"front", "back"}) {
-        if (RZSSPlayer* const mark = RZSSPlayer::create(
-                formatText("trail_grid_effect_select_wait_%s.ssd", side), 0)) {
-            piece.marks->addChild(mark);
-        }
-    }
     if (const std::string film = filmOf(grid, "wait"); !film.empty()) {
         if (RZSSPlayer* const thing = RZSSPlayer::create(film, 0)) {
             content->addChild(thing, 102);
@@ -133,11 +127,24 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
         content->addChild(piece.figure, 103);
     }
     if (grid.kind == TrailGrid::Quest) {
-        engine::Sprite* const label =
-            addPicture(*content, "trail_label_enemy_lv.png", {}, 105);
-        if (RZLabelAtlas* const level = addNumber(
-                *label, 54, {label->getContentSize().width / 2, -8}, 0)) {
+        engine::Sprite* const label = addPicture(*content, "trail_label_enemy_lv.png", {}, 105);
+        if (RZLabelAtlas* const level =
+                addNumber(*label, 54, {label->getContentSize().width / 2, -8}, 0)) {
             level->setString(std::to_string(grid.shownLevel));
+        }
+    }
+    return content;
+}
+
+void TrailMapLayer::addMarks(const TrailGrid& grid, Piece& piece) {
+    // Around whoever stands there.
+    constexpr std::pair<const char*, int> kSides[]{{"front", 104}, {"back", 100}};
+    for (const auto& [side, depth] : kSides) {
+        if (RZSSPlayer* const mark = RZSSPlayer::create(
+                formatText("trail_grid_effect_select_wait_%s.ssd", std::string(side)), 0)) {
+            mark->setVisible(false);
+            piece.content->addChild(mark, depth);
+            piece.marks.push_back(mark);
         }
     }
     // An unseen area that hears taps and long ones; moves scroll the map.
@@ -147,13 +154,16 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
     RZMenuItemSprite* const item = RZMenuItemSprite::create(area);
     const int number = grid.number;
     item->setCallback([this, number] { m_look.tap(number); });
-    item->setLongTapTarget([this, number] { m_look.hold(number); });
+    item->setLongTapTarget([this, number] {
+        if (!m_view->isDragged()) {
+            m_look.hold(number);
+        }
+    });
     RZMenuEX* const menu = RZMenuEX::createWithItem(item);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
-    content->addChild(menu);
+    piece.content->addChild(menu);
     piece.area = menu;
-    return content;
 }
 
 // ---- the crew ----
@@ -172,6 +182,16 @@ void TrailMapLayer::put(int grid) {
     m_crew->setPosition(getPlace(grid));
     m_crew->setVisible(true);
     m_crew->stand();
+    if (m_pieces[grid].figure) {
+        // He has come up or down from the last grid.
+        float before = getPlace(1).y;
+        for (const TrailGrid& each : m_map->grids() | std::views::values) {
+            if (each.isArrived && each.isFinished && each.column < m_map->find(grid)->column) {
+                before = getPlace(each.number).y;
+            }
+        }
+        m_crew->standBeside(before <= getPlace(grid).y);
+    }
     lookAt(getPlace(grid).x);
 }
 
@@ -256,14 +276,15 @@ void TrailMapLayer::scrollViewDidScroll(lussetApp::ui::WNScrollView* view) {
 
 void TrailMapLayer::setChoosing(bool isChoosing) {
     for (const auto& [number, piece] : m_pieces) {
-        if (piece.marks) {
-            piece.marks->setVisible(isChoosing && m_map->isConnected(m_crewsGrid, number));
+        for (engine::Node* const mark : piece.marks) {
+            mark->setVisible(isChoosing && m_map->isConnected(m_crewsGrid, number));
         }
     }
 }
 
 void TrailMapLayer::closeOthers(int chosen) {
-    if (RZSSPlayer* const mark = RZSSPlayer::create("trail_grid_effect_select_wait_submit.ssd", 1)) {
+    if (RZSSPlayer* const mark =
+            RZSSPlayer::create("trail_grid_effect_select_wait_submit.ssd", 1)) {
         addEffect(mark, chosen);
         playToEnd(mark, [](engine::Node* film) { film->removeFromParent(); });
     }
@@ -272,8 +293,10 @@ void TrailMapLayer::closeOthers(int chosen) {
         const TrailGrid& grid = *m_map->find(number);
         if (grid.column == column && number != chosen && piece.content) {
             setTile(grid, "01");
-            removePart(piece.content);
-            piece = {.tile = piece.tile};
+            removePart(piece.area);
+            for (engine::Node* const mark : std::exchange(piece.marks, {})) {
+                mark->removeFromParent();
+            }
         }
     }
 }
@@ -285,8 +308,8 @@ void TrailMapLayer::leave(int number, std::function<void()> done) {
     if (piece.content) {
         removePart(piece.area);
         const bool isBeaten = grid.kind == TrailGrid::Quest && grid.result == TrailGrid::Won;
-        const auto gone = engine::Call::createWithNode(
-            [](engine::Node* node) { node->removeFromParent(); });
+        const auto gone =
+            engine::Call::createWithNode([](engine::Node* node) { node->removeFromParent(); });
         if (isBeaten && piece.figure) {
             piece.figure->fall();
             SoundManager::playSE("se_skill_ginskill_b.ogg");

@@ -57,12 +57,15 @@ private:
         engine::Node* content = nullptr;  // null when it is done
         TrailFigure* figure = nullptr;
         RZSSPlayer* thing = nullptr;  // where nobody stands
-        engine::Node* marks = nullptr;  // of a way there
-        engine::Node* area = nullptr;   // that hears taps
+        // Null where the crew can't get any more.
+        std::vector<engine::Node*> marks;  // of a way there
+        engine::Node* area = nullptr;      // that hears taps
     };
 
     void addGrid(const TrailGrid& grid);
     engine::Node* createContent(const TrailGrid& grid, Piece& piece);
+    // For a way there and for taps.
+    void addMarks(const TrailGrid& grid, Piece& piece);
     void setTile(const TrailGrid& grid, const char* number);
     void lookAt(float x);
     void after(float seconds, std::function<void()> then);

@@ -15,6 +15,7 @@
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -228,8 +229,8 @@ TapAction TrailMapScene::whenFree(std::function<void()> act) {
 }
 
 void TrailMapScene::addHeader() {
-    // Over the cards, too.
-    constexpr int kPriority = TouchPriority::POPUP - 3;
+    // The cards keep the touches from all that has up to 20 less than they.
+    constexpr int kPriority = TouchPriority::POPUP - 21;
     constexpr int kOverCards = CARDS + 1;
     addPicture(*m_content, "trail_header_base.png", {160, 460}, HEADER);
     addPictureButton(*m_content, "common_title_back_button.png", {40, 456}, kOverCards,
@@ -299,7 +300,11 @@ void TrailMapScene::perform() {
         distance->setString(std::to_string(m_map->getWidth() - crewsGrid().column));
     }
     m_field->setChoosing(step.kind == TrailStep::Select);
-    removePart(m_question);
+    if (m_question) {
+        UIAnimation::fadeOutAll(
+            std::exchange(m_question, nullptr),
+            engine::Call::createWithNode([](engine::Node* gone) { gone->removeFromParent(); }));
+    }
     switch (step.kind) {
     case TrailStep::Boss:
         m_field->jumpToGoal();
@@ -478,9 +483,10 @@ void TrailMapScene::tellGains() {
 void TrailMapScene::tellLoss() {
     closeCards();
     TrailLessons::explainLoss(*this, [this] {
-        showTrailGuide(*this, "trail_help_lose.png", [this] {
+        const auto goOn = [this] {
             crewsGrid().isGoal() ? leaveByFilm(*this, [this] { goToTop(); }) : next();
-        });
+        };
+        showTrailGuide(*this, "trail_help_lose.png", goOn, GuideEnd::Close);
     });
 }
 
@@ -551,23 +557,28 @@ void TrailMapScene::goToCrews() {
 void TrailMapScene::clear() {
     closeCards();
     const auto leave = [this] {
-        playFilm("trail_clear_effect_full.ssd", [this] {
-            leaveByFilm(*this, [this] {
-                m_isLeaving = true;
-                std::exchange(TrailGuides::getInstance().isInLesson, false)
-                    ? static_cast<void>(topScene(TrailLessons::createEnd()))
-                    : goToTop();
-            });
+        const auto go = [this] {
+            m_isLeaving = true;
+            std::exchange(TrailGuides::getInstance().isInLesson, false)
+                ? static_cast<void>(topScene(TrailLessons::createEnd()))
+                : goToTop();
+        };
+        playFilm("trail_clear_effect_full.ssd", [this, go] {
+            constexpr float kPause = 0.5f;
+            m_content->runAction(engine::Sequence::create(
+                {engine::Delay::create(kPause),
+                 engine::Call::create([this, go] { leaveByFilm(*this, go); })}));
         });
     };
     const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
+    const bool isLesson = TrailGuides::getInstance().isInLesson;
     std::vector<int64_t>& rewards = TrailRun::getInstance().bossRewards;
     if (rewards.empty()) {
-        finish();
+        isLesson ? finish() : leave();
         return;
     }
     const auto rows = MstTrailEventBossRewardModel::getDefeatRewards(std::exchange(rewards, {}));
-    showClearRewards(*this, rows, bossLevelOf(*m_map), finish);
+    showClearRewards(*this, rows, isLesson ? 0 : bossLevelOf(*m_map), finish);
 }
 
 void TrailMapScene::playFilm(const char* file, std::function<void()> then) {

@@ -231,15 +231,19 @@ void TrailTopScene::addStart() {
     if (!m_start) {
         return;
     }
+    // On the button itself, which a lesson lifts out of the dark.
+    engine::Node& face = *m_start->getChildren().front();
+    const engine::Point middle = engine::Rect({}, face.getContentSize()).center();
     const std::string figure = formatText("motion_%04d_wait.ssd", m_adventurer);
     if (RZSSPlayer* const player =
             UtilityForFile::isExistFile(figure) ? RZSSPlayer::create(figure, 0) : nullptr) {
         player->setNoCache(true);
-        player->setPosition({70, 130});
-        m_start->addChild(player, 1);
+        player->setPosition(middle - engine::Point{0, 6});
+        face.addChild(player, 1);
     }
-    engine::Sprite* const words = addPicture(
-        *m_start, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png", {70, 122}, 2);
+    engine::Sprite* const words =
+        addPicture(face, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png",
+                   middle - engine::Point{0, 14}, 2);
     if (isNew && !TrailGuides::getInstance().isAtLessonsTop()) {
         addPicture(*words, "trail_btn_start_label_stamina.png",
                    {words->getContentSize().width / 2, 0}, 0);
@@ -248,19 +252,31 @@ void TrailTopScene::addStart() {
 
 void TrailTopScene::addCampaign() {
     const auto event = TrailTop::getInstance().findEvent();
-    const auto end = MstErrandGroupModel::getAvailableEarliestEndAtOf(
-        rizud::alt_json::readIds(event->campaignErrandGroupIdsJson.value()), Clock::wallSeconds());
-    if (!end) {
+    const auto end = event
+                         ? MstErrandGroupModel::getAvailableEarliestEndAtOf(
+                               rizud::alt_json::readIds(event->campaignErrandGroupIdsJson.value()),
+                               Clock::wallSeconds())
+                         : std::nullopt;
+    if (!end || *end == UtilityForDateTime::getUnsetTime()) {
         return;
     }
     engine::Sprite* const balloon =
         addPicture(*getBaseLayer(), "trail_campaign_bubble.png", {175, 143}, BUTTONS);
     engine::Node* const left = LiveText::createSliding(
-        static_cast<int>(balloon->getContentSize().width), FontCodes::FONT_PATTERN_10,
-        [end] { return UtilityForDateTime::countdownStr(Clock::wallSeconds(), 0, *end); });
+        static_cast<int>(balloon->getContentSize().width), FontCodes::FONT_PATTERN_10, [end] {
+            return rzresource::common::REMAINING_FOR_HOUR_MINUTE.get() +
+                   UtilityForDateTime::countdownStr(Clock::wallSeconds(), 0, *end);
+        });
     left->setPosition({balloon->getContentSize().width / 2, 18});
     balloon->addChild(left);
     UIAnimation::keepBobbing(balloon);
+    // Then another campaign may be on.
+    balloon->runAction(engine::Sequence::create(
+        {engine::Delay::create(static_cast<float>(*end - Clock::wallSeconds() + 1)),
+         engine::Call::create([this, balloon] {
+             balloon->removeFromParent();
+             addCampaign();
+         })}));
 }
 
 // ---- before he may do anything ----
@@ -275,7 +291,7 @@ void TrailTopScene::greet() {
     }
     guides.setShown(greeting);
     const auto then = [this] { announceEvent(); };
-    isLesson ? showFilmWithButton(*this, "trail_tutorial_pop_01.ssd", then)
+    isLesson ? showFilmUntilTap(*this, "trail_tutorial_pop_01.ssd", then)
              : showTrailIntroduction(*this, then);
 }
 
@@ -303,7 +319,9 @@ void TrailTopScene::letGo() {
 
 // Whoever is here for the first time can only begin.
 void TrailTopScene::explainStart() {
-    const auto button = [this] { return m_start; };
+    const auto button = [this]() -> engine::Node* {
+        return m_start ? m_start->getChildren().front().get() : nullptr;
+    };
     Lesson::show(*this,
                  {LessonStep{.words = {rzresource::trail_tutorial::TOP},
                              .mask = "trail_start_tap_mask.png",
@@ -340,10 +358,7 @@ void TrailTopScene::enterMap() {
     leaveByFilm(*this, [this, isNew] { topScene(new TrailMapScene(isNew)); });
 }
 
+// Only the footer leads away.
 void TrailTopScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (m_isFree && !isBusy()) {
-        SoundManager::playTapSE();
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-    }
 }

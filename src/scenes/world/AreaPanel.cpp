@@ -6,6 +6,8 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/AreaInfo.h"
 #include "framework/core/TextFormat.h"
+#include "text/RZLanguage.h"
+#include "text/areamap.h"
 #include "text/common.h"
 #include "text/worldmap.h"
 #include "ui/character/CharacterVisit.h"
@@ -32,6 +34,7 @@ namespace layout = rzlayout::world_map_pop;
 namespace {
 
 constexpr float kWidth = 250;
+constexpr int kGiftTag = 9301;
 
 std::string tellDifficulty(const AreaInfo& area) {
     const int least = area.difficultMin;
@@ -88,11 +91,16 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     RZPopupWindow* const window =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
     const auto go = screen.popups().closing(enter);
-    window->addTwoButtons({RZPopupWindow::createButton(rzresource::common::OK_STR, go),
-                           RZPopupWindow::createButton(
-                               RZPopupWindow::ButtonInfo{.label = text::AREA_INFORMATION_CLOSE,
-                                                         .isEnabled = !isFirst},
-                               close)});
+    using namespace rzresource::areamap;
+    const bool isKorean = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN;
+    window->addTwoButtons(
+        {RZPopupWindow::createButton(
+             isKorean ? EXTRA_QUEST_POPUP_CHARENGE : rzresource::common::OK_STR, go, OK),
+         RZPopupWindow::createButton(
+             RZPopupWindow::ButtonInfo{
+                 .label = isKorean ? EXTRA_QUEST_POPUP_NOT_CHARENGE : text::AREA_INFORMATION_CLOSE,
+                 .isEnabled = !isFirst},
+             close)});
     window->addHeight(RZPopupWindow::MARGIN);
     window->addLabel(text::CONFIRM_ENTRY_AREA);
     window->addHeight(RZPopupWindow::MARGIN);
@@ -113,6 +121,7 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
         }
     }
     if (!gifts.empty()) {
+        gifts.front()->setTag(kGiftTag);
         column.addPicture(layout::AREA_INFO_TITLE_CLEAR_BONUS.getFilename());
         column.addIcons(gifts);
     }
@@ -149,4 +158,16 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     window->addTitle(area->name);
     window->resizeHeight();
     screen.popups().show(window, close);
+}
+
+std::optional<engine::Point> AreaPanel::findRewards(const Node& panel) {
+    for (const auto& part : panel.getChildren()) {
+        if (part->getTag() == kGiftTag) {
+            return part->convertToWorldSpace({0, part->getContentSize().height});
+        }
+        if (const auto below = findRewards(*part)) {
+            return below;
+        }
+    }
+    return std::nullopt;
 }

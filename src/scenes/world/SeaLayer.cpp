@@ -68,7 +68,7 @@ bool SeaLayer::init(int mapId, const WorldMapData& data, Helm& helm,
     constexpr uint8_t kFaint = 63;
     addScenery(SeaFiles::kOverlay, DEPTH_FLAT, {0, 1}, kHorizon, kFaint);
     addScenery(SeaFiles::kHighlight, DEPTH_HIGHLIGHT, {0, 1}, kHorizon);
-    addScenery(SeaFiles::kShadow, DEPTH_SHADOW, {0, 0}, 0);
+    addScenery(SeaFiles::kShadow, DEPTH_SHADOW, {0, 0}, 0)->setScaleY(2);
     addScenery(SeaFiles::kBlur, DEPTH_BLUR, {0, 0.5F}, kHorizon);
     const auto addPlayer = [this](const char* pattern, const Point& place, int depth) {
         RZSSPlayer* const player = RZSSPlayer::create(SeaFiles::name(pattern, m_mapId), 0);
@@ -115,14 +115,15 @@ void SeaLayer::onExit() {
 
 // ---- scenery ------------------------------------------------------------------------------------
 
-void SeaLayer::addScenery(const char* pattern, int depth, const Point& anchor, float y,
-                          uint8_t opacity) {
+engine::Sprite* SeaLayer::addScenery(const char* pattern, int depth, const Point& anchor, float y,
+                                     uint8_t opacity) {
     engine::Sprite* const picture =
         UtilityForLayout::safeCreateForCCSprite(SeaFiles::name(pattern, m_mapId));
     picture->setAnchorPoint(anchor);
     picture->setPosition({0, y});
     picture->setOpacity(opacity);
     addChild(picture, depth);
+    return picture;
 }
 
 void SeaLayer::addTiles() {

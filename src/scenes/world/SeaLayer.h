@@ -37,8 +37,8 @@ public:
     void onExit() override;
 
 private:
-    void addScenery(const char* pattern, int depth, const engine::Point& anchor, float y,
-                    uint8_t opacity = 255);
+    engine::Sprite* addScenery(const char* pattern, int depth, const engine::Point& anchor, float y,
+                               uint8_t opacity = 255);
     void addTiles();
     void addSky();
     void showTiles(const engine::Point& ship);

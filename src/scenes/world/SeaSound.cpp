@@ -16,12 +16,14 @@ void SeaSound::update(int steps, bool isQuiet) {
     constexpr int kPause = 1024;
     constexpr int kCalls = 3;
     constexpr int kChances = 8;
+    const auto choosePause = [] { return kLeastPause + std::rand() % kPause; };
     if (!std::exchange(m_isHeard, true)) {
         m_surf = SoundManager::playLoopSE(SeaFiles::name(SeaFiles::kSurf, m_mapId));
+        m_untilCall = choosePause();
     }
     m_untilCall -= steps;
     if (!isQuiet && m_untilCall <= 0) {
-        m_untilCall = kLeastPause + std::rand() % kPause;
+        m_untilCall = choosePause();
         if (const int call = std::rand() % kChances; call < kCalls) {
             m_call = SoundManager::playSE(SeaFiles::name(SeaFiles::kCall, m_mapId, call + 1));
         }

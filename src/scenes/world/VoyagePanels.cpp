@@ -42,9 +42,9 @@ constexpr float kWidth = 262;
 constexpr float kHeight = 262;
 constexpr engine::Size kRow{260, 81};
 
-Node* addLabel(Node* parent, const std::string& words, const Point& place,
-               FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
-               const Point& anchor = {0, 0.5F}) {
+RZLabelTTF* addLabel(Node* parent, const std::string& words, const Point& place,
+                     FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
+                     const Point& anchor = {0, 0.5F}) {
     RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, pattern);
     label->setAnchorPoint(anchor);
     label->setPosition(place);
@@ -139,17 +139,22 @@ RewardContent contentOf(const Reward& reward) {
 }
 
 template <class Reward>
-Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewards, bool isTaken) {
+Node* createRewardRow(const std::string& title, FontCodes::FONT_COLOR titleColor,
+                      const std::vector<Reward>& rewards, bool isTaken) {
     constexpr size_t kMost = 4;
     constexpr float kIcon = 46;
     Node* const row = createRow();
-    addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12);
-    for (size_t i = 0; i < std::min(rewards.size(), kMost); ++i) {
-        const Reward& reward = rewards[i];
-        Sprite* const icon = safeCreateForCCSprite(contentOf(reward).getIconFilename());
+    addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12)->setColor(titleColor);
+    size_t shown = 0;
+    for (const Reward& reward : rewards) {
+        const std::string file = contentOf(reward).getIconFilename();
+        if (file.empty() || shown == kMost) {
+            continue;
+        }
+        Sprite* const icon = safeCreateForCCSprite(file);
         const engine::Size size = icon->getContentSize();
         icon->setScale(std::min(1.0F, kIcon / std::max(size.height, 1.0F)));
-        const float x = 40 + 58 * static_cast<float>(i);
+        const float x = 40 + 58 * static_cast<float>(shown++);
         UtilityForKorvel::addChildAt(row, icon, {x, 32});
         addLabel(row, "x" + std::to_string(reward.quantity), {x + 24, 12},
                  FontCodes::FONT_PATTERN_10, {1, 0.5F});
@@ -160,8 +165,8 @@ Node* createRewardRow(const std::string& title, const std::vector<Reward>& rewar
                                      {kRow.width - 14, kRow.height - 14});
     }
     if (isTaken) {
-        constexpr float kDark = 0.5F;
-        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
+        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_cover_get_reward.png"),
+                                     {kRow.width / 2, kRow.height / 2});
     }
     return row;
 }
@@ -225,7 +230,7 @@ void VoyagePanels::showQuests(int areaId) {
     if (!area) {
         return;
     }
-    const auto close = m_screen.popups().closing();
+    const auto close = m_screen.popups().closing([this] { m_fought = {}; });
     RZPopupWindow* const window =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
     window->addCloseButton(close);
@@ -257,7 +262,11 @@ void VoyagePanels::showMissions(int areaId, int questId, int level) {
     if (!quest || quest->levels.empty()) {
         return;
     }
-    const auto fought = std::ranges::find(quest->levels, level, &VoyageLevel::level);
+    if (level > 0) {
+        m_fought = {questId, level};
+    }
+    const auto fought = std::ranges::find(
+        quest->levels, m_fought.questId == questId ? m_fought.level : 0, &VoyageLevel::level);
     showLevels(*quest,
                fought == quest->levels.end() ? quest->getNextLevel()
                                              : static_cast<size_t>(fought - quest->levels.begin()),
@@ -303,7 +312,8 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
                 MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(quest.questId,
                                                                                     level.level);
             Node* const row =
-                createRewardRow("Lv." + std::to_string(level.level), rewards, level.isCleared);
+                createRewardRow("Lv." + std::to_string(level.level),
+                                VoyageLevelRow::colorOf(level.level), rewards, level.isCleared);
             column.addNode(row, 4);
             taps.push_back({row, showDetails(rewards, [this, quest, chosen] {
                                 showLevels(quest, chosen, Tab::Rewards);
@@ -346,9 +356,11 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) 
                              createTab(2, tab == Tab::Rewards, showAgain(chosen, Tab::Rewards)),
                              createTab(3, false, inform)});
     window->addHeight(6);
-    window->addLabel(
-        formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
-        formatText("   Lv. %d/%d", quest.levels[chosen].level, quest.levels.back().level));
+    const int level = quest.levels[chosen].level;
+    window->addColorLabel(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
+                          formatText("   <col=%d>Lv. %d/%d",
+                                     static_cast<int>(VoyageLevelRow::colorOf(level)), level,
+                                     quest.levels.back().level));
     window->addHeight(4);
     window->addTitle(quest.name);
     window->resizeHeight();
@@ -379,7 +391,7 @@ void VoyagePanels::showPointRewards() {
     for (const auto& [total, rewards] : steps) {
         Node* const row = createRewardRow(
             formatText(text::QUEST_CLEAR_STATUS.get(), std::min(points.current, total), total),
-            rewards, points.current >= total);
+            FontCodes::FONT_COLOR_WHITE, rewards, points.current >= total);
         column.addNode(row, 4);
         taps.push_back({row, showDetails(rewards, [this] { showPointRewards(); })});
     }

@@ -1,5 +1,7 @@
 #include "scenes/world/WarpMenu.h"
 
+#include <algorithm>
+
 #include "data/tutorial/TutorialProgress.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -35,6 +37,7 @@ constexpr engine::Size kCell{97, 75};
 constexpr int kColumns = 3;
 constexpr float kGap = 10;
 constexpr uint8_t kLocked = 94;
+constexpr int kFaded = 1;
 
 void darken(Node* node) {
     UtilityForKorvel::multiplicationColorRecursive(node, kLocked / 255.0F);
@@ -91,6 +94,8 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     for (const auto& [node, place] : places) {
         UtilityForKorvel::addChildAt(content, node, {place.x, height + kGap - place.y});
     }
+    m_content = content;
+    scheduleUpdate();
     m_list = Node::create();
     LTScrollView* const view = UtilityForScroll::createScrollView(kView.size(), content);
     view->setAnchorPoint({0, 0});
@@ -99,6 +104,8 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     view->setScrollPerY(TutorialProgress::get() == TutorialProgress::kWorldMap ? 1 : s_place);
     m_list->addChild(view);
     m_view = view;
+    UtilityForKorvel::addChildAt(m_list, safeCreateForCCSprite("world_warp_bg_bottom.png"), {0, 94},
+                                 {0, 0});
     UtilityForList::addVerticalScrollBar(m_list, view, kNoTag, {.rightInset = 6});
     ScrolledTaps::addTo(*view, std::move(taps));
     addChild(m_list, 1);
@@ -130,15 +137,20 @@ Node* WarpMenu::createCell(const WarpCell& island) {
             {size.width / 2, size.height / 2});
         break;
     }
-    case WarpMark::Challenge: addMark(layout::WINDPIN_AREA_CHALLENGE); break;
+    case WarpMark::Challenge:
+        addMark(layout::WINDPIN_AREA_CHALLENGE)
+            ->runAction(engine::RepeatForever::create(
+                engine::Sequence::create({engine::FadeOut::create(1), engine::FadeIn::create(1),
+                                          engine::Delay::create(0.5F)})));
+        break;
     case WarpMark::Complete: addMark(layout::WINDPIN_AREA_COMPLETE); break;
     case WarpMark::Points: {
         constexpr int kDigits = 45;
         Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_area.png");
         const engine::Size size = box->getContentSize();
         UtilityForKorvel::addChildAt(cell, box, middle - Point{0, 8});
-        if (auto* const points = RZLabelAtlas::create(
-                formatText("%d/%d", island.cleared, island.total), kDigits)) {
+        if (auto* const points =
+                RZLabelAtlas::create(formatText("%d/%d", island.cleared, island.total), kDigits)) {
             UtilityForKorvel::addChildAt(box, points, {size.width / 2 + 8, size.height / 2},
                                          {0.5F, 0.5F});
         }
@@ -148,8 +160,9 @@ Node* WarpMenu::createCell(const WarpCell& island) {
         break;
     }
     }
-    if (RZSSPlayer* const sign =
-            island.bonusSign.empty() ? nullptr : RZSSPlayer::create(island.bonusSign, 0)) {
+    RZSSPlayer* const sign =
+        island.bonusSign.empty() ? nullptr : RZSSPlayer::create(island.bonusSign, 0);
+    if (sign) {
         constexpr float kSize = 0.75F;
         sign->setScale(kSize);
         UtilityForKorvel::addChildAt(cell, sign, {kCell.width / 2, kCell.height - 10}, {0.5F, 0});
@@ -157,15 +170,39 @@ Node* WarpMenu::createCell(const WarpCell& island) {
     if (const int64_t end = island.bonusEnd; end > 0) {
         RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);
         UtilityForKorvel::addChildAt(cell, left, {kCell.width / 2, kCell.height - 5});
-        LiveText::keep(left, [end] {
-            return formatText(rzresource::worldmap::REMAIN.get(),
-                              UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), end));
-        });
+        LiveText::keep(
+            left,
+            [end]() -> std::string {
+                const int64_t now = Clock::wallSeconds();
+                return now >= end ? ""
+                                  : formatText(rzresource::worldmap::REMAIN.get(),
+                                               UtilityForDateTime::aboutLeftTimeStr(now, end));
+            },
+            [left, sign](const std::string& words) {
+                left->setString(words);
+                if (sign) {
+                    sign->setVisible(!words.empty());
+                }
+            });
     }
     if (!island.isOpen) {
         darken(cell);
     }
     return cell;
+}
+
+// What scrolls towards the lower edge fades on the way.
+void WarpMenu::update(float) {
+    constexpr float kGone = 105.5F;
+    constexpr float kWhole = 175.5F;
+    for (Node* const part : m_content->getChildren()) {
+        const float height = m_content->convertToWorldSpace(part->getPosition()).y;
+        const float share = std::clamp((height - kGone) / (kWhole - kGone), 0.0F, 1.0F);
+        if (share < 1 || part->getTag() == kFaded) {
+            UtilityForKorvel::setAllOpacity(part, static_cast<uint8_t>(share * 255));
+            part->setTag(share < 1 ? kFaded : kNoTag);
+        }
+    }
 }
 
 Node* WarpMenu::findCell(int areaId) const {

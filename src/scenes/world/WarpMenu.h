@@ -23,6 +23,7 @@ public:
     // Null for what isn't in the list.
     engine::Node* findCell(int areaId) const;
 
+    void update(float dt) override;
     // A tap on the compass or beside the list closes it.
     void ccTouchEnded(engine::Touch* touch) override;
     void keyBackClicked() override;
@@ -36,6 +37,7 @@ private:
     // Children.
     engine::Node* m_list = nullptr;
     LTScrollView* m_view = nullptr;
+    engine::Node* m_content = nullptr;  // in the view
     // It opens where it was closed.
     static inline float s_place = 1;
 };

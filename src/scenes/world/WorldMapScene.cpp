@@ -12,11 +12,12 @@
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
+#include "db/models/user/ComposedBanner.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/TutorialModel.h"
 #include "engine/Actions.h"
-#include "engine/Director.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -26,6 +27,7 @@
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
+#include "scenes/world/EventSigns.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
 #include "scenes/world/WarpMenu.h"
@@ -35,10 +37,11 @@
 #include "text/tutorial_dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/frame/FooterDeckLayer.h"
+#include "ui/errand/ErrandMascot.h"
 #include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/adventure_menu.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/layout/tutorial.h"
 #include "ui/layout/world_map_voyage.h"
@@ -53,6 +56,7 @@
 #include "ui/scene/WaysOut.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/tutorial/Lesson.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -68,11 +72,20 @@ using engine::Sprite;
 namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
+constexpr Point kLockPlace{259, 382};
+
+enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_SHADE };
+
 // The greetings forget what the last quest has brought.
 bool hasJustGotShip() {
     constexpr int kAreaWithShip = 5;
     const auto& last = QuestResultParameter::getInstance();
     return last.quest().areaId == kAreaWithShip && last.result().isAreaInitialClear;
+}
+
+// A new player has one thing to learn here, and nothing else to see or hear.
+bool isFirstVisit() {
+    return TutorialProgress::get() == TutorialProgress::kWorldMap;
 }
 
 constexpr int kFirstIsland = -1;
@@ -102,14 +115,15 @@ void WorldMapScene::initAppearance() {
     findPlace();
     m_sound = std::make_unique<SeaSound>(m_mapId);
     m_sound->play();
-    std::vector<int64_t> crew;
+    std::set<int64_t> shown = getBannerCharacters();
     const Deck& deck = DeckManager::getInstance().getActiveDeck();
     for (int place = 0; place < deck.getSlotCount(); ++place) {
         if (const DeckCharacter& member = deck.getCharacterData(place)) {
-            crew.push_back(member->characterId);
+            shown.insert(member->characterId);
         }
     }
-    loadResources(this, m_resources, RESOURCE_CHARACTERS, crew, {this, &WorldMapScene::showSea});
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {shown.begin(), shown.end()},
+                  {this, &WorldMapScene::showSea});
 }
 
 void WorldMapScene::findPlace() {
@@ -132,14 +146,21 @@ void WorldMapScene::findPlace() {
 }
 
 void WorldMapScene::showSea() {
-    // The crew's pictures are there now.
-    getCommonMenu()->getFooter().showCharacterThumbnailLayer();
+    if (m_mode == WorldMap::VOYAGE) {
+        addVoyageFooter();
+    } else {
+        // The crew's pictures are there now.
+        getCommonMenu()->getFooter().showCharacterThumbnailLayer();
+    }
     m_sea = SeaLayer::create(m_mapId, m_data, m_helm, [this] { return mayTouch(); });
     getBaseLayer()->addChild(m_sea);
     m_sea->show(0);
     scheduleUpdate();
     addCompass();
-    addModeButton();
+    if (!isFirstVisit()) {
+        addModeButton();
+        addEventSigns();
+    }
     if (m_mode == WorldMap::VOYAGE) {
         addVoyageHeader();
     }
@@ -154,14 +175,12 @@ void WorldMapScene::showSea() {
         arrive();
         return;
     }
-    m_clouds = RZSSPlayer::create(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId), 1);
+    addClouds(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId));
     if (!m_clouds) {
         startFade();
         m_helm.sailOn(m_arrival.direction);
         return;
     }
-    m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
-    getBaseLayer()->addChild(m_clouds, 1);
     const auto start = [this, isDone = std::make_shared<bool>(false)] {
         if (!std::exchange(*isDone, true)) {
             m_helm.sailOn(m_arrival.direction);
@@ -180,8 +199,7 @@ void WorldMapScene::arrive() {
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
-    // A new player has one thing to learn here, and nothing else to hear.
-    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+    if (isFirstVisit()) {
         afterGreetings();
     } else {
         Greetings::start(*this, GREET_MAP, [this] { afterGreetings(); });
@@ -192,7 +210,7 @@ void WorldMapScene::afterGreetings() {
     getCommonMenu()->setDayChangeChecked(true);
     lookForCreature();
     showIsland();
-    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+    if (isFirstVisit()) {
         teachCompass();
         return;
     }
@@ -204,11 +222,13 @@ void WorldMapScene::afterGreetings() {
         if (!m_lock) {
             return;
         }
-        const auto findLock = [this] { return std::optional(m_modeButton->getPosition()); };
+        const auto findLock = [] { return std::optional(kLockPlace); };
+        const auto open = [this] {
+            m_lock->removeFromParent();
+            m_modePicture->setVisible(true);
+        };
         ContentOpeningLayer::show(this,
-                                  {{.category = kVoyage, .findLock = findLock, .open = [this] {
-                                        m_lock->removeFromParent();
-                                    }}});
+                                  {{.category = kVoyage, .findLock = findLock, .open = open}});
         return;
     }
     if (m_arrival.areaId > 0) {
@@ -228,7 +248,7 @@ bool WorldMapScene::mayTouch() const {
 
 // ---- sailing ------------------------------------------------------------------------------------
 
-// Of a sixtieth of a second, so that the ship is as fast on every screen.
+// The ship sails in steps of a sixtieth of a second, so that it is as fast on every screen.
 int WorldMapScene::takeSteps(float dt) {
     constexpr int kMost = 5;
     constexpr float kPerSecond = 60;
@@ -306,6 +326,7 @@ void WorldMapScene::came(Helm::Event event) {
 
 // One after the other; what can't be played is left out.
 void WorldMapScene::play(Scenes scenes, std::function<void()> then) {
+    darken(!scenes.empty());
     if (scenes.empty()) {
         m_sea->setStill(false);
         then();
@@ -334,16 +355,34 @@ void WorldMapScene::play(Scenes scenes, std::function<void()> then) {
     addLayerAboveAllFront(story);
 }
 
+void WorldMapScene::darken(bool isDark) {
+    constexpr float kTime = 0.5F;
+    constexpr uint8_t kDarkness = 102;
+    if (isDark && !m_shade) {
+        m_shade = engine::ColorLayer::create({0, 0, 0, 0}, UtilityForKorvel::getWinSize());
+        m_shade->runAction(engine::FadeTo::create(kTime, kDarkness));
+        getBaseLayer()->addChild(m_shade, DEPTH_SHADE);
+    } else if (engine::Node* const shade = isDark ? nullptr : std::exchange(m_shade, nullptr)) {
+        shade->runAction(engine::Sequence::create(
+            {engine::FadeTo::create(kTime, 0),
+             engine::Call::create([shade] { shade->removeFromParent(); })}));
+    }
+}
+
+// Between two seas they hide all but the frame.
+void WorldMapScene::addClouds(const std::string& file) {
+    m_clouds = RZSSPlayer::create(file, 1);
+    if (m_clouds) {
+        m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
+        getBaseLayer()->addChild(m_clouds, DEPTH_CLOUDS);
+    }
+}
+
 void WorldMapScene::leaveSea() {
     m_state = State::NextSea;
     getCommonMenu()->getFooter().setTouchable(false);
     m_helm.sailOn(m_helm.getDirection());
-    m_clouds =
-        RZSSPlayer::create(SeaFiles::name(SeaFiles::kLeaving, m_mapId, m_helm.getNextMap()), 1);
-    if (m_clouds) {
-        m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
-        getBaseLayer()->addChild(m_clouds, 1);
-    }
+    addClouds(SeaFiles::name(SeaFiles::kLeaving, m_mapId, m_helm.getNextMap()));
 }
 
 void WorldMapScene::enterNextSea() {
@@ -366,7 +405,7 @@ void WorldMapScene::lookForCreature() {
     const int areaId = m_data.areas[m_helm.getIsland()].areaId;
     if (const auto place = CampaignCatch::find(m_mapId, areaId, m_openedAt)) {
         m_creature = NoticeCreature::create(*this, *place);
-        getBaseLayer()->addChild(m_creature, 2);
+        getBaseLayer()->addChild(m_creature, DEPTH_MENUS);
     }
 }
 
@@ -412,7 +451,7 @@ void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
 // What the way there has to tell comes first.
 void WorldMapScene::enterArea(int areaId, int mapId, int island) {
     getCommonMenu()->getFooter().setTouchable(false);
-    if (TutorialProgress::get() == TutorialProgress::kWorldMap) {
+    if (isFirstVisit()) {
         TutorialProgress::set(TutorialProgress::kWorldMap + 1);
     }
     Scenes scenes;
@@ -441,17 +480,13 @@ void WorldMapScene::leaveFor(int areaId, int mapId, int island) {
 // ---- buttons over the sea -----------------------------------------------------------------------
 
 void WorldMapScene::addCompass() {
-    FooterDeckLayer* const deck = getCommonMenu()->getFooter().getDeck();
-    if (!deck) {
-        return;
-    }
     constexpr engine::Size kSize{52, 35};
     Sprite* const blank = Sprite::create();
     blank->setContentSize(kSize);
     m_compass = RZMenuItemSprite::create(blank);
-    m_compass->setCallback([this, deck] {
+    m_compass->setCallback([this] {
         if (mayTouch() && m_helm.isAtRest()) {
-            deck->getWindPin().playTouch();
+            getCommonMenu()->getFooter().getWindPin()->playTouch();
             openWarpMenu();
         }
     });
@@ -459,31 +494,54 @@ void WorldMapScene::addCompass() {
     addMenu(m_compass);
 }
 
-void WorldMapScene::addMenu(RZMenuItemSprite* button) {
+void WorldMapScene::addEventSigns() {
+    const auto choose = [this](int areaId) {
+        if (mayTouch() && m_helm.isAtRest()) {
+            SoundManager::playTapSE();
+            WaysOut::leave(*this, WayOut::QuestMap, {.areaId = areaId});
+        }
+    };
+    // A new player has one thing to look at.
+    if (engine::Node* const signs = TutorialProgress::get() > TutorialProgress::kWorldMap
+                                        ? createEventSigns(m_data.eventSigns, choose)
+                                        : nullptr) {
+        getBaseLayer()->addChild(signs, 2);
+    }
+}
+
+void WorldMapScene::addMenu(RZMenuItemSprite* button, engine::Node* to) {
     RZMenu* const menu = RZMenu::createWithItem(button);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
-    getBaseLayer()->addChild(menu, 2);
+    (to ? to : getBaseLayer())->addChild(menu, DEPTH_MENUS);
 }
 
 void WorldMapScene::openWarpMenu() {
     SoundManager::playSE("se_world_windpin_open.ogg");
-    FooterWindPin& compass = getCommonMenu()->getFooter().getDeck()->getWindPin();
+    FooterWindPin& compass = *getCommonMenu()->getFooter().getWindPin();
     compass.setGlowing(true);
+    auto* const mascot = LessonTargets::findBelow<ErrandMascot>(*this);
+    const auto showMascot = [mascot](bool isVisible) {
+        if (mascot) {
+            mascot->setVisible(isVisible);
+        }
+    };
+    showMascot(false);
     m_warpMenu = WarpMenu::create(
         loadWarpList(m_mode, m_openedAt),
         {.chosen =
              [this](const WarpCell& cell) { askForArea(cell.areaId, cell.mapTypeId, cell.island); },
          .closed =
-             [this, &compass] {
+             [this, &compass, showMascot] {
                  m_warpMenu = nullptr;
+                 showMascot(true);
                  compass.setGlowing(false);
              }});
     popups().add(m_warpMenu);
 }
 
 RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
-                                           void (WorldMapScene::*action)()) {
+                                           void (WorldMapScene::*action)(), engine::Node* to) {
     RZMenuItemSprite* const button = RZMenuItemSprite::create(picture);
     button->enableTapAnimation();
     button->setCallback([this, action] {
@@ -493,7 +551,7 @@ RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
         }
     });
     button->setPosition(place);
-    addMenu(button);
+    addMenu(button, to);
     return button;
 }
 
@@ -504,8 +562,8 @@ void WorldMapScene::teachCompass() {
     const auto open = [this](const std::function<void(bool)>& done) {
         constexpr float kUntilListStands = 0.5f;
         openWarpMenu();
-        runAction(engine::Sequence::create(
-            {engine::Delay::create(kUntilListStands), engine::Call::create([done] { done(true); })}));
+        runAction(engine::Sequence::create({engine::Delay::create(kUntilListStands),
+                                            engine::Call::create([done] { done(true); })}));
     };
     const auto choose = [this](const std::function<void(bool)>& done) {
         askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
@@ -521,8 +579,28 @@ void WorldMapScene::teachCompass() {
                   {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
                    .arrow = arrow,
                    .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
-                   .act = choose},
-                  {.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr}});
+                   .act = choose}},
+                 [this] { teachPanel(); });
+}
+
+// What awaits him on the island, and the way there.
+void WorldMapScene::teachPanel() {
+    using namespace rzresource::tutorial;
+    const RZPopupWindow* const panel = LessonTargets::findBelow<RZPopupWindow>(*this);
+    if (!panel) {
+        return;
+    }
+    LessonStep rewards{.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr};
+    if (const auto place = AreaPanel::findRewards(*panel)) {
+        const LessonArrow look(TUTORIAL_AREA_CLEAR_REWARD_ARROW);
+        rewards.arrow = LessonArrow(*place, look.angle, look.distance);
+    }
+    // The panel is as high as what it tells.
+    LessonArrow atOk(TUTORIAL_AREA_INFO_OK_ARROW);
+    atOk.place.reset();
+    Lesson::show(*this, {rewards, {.mask = nullptr, .arrow = atOk, .button = [panel] {
+                                       return panel->getButtonByTag(AreaPanel::OK);
+                                   }}});
 }
 
 // Whoever gets his first new ship learns where ships are changed.
@@ -542,42 +620,62 @@ void WorldMapScene::showNewShip() {
 
 // Leads to the voyages, or back into the story.
 void WorldMapScene::addModeButton() {
-    constexpr Point kPlace{280, 395};
+    constexpr Point kPicture{269, 454};  // which hangs below that point
     const bool isVoyage = m_mode == WorldMap::VOYAGE;
-    Sprite* const picture = UtilityForLayout::safeCreateForCCSprite(
-        isVoyage ? "worldmap_mode_story.png" : "worldmap_mode_voyage.png");
-    const engine::Size size = picture->getContentSize();
-    m_modeButton = addButton(picture, kPlace, &WorldMapScene::changeMode);
+    const engine::Rect finger =
+        isVoyage ? engine::Rect{229, 354, 80, 70} : engine::Rect{206, 347, 110, 70};
+    Sprite* const blank = Sprite::create();
+    blank->setContentSize(finger.size());
+    RZMenuItemSprite* const button =
+        addButton(blank, {finger.midX(), finger.midY()}, &WorldMapScene::changeMode);
+    m_modePicture = UtilityForLayout::safeCreateForSSPlayer(
+        isVoyage ? "grandvoyage_mainstory_btn.ssd" : "world_map_grandvoyage_btn.ssd");
+    UtilityForKorvel::addChildAt(button, m_modePicture, kPicture - finger.origin());
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
-        m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
-        UtilityForKorvel::addChildAt(picture, m_lock, {size.width / 2, size.height / 2});
-        constexpr int kDigits = 39;
-        if (auto* const level = RZLabelAtlas::create(
-                std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)), kDigits)) {
-            UtilityForKorvel::addChildAt(
-                m_lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
-                {0, 0.5F});
-        }
+        m_modePicture->setVisible(false);
+        addLock(button, kLockPlace - finger.origin());
+    }
+}
+
+void WorldMapScene::addLock(engine::Node* button, const Point& place) {
+    constexpr Point kKeyHole{68, 52};
+    constexpr int kDigits = 39;
+    m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+    UtilityForKorvel::addChildAt(button, m_lock, place);
+    UtilityForKorvel::addChildAt(m_lock,
+                                 UtilityForLayout::safeCreateForCCSprite(
+                                     rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
+                                 kKeyHole);
+    if (auto* const level = RZLabelAtlas::create(
+            std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)), kDigits)) {
+        UtilityForKorvel::addChildAt(
+            m_lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
+            {0, 0.5F});
     }
 }
 
 void WorldMapScene::addVoyageHeader() {
     constexpr Point kLogo{132, 395};
+    constexpr Point kBadge{104, 134};
     constexpr Point kHelp{218, 410};
+    Sprite* const logo = UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png");
+    UtilityForKorvel::addChildAt(getBaseLayer(), logo, kLogo);
     UtilityForKorvel::addChildAt(
-        getBaseLayer(), UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png"), kLogo);
+        logo, UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd"), kBadge);
     addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
               &WorldMapScene::showVoyageHelp);
-    addVoyagePoints();
 }
 
-void WorldMapScene::addVoyagePoints() {
-    constexpr Point kReward{218, 380};
-    constexpr Point kSum{132, 350};
+// All points of the voyages at its left, what they bring at its right.
+void WorldMapScene::addVoyageFooter() {
+    constexpr float kHeight = 80;
     constexpr float kEdge = 8;
     constexpr int kDigits = 13;
-    addButton(UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png"), kReward,
-              &WorldMapScene::showPointRewards);
+    engine::Node* const frame = getCommonMenu()->getFooter().showVoyageFooter();
+    Sprite* const reward = UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png");
+    const float width = UtilityForKorvel::getWinSize().width;
+    addButton(reward, {width - kEdge - reward->getContentSize().width / 2, kHeight},
+              &WorldMapScene::showPointRewards, frame);
     Sprite* const box = UtilityForLayout::safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
     const engine::Size size = box->getContentSize();
     const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
@@ -585,7 +683,7 @@ void WorldMapScene::addVoyagePoints() {
             RZLabelAtlas::create(formatText("%d/%d", points.current, points.max), kDigits)) {
         UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
     }
-    UtilityForKorvel::addChildAt(getBaseLayer(), box, kSum);
+    UtilityForKorvel::addChildAt(frame, box, {kEdge + size.width / 2, kHeight});
 }
 
 void WorldMapScene::showVoyageHelp() {
@@ -622,14 +720,6 @@ bool WorldMapScene::beforeRecoveryCallback() {
 
 void WorldMapScene::keyBackClickedForScene() {
     if (!isBusy()) {
-        askToEnd();
+        popups().askToEndGame();
     }
-}
-
-void WorldMapScene::askToEnd() {
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createTitleOnlyConfirmPopup(
-                      rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); },
-                      close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
 }

@@ -31,6 +31,7 @@ public:
     bool beforeRecoveryCallback() override;
     // Also while the ship is on its way.
     bool isBusy() const override { return m_state != State::Open || RZNormalScene::isBusy(); }
+    bool isUnderWay() const override { return !m_helm.isAtRest(); }
 
 private:
     using Scenes = std::vector<MstScenarioModel>;
@@ -54,6 +55,8 @@ private:
     void sail(int steps);
     void came(Helm::Event event);
     void play(Scenes scenes, std::function<void()> then);
+    void darken(bool isDark);
+    void addClouds(const std::string& file);
     void leaveSea();
     void enterNextSea();
 
@@ -68,20 +71,22 @@ private:
     void leaveFor(int areaId, int mapId, int island);
 
     // Buttons over the sea.
-    void addMenu(RZMenuItemSprite* button);
+    void addMenu(RZMenuItemSprite* button, engine::Node* to = nullptr);
+    void addEventSigns();
     void addCompass();
     void openWarpMenu();
     void teachCompass();
+    void teachPanel();
     void showNewShip();
     void addModeButton();
+    void addLock(engine::Node* button, const engine::Point& place);
     void changeMode();
     void addVoyageHeader();
-    void addVoyagePoints();
+    void addVoyageFooter();
     void showVoyageHelp();
     void showPointRewards() { m_voyage.showPointRewards(); }
     RZMenuItemSprite* addButton(engine::Sprite* picture, const engine::Point& place,
-                                void (WorldMapScene::*action)());
-    void askToEnd();
+                                void (WorldMapScene::*action)(), engine::Node* to = nullptr);
 
     SeaArrival m_arrival;
     const WorldMap::WorldMapMode m_mode;
@@ -98,9 +103,10 @@ private:
     bool m_isSeaLeft = false;
     // Children.
     SeaLayer* m_sea = nullptr;
-    RZMenuItemSprite* m_modeButton = nullptr;
-    engine::Node* m_lock = nullptr;  // on it, until voyages are open
-    RZSSPlayer* m_clouds = nullptr;  // between two seas
+    engine::Node* m_modePicture = nullptr;  // of the button between story and voyage
+    engine::Node* m_lock = nullptr;         // on that button, until voyages are open
+    engine::Node* m_shade = nullptr;        // while scenes play
+    RZSSPlayer* m_clouds = nullptr;         // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
     engine::Node* m_summary = nullptr;

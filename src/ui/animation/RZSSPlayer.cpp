@@ -216,3 +216,11 @@ void playToEnd(RZSSPlayer* player, LTSSPlayer::Callback callback) {
         callback(player);
     }
 }
+
+void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback) {
+    if (player && player->getFrameNoOfTag(mark) >= 0) {
+        player->setCallbackWithTag(mark, std::move(callback));
+    } else {
+        playToEnd(player, std::move(callback));
+    }
+}

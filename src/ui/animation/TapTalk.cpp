@@ -1,5 +1,7 @@
 #include "ui/animation/TapTalk.h"
 
+#include "sound/SoundManager.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 
@@ -13,27 +15,24 @@ bool TapTalk::init(const std::string& file, std::function<void()> done, const Ex
         return false;
     }
     m_done = std::move(done);
-    m_player = RZSSPlayer::create(file, 1, extras.pictures);
-    if (!m_player) {
+    m_tapped = extras.tapped;
+    m_button = extras.button;
+    m_talk.player = RZSSPlayer::create(file, 1, extras.pictures);
+    if (!m_talk.player) {
         scheduleOnce(&TapTalk::finishLater, 0);
         return true;
     }
-    m_player->setPosition(UtilityForKorvel::getGameWindowCenter());
-    m_player->setCallbackWithTag("pause", [this](engine::Node*) {
-        m_isTapped = false;
-        m_pause = m_player->getCurrentFrame();
-    });
-    m_player->setCallbackWithTag("replay", [this](engine::Node*) {
-        m_replay = m_player->getCurrentFrame() + 1;
-        if (!m_isTapped) {
-            m_player->specifyFrame(m_pause);
-        }
-    });
+    m_talk.player->setPosition(UtilityForKorvel::getGameWindowCenter());
+    repeat(m_talk);
     for (const auto& [mark, action] : extras.marks) {
-        m_player->setCallbackWithTag(mark, [action](engine::Node*) { action(); });
+        m_talk.player->setCallbackWithTag(mark, [action](engine::Node*) { action(); });
     }
-    m_player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
-    addChild(m_player);
+    if (extras.arrow) {
+        m_talk.player->setCallbackWithTag(
+            "arrow_in", [this, file = extras.arrow](engine::Node*) { addArrow(file); });
+    }
+    m_talk.player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
+    addChild(m_talk.player);
     setTouchMode(engine::TouchMode::OneByOne);
     // Whatever it dims lies under it.
     setTouchPriority(TouchPriority::POPUP - 1);
@@ -41,20 +40,79 @@ bool TapTalk::init(const std::string& file, std::function<void()> done, const Ex
     return true;
 }
 
-void TapTalk::setPaused(bool isPaused) {
-    m_isPaused = isPaused;
-    if (m_player) {
-        isPaused ? m_player->pause() : m_player->play();
+void TapTalk::repeat(Loop& loop) {
+    loop.player->setCallbackWithTag("pause", [this, &loop](engine::Node*) {
+        loop.pause = loop.player->getCurrentFrame();
+        if (&loop == &m_talk) {
+            m_isTapped = m_goesOn = false;
+        }
+    });
+    loop.player->setCallbackWithTag("replay", [this, &loop](engine::Node*) {
+        loop.replay = loop.player->getCurrentFrame() + 1;
+        if (&loop == &m_talk && m_isTapped) {
+            goOn();
+        }
+        if (!m_goesOn) {
+            loop.player->specifyFrame(loop.pause);
+        }
+    });
+}
+
+void TapTalk::addArrow(const char* file) {
+    if (m_arrow.player) {
+        return;
+    }
+    m_arrow.player = RZSSPlayer::create(file, 1);
+    if (m_arrow.player) {
+        m_arrow.player->setPosition(UtilityForKorvel::getGameWindowCenter());
+        repeat(m_arrow);
+        addChild(m_arrow.player, 1);
     }
 }
 
-void TapTalk::ccTouchEnded(engine::Touch*) {
-    if (m_isPaused) {
+void TapTalk::setPaused(bool isPaused) {
+    m_isPaused = isPaused;
+    if (m_talk.player) {
+        isPaused ? m_talk.player->pause() : m_talk.player->play();
+    }
+}
+
+bool TapTalk::ccTouchBegan(engine::Touch*) {
+    if (m_tapped && m_talk.replay > 0 && !m_isTapped && !m_isPaused) {
+        m_tapped();
+    }
+    return true;
+}
+
+void TapTalk::ccTouchEnded(engine::Touch* touch) {
+    if (m_isPaused || (m_tapped && m_talk.replay == 0)) {
+        return;
+    }
+    if (m_button) {
+        if (m_button->contains(touch->getLocation())) {
+            SoundManager::playTapSE();
+            finish();
+        }
         return;
     }
     m_isTapped = true;
-    if (m_player->getCurrentFrame() < m_replay) {
-        m_player->specifyFrame(m_replay);
+    if (m_talk.player->getCurrentFrame() < m_talk.replay) {
+        m_talk.player->specifyFrame(m_talk.replay);
+        goOn();
+    }
+}
+
+void TapTalk::goOn() {
+    m_goesOn = true;
+    if (m_arrow.player && m_arrow.player->getCurrentFrame() < m_arrow.replay) {
+        m_arrow.player->specifyFrame(m_arrow.replay);
+    }
+}
+
+// What lies under it has to wait.
+void TapTalk::keyBackClicked() {
+    if (!m_isPaused) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -16,6 +17,14 @@ public:
         RZSSTextureChangeData pictures = {};
         // What happens at other marks.
         std::vector<std::pair<const char*, std::function<void()>>> marks = {};
+        // As the finger comes down for the tap that leads on. With it, taps count only once he has
+        // begun to repeat himself.
+        std::function<void()> tapped = {};
+        // Only a tap there counts, and ends the talk at once.
+        std::optional<engine::Rect> button = {};
+        // Another animation that begins at the mark "arrow_in". It repeats a part of its own until
+        // the talk goes on.
+        const char* arrow = nullptr;
     };
     // "done" is called at its end, also when there is no animation; the layer has gone by then.
     static TapTalk* create(const std::string& file, std::function<void()> done,
@@ -26,20 +35,32 @@ public:
     bool init(const std::string& file, std::function<void()> done, const Extras& extras);
     using Layer::init;
 
-    bool ccTouchBegan(engine::Touch*) override { return true; }
+    bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
+    void keyBackClicked() override;
 
     // He waits while something else is to be read.
     void setPaused(bool isPaused);
 
 private:
+    // An animation with a part that it repeats.
+    struct Loop {
+        RZSSPlayer* player = nullptr;  // a child
+        int pause = 0;
+        int replay = 0;
+    };
+    void repeat(Loop& loop);
+    void addArrow(const char* file);
+    void goOn();
     void finish();
     void finishLater(float) { finish(); }
 
     std::function<void()> m_done;
+    std::function<void()> m_tapped;
+    std::optional<engine::Rect> m_button;
     bool m_isTapped = false;
     bool m_isPaused = false;
-    int m_pause = 0;
-    int m_replay = 0;
-    RZSSPlayer* m_player = nullptr;  // a child
+    bool m_goesOn = false;
+    Loop m_talk;
+    Loop m_arrow;
 };

@@ -138,11 +138,18 @@ void OpponentPlate::addNameAndRank(const std::string& name, int rank) {
     addTurns(createName(name, line), createRank(rank, line));
 }
 
-void OpponentPlate::addNameAndLevel(const std::string& name, int level) {
+void OpponentPlate::addNameAndLevel(const std::string& name, int level, bool isHighest) {
     const Point line = nextLine();
-    const std::string words =
-        formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
-    addTurns(createName(name, line), createName(words, line));
+    Node* shown = nullptr;
+    if (isHighest) {
+        shown = UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_assault_lv_max.png");
+        shown->setAnchorPoint({1, 0});
+        shown->setPosition(line + Point{kRight, 0});
+    } else {
+        shown = createName(formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level),
+                           line);
+    }
+    addTurns(createName(name, line), shown);
 }
 
 void OpponentPlate::addStakes(int pointsOfWin, int pointsOfLoss) {

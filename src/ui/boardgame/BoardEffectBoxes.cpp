@@ -24,8 +24,9 @@ namespace place = rzlayout::mapgame_map_scene;
 namespace {
 
 constexpr const char* kIntruderBox = "status_area_05.png";
-constexpr const char* kTypeWords[] = {"",       "fight",   "slash",    "blow",   "shoot",     "freedom",
-                                      "ambition", "polymath", "strong", "reinforce", "evolution"};
+constexpr const char* kTypeWords[] = {"",       "fight",     "slash",    "blow",
+                                      "shoot",  "freedom",   "ambition", "polymath",
+                                      "strong", "reinforce", "evolution"};
 
 struct Box {
     bool isInForce = false;
@@ -61,7 +62,7 @@ std::string textOf(const BoardEffect& effect, bool isBuff) {
     }
 }
 
-Box boxOf(const BoardEffect& effect, bool isBuff) {
+Box boxOf(const BoardEffect& effect, bool isBuff, bool isCounted) {
     const Layout& on = isBuff ? place::SPOT_EFFECT_BOX_BUFF_ON : place::SPOT_EFFECT_BOX_DEBUFF_ON;
     const Layout& off =
         isBuff ? place::SPOT_EFFECT_BOX_BUFF_NONE : place::SPOT_EFFECT_BOX_DEBUFF_NONE;
@@ -72,7 +73,7 @@ Box boxOf(const BoardEffect& effect, bool isBuff) {
             .picture = on.getFilename(),
             .film = isBuff ? "spot_buff_box_icon.ssd" : "spot_debuff_box_icon.ssd",
             .changes = BoardEffectBoxes::pictures(isBuff, effect.status, effect.characterTypes,
-                                                  effect.duration),
+                                                  isCounted ? effect.duration : 0),
             .text = textOf(effect, isBuff)};
 }
 
@@ -84,9 +85,10 @@ Box boxOfIntruder(float factor, const char* film, int loop, const std::string& l
             .text = factor > 0 ? label + factorText(factor) : ""};
 }
 
-std::array<Box, 4> readBoxes() {
+// Counted: with the number of rolls that are left.
+std::array<Box, 4> readBoxes(bool isCounted) {
     const BoardPlay& play = BoardRecord::getInstance().play();
-    return {boxOf(play.effects.buff, true), boxOf(play.effects.debuff, false),
+    return {boxOf(play.effects.buff, true, isCounted), boxOf(play.effects.debuff, false, isCounted),
             boxOfIntruder(play.intruder.trigger, "spot_treasurebird_box_icon_anim.ssd", 1,
                           EFFECT_BOX_DESCRIPTION_INTRUSION_TRIGGER),
             boxOfIntruder(play.intruder.clear, "map_bufficon_up_anim.ssd", 0,
@@ -111,10 +113,10 @@ engine::Node* createCell(const Box& box, float width) {
     engine::Node* const picture = createBox(box);
     picture->setPosition({width / 2, kTextHeight + 12 + picture->getContentSize().height / 2});
     cell->addChild(picture);
-    RZSlideText* const text = RZSlideText::create(
-        box.text, {.width = static_cast<int>(width) - 25,
-                   .height = static_cast<int>(kTextHeight),
-                   .pattern = FontCodes::FONT_PATTERN_10});
+    RZSlideText* const text =
+        RZSlideText::create(box.text, {.width = static_cast<int>(width) - 25,
+                                       .height = static_cast<int>(kTextHeight),
+                                       .pattern = FontCodes::FONT_PATTERN_10});
     text->setAnchorPoint({0.5f, 0.5f});
     text->setPosition({width / 2, kTextHeight});
     text->startInnerScheduler();
@@ -148,6 +150,7 @@ bool BoardEffectBoxes::init(Form form) {
     m_form = form;
     m_descriptionPlace = place::SPOT_EFFECT_DESCRIPTION_POS.getPoint();
     setTouchPriority(TouchPriority::LIST);
+    setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
     refresh();
     return true;
@@ -161,11 +164,10 @@ void BoardEffectBoxes::setDescriptionPlace(const Point& position, float edge) {
 void BoardEffectBoxes::refresh() {
     const bool takesTurns = m_form == Form::TakingTurns;
     constexpr Point kTurnPlaces[] = {{0, 0}, {34, 0}};
-    const Point boardPlaces[] = {place::SPOT_EFFECT_BOX_BUFF_NONE.getPoint(),
-                                 place::SPOT_EFFECT_BOX_DEBUFF_NONE.getPoint(),
-                                 place::INTRUSION_TRIGGER_BOX.getPoint(),
-                                 place::INTRUSION_BOSS_CLEAR_BOX.getPoint()};
-    const auto boxes = readBoxes();
+    const Point boardPlaces[] = {
+        place::SPOT_EFFECT_BOX_BUFF_NONE.getPoint(), place::SPOT_EFFECT_BOX_DEBUFF_NONE.getPoint(),
+        place::INTRUSION_TRIGGER_BOX.getPoint(), place::INTRUSION_BOSS_CLEAR_BOX.getPoint()};
+    const auto boxes = readBoxes(true);
     for (size_t i = 0; i < kBoxes; ++i) {
         if (m_boxes[i]) {
             m_boxes[i]->removeFromParent();
@@ -193,7 +195,7 @@ void BoardEffectBoxes::update(float dt) {
     const float share = std::min({passed / kFade, (kRound / 2 - passed) / kFade, 1.f});
     for (size_t i = 0; i < kBoxes; ++i) {
         m_boxes[i]->setVisible((i < 2) == isFirst);
-        static_cast<engine::Sprite*>(m_boxes[i])->setOpacity(static_cast<uint8_t>(share * kOpaque));
+        UtilityForKorvel::setAllOpacity(m_boxes[i], static_cast<uint8_t>(share * kOpaque));
     }
 }
 
@@ -230,7 +232,7 @@ void BoardEffectBoxes::ccTouchEnded(engine::Touch*) {
 
 void BoardEffectBoxes::open() {
     constexpr float kCellWidth = 140;
-    const auto boxes = readBoxes();
+    const auto boxes = readBoxes(false);
     const bool hasIntruder = boxes[2].isInForce || boxes[3].isInForce;
     if (m_description || std::ranges::none_of(boxes, &Box::isInForce)) {
         return;
@@ -246,6 +248,15 @@ void BoardEffectBoxes::open() {
             height = std::max(height, cell->getContentSize().height);
         }
         y += height;
+        for (size_t column = 0; row > 0 && column < 2; ++column) {
+            engine::Sprite* const rope =
+                UtilityForLayout::safeCreateForCCSprite("common_skillhelp_rope_end.png");
+            rope->setAnchorPoint({0.5f, 0});
+            rope->setPosition({kCellWidth * (static_cast<float>(column) + 0.5f), y});
+            grid->addChild(rope);
+            height = rope->getContentSize().height;
+        }
+        y += row > 0 ? height : 0;
     }
     m_description = RZGradientWindow::createSmallDecorationWindow({2 * kCellWidth, y});
     m_description->addChild(grid);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/arena/ArenaRules.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -14,10 +15,10 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_box.h"
-#include "text/common.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterBoxPager.h"
 #include "ui/character/CharacterBoxRows.h"
+#include "ui/character/FilterFlag.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/character/SortFilterPopup.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -133,7 +134,8 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
         addChild(m_pager, DEPTH_LIST);
     }
     addSortButton();
-    addFilterFlag();
+    m_filterFlag = FilterFlag::create();
+    addChild(m_filterFlag, DEPTH_LABELS);
     scheduleUpdate();
     ArenaSeason& season = ArenaSeason::getInstance();
     if (CharacterBox::isLoaded() && season.isUpToDate()) {
@@ -171,18 +173,15 @@ void CharacterBoxLayer::refresh() {
     }
     m_listing->update(m_use.characters ? m_use.characters() : CharacterBox::all(),
                       m_use.growth.get());
+    m_rules = std::make_shared<ArenaRules>(
+        getRulesOfOrder(m_listing->getCondition().sortOrder, m_use.context.isOnTrail));
     showPage();
     showCount();
     m_sortLabel->removeAllChildren();
     UtilityForKorvel::addChildAt(
         m_sortLabel,
         safeCreateForCCSprite(getSortOrderLabelFileName(m_listing->getCondition().sortOrder)), {});
-    const bool isFiltered = isFiltering(m_listing->getCondition());
-    const auto color = isFiltered ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
-    m_filterState->setString(isFiltered ? rzresource::common::ON_STR
-                                         : rzresource::common::OFF_STR);
-    m_filterState->setColor(color);
-    m_filterHead->setColor(color);
+    m_filterFlag->show(m_listing->isFiltered());
 }
 
 void CharacterBoxLayer::showFromTop() {
@@ -205,14 +204,13 @@ void CharacterBoxLayer::showPage() {
     if (m_pager) {
         m_pager->show(m_page, last + 1);
     }
-    CharacterGrid::Options options{
-        .area = getArea(),
-        .freeBelow = m_use.freeBelow,
-        .height = m_height,
-        .createIcon = m_use.createIcon,
-        .fill = [this](RZCharacterIconSprite& icon) { fill(icon); },
-        .tap = [this](const Record& character) { tap(character); },
-        .hold = [this](const Record& character) { hold(character); }};
+    CharacterGrid::Options options{.area = getArea(),
+                                   .freeBelow = m_use.freeBelow,
+                                   .height = m_height,
+                                   .createIcon = m_use.createIcon,
+                                   .fill = [this](RZCharacterIconSprite& icon) { fill(icon); },
+                                   .tap = [this](const Record& character) { tap(character); },
+                                   .hold = [this](const Record& character) { hold(character); }};
     CharacterBoxRows{.listing = *m_listing,
                      .page = m_page,
                      .growth = m_use.growth.get(),
@@ -250,19 +248,8 @@ void CharacterBoxLayer::addNotice() {
                             ? text::MATCH_CHARACTER_NONE_WITHOUT_FILTER
                         : hasEmptyFilter(condition) ? text::MATCH_CHARACTER_NONE_COMMON
                                                     : text::MATCH_CHARACTER_NONE;
-    constexpr float kMargin = 30;
-    const engine::Rect box = layout::MATCH_CHARACTER_NONE.getRect();
-    RZTextArea* notice = RZTextArea::createTextAreaAutoResizeHeight(
-        words, box.width,
-        {.pattern = layout::MATCH_CHARACTER_NONE.getFontPattern(),
-         .alignment = layout::MATCH_CHARACTER_NONE.getAlignment(),
-         .lineSpace = 5});
-    auto* plate = engine::NineSlice::create(layout::MATCH_CHARACTER_NONE_BG.getFilename());
-    const engine::Size size{box.width + kMargin, notice->getContentSize().height + kMargin};
-    plate->setContentSize(size);
-    UtilityForKorvel::addChildAt(plate, notice, {size.width / 2, size.height / 2});
-    UtilityForKorvel::addChildAt(this, plate, layout::MATCH_CHARACTER_NONE_BG.getPoint());
-    m_notice = plate;
+    m_notice = UtilityForKorvel::addChildAt(this, createEmptyNotice(words),
+                                            layout::MATCH_CHARACTER_NONE_BG.getPoint());
 }
 
 // ---- icons --------------------------------------------------------------------------------------
@@ -283,6 +270,8 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
     icon.lazyLoad(m_use.list == ListConditionModel::MULTI_QUEST_CAPTAIN
                       ? RZCharacterIconSprite::LAZYLOAD_BOX
                       : RZCharacterIconSprite::LAZYLOAD_SELECTION);
+    icon.setRules(m_rules);
+    icon.setBoosts(m_use.boosts);
     icon.updateDisplayStyleBySortOrder(condition.sortOrder,
                                        condition.typeFilter != Condition::ALL_TYPES,
                                        condition.styleFilter != Condition::ALL_STYLES);
@@ -325,7 +314,7 @@ bool CharacterBoxLayer::isFooterOpen() const {
 }
 
 void CharacterBoxLayer::tap(const Record& character) {
-    if (isFooterOpen()) {
+    if (isFooterOpen() || (character && m_use.canTap && !m_use.canTap(*character))) {
         return;
     }
     SoundManager::playTapSE();
@@ -368,11 +357,12 @@ void CharacterBoxLayer::chooseForm(const Record& character) {
         return;
     }
     const auto chosen = [this, character, whole](engine::MenuItem* item) {
-        const auto& forms = whole->childCharacters;
-        const auto index = static_cast<size_t>(item->getTag());
         chooseForm(character);
-        if (index < forms.size()) {
-            look(forms[index]);
+        // Still the character that the player has, in that form.
+        CharacterDataDetail shown = *whole;
+        shown.childIndex = item->getTag();
+        if (shown.childIndex < std::ssize(whole->childCharacters)) {
+            look(shown);
         }
     };
     if (Node* const question = UtilityForPopup::createVersusChildCharacterSelectLayer(
@@ -409,29 +399,20 @@ void CharacterBoxLayer::addSortButton() {
     addChild(menu, DEPTH_SORT_BUTTON);
 }
 
-void CharacterBoxLayer::addFilterFlag() {
-    Sprite* plate = UtilityForLayout::createSpriteFromRZLayout(layout::CURRENT_FILTER_FLAG_BG);
-    addChild(plate, DEPTH_LABELS);
-    m_filterHead = RZLabelTTF::createWithLayout(text::CURRENT_FILTER_FLAG_HEAD,
-                                                layout::CURRENT_FILTER_FLAG_HEAD);
-    addChild(m_filterHead, DEPTH_LABELS);
-    m_filterState = RZLabelTTF::createWithLayout(rzresource::common::OFF_STR,
-                                                 layout::CURRENT_FILTER_FLAG_CONTENT);
-    addChild(m_filterState, DEPTH_LABELS);
-}
-
 void CharacterBoxLayer::openPopup() {
     const Condition condition = m_listing->getConditionToChange();
     SortFilterPopup* popup = SortFilterPopup::create(
         condition, {.orders = m_use.orders.empty() ? SortFilterPopup::boxOrders() : m_use.orders,
                     .hasArenaFilters = m_listing->hasArenaFilters(),
+                    .place = &m_popupPlace,
                     .screen = m_screen,
-                    .done = [this](const Condition& chosen, bool hasSeenFilters) {
-                        m_hasSeenFilters = m_hasSeenFilters || hasSeenFilters;
-                        m_listing->setCondition(chosen, m_hasSeenFilters);
-                        closePopup();
-                        showFromTop();
-                    },
+                    .done =
+                        [this](const Condition& chosen, bool hasSeenFilters) {
+                            m_hasSeenFilters = m_hasSeenFilters || hasSeenFilters;
+                            m_listing->setCondition(chosen, m_hasSeenFilters);
+                            closePopup();
+                            showFromTop();
+                        },
                     .priority = TouchPriority::LIST - 50});
     popup->setPosition(rzlayout::common::SORT_POPUP_POSITION.getCenterPoint());
     // Touches go to the popup and its button only.
@@ -503,7 +484,10 @@ void CharacterBoxLayer::update(float) {
     if (!m_grid) {
         return;
     }
-    m_height = m_grid->getHeight();
+    const float before = std::exchange(m_height, m_grid->getHeight());
+    if (m_height != before && m_use.scrolled) {
+        m_use.scrolled();
+    }
     const Place place = placeOf(m_use);
     place.page = m_page;
     place.height = m_height;

@@ -4,12 +4,14 @@
 
 #include "data/character/CharacterListing.h"
 #include "engine/controls/EditBox.h"
+#include "ui/character/CharacterIconValue.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/character/SortFilterPlace.h"
 
 class CharacterBoxPager;
 class CharacterGrid;
+class FilterFlag;
 class RZCharacterIconSprite;
-class RZLabelTTF;
 class RZNormalScene;
 
 // For what the icons of a list glow.
@@ -25,6 +27,8 @@ struct BoxUse {
     // Empty room below the last row.
     float freeBelow = 0;
     BoxLight light = BoxLight::Usual;
+    // Whose bonus the icons show in the order by events.
+    IconBoosts boosts = IconBoosts::IN_QUESTS;
     SortContext context = {};
     // The popup's buttons; empty for the usual ones.
     std::vector<int> orders = {};
@@ -50,12 +54,15 @@ struct BoxUse {
     std::set<int> fought = {};
 
     std::function<void(const CharacterListing::Record& character)> tap = {};
+    // On others a tap does nothing, silently.
+    std::function<bool(const CharacterDataLite& character)> canTap = {};
     // For a place that can be emptied: an icon without anybody stands first.
     std::function<void()> empty = {};
     // The close look at whom the finger rests on; the character is put in.
     CharacterVisit visit = CharacterVisit::picker();
     // In place of it.
     std::function<void(const CharacterListing::Record& character)> hold = {};
+    std::function<void()> scrolled = {};
     // The popup for order and filters opens or closes.
     std::function<void(bool isOpen)> menu = {};
 };
@@ -106,7 +113,6 @@ private:
     void chooseForm(const CharacterListing::Record& character);
 
     void addSortButton();
-    void addFilterFlag();
     void openPopup();
     void closePopup();
     void search(const std::string& name);
@@ -114,9 +120,11 @@ private:
     RZNormalScene* m_screen = nullptr;
     BoxUse m_use;
     std::unique_ptr<CharacterListing> m_listing;
+    std::shared_ptr<const ArenaRules> m_rules;  // of its order
     size_t m_page = 0;
     float m_height = 1;
     bool m_hasSeenFilters = false;
+    SortFilterPlace m_popupPlace;
     bool m_isCountHidden = false;
     engine::Point m_countPlace;
     // Children, most of which come and go.
@@ -127,6 +135,5 @@ private:
     engine::Node* m_popup = nullptr;
     engine::Node* m_count = nullptr;
     engine::Node* m_sortLabel = nullptr;
-    RZLabelTTF* m_filterHead = nullptr;
-    RZLabelTTF* m_filterState = nullptr;
+    FilterFlag* m_filterFlag = nullptr;
 };

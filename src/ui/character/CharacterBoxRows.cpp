@@ -6,6 +6,7 @@
 #include "engine/NineSlice.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
 #include "text/character_box.h"
 #include "text/reinforce_material_select.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -52,9 +53,9 @@ const Bars& barsOf(const ReinforceContext* growth) {
         {text::PIRATES_SKILL_MATERIAL_BAR, text::PIRATES_SKILL_MATERIAL_OTHER_BAR},
         {text::LEVEL_LIMIT_BREAK_MATERIAL_BAR, text::LEVEL_LIMIT_BREAK_MATERIAL_OTHER_BAR},
     };
-    static const Bars kCaptains{text::MULTI_QUEST_UNLOCKED_COOP, text::MULTI_QUEST_NOT_UNLOCKED_COOP,
-                                text::NO_UNLOCKED_COOP_CHARA_FOUND,
-                                text::NO_LOCKED_COOP_CHARA_FOUND};
+    static const Bars kCaptains{
+        text::MULTI_QUEST_UNLOCKED_COOP, text::MULTI_QUEST_NOT_UNLOCKED_COOP,
+        text::NO_UNLOCKED_COOP_CHARA_FOUND, text::NO_LOCKED_COOP_CHARA_FOUND};
     return growth ? kGrowth[growth->kind] : kCaptains;
 }
 
@@ -62,11 +63,10 @@ Sprite* createBar(const StringResource& caption, float room) {
     Sprite* bar = safeCreateForCCSprite(
         rzlayout::reinforce_material_select::CHARACTER_BAR_OTHER.getFilename());
     const Size size = bar->getContentSize();
-    RZSlideText* words = RZSlideText::create(
-        caption, {.width = static_cast<int>(size.width - room),
-                  .height = static_cast<int>(size.height),
-                  .pattern = FontCodes::FONT_PATTERN_11,
-                  .color = FontCodes::FONT_COLOR_YELLOW});
+    RZSlideText* words = RZSlideText::create(caption, {.width = static_cast<int>(size.width - room),
+                                                       .height = static_cast<int>(size.height),
+                                                       .pattern = FontCodes::FONT_PATTERN_11,
+                                                       .color = FontCodes::FONT_COLOR_YELLOW});
     addChildAt(bar, words, {kGap, size.height / 2}, {0, 0.5f});
     words->startInnerScheduler();
     return bar;
@@ -127,18 +127,21 @@ void CharacterBoxRows::addTo(Options& options) const {
 void CharacterBoxRows::addSearch(Options& options) const {
     constexpr int kLongestName = 64;
     const std::string& name = listing.getCondition().nameFilter;
-    RZPopupEditBox* field = RZPopupEditBox::create(
-        0, layout::NAME_FILTER_FIELD.getFilename(), layout::NAME_FILTER_FIELD.getRect().height);
+    RZPopupEditBox* field = RZPopupEditBox::create(0, layout::NAME_FILTER_FIELD.getFilename(),
+                                                   layout::NAME_FILTER_FIELD.getRect().height);
     field->setMaxLength(kLongestName);
     field->setInputMode(engine::InputMode::SingleLine);
+    if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
+        field->setInputFlag(engine::InputFlag::Sensitive);
+    }
     field->setPlaceHolder(rzresource::character_box::NAME_FILTER_PLACE_TEXT);
     field->setDelegate(searcher);
     field->setText(name);
     // It scrolls, so the list hears the tap.
     field->setTouchEnabled(false);
-    Node* clear = safeCreateForCCSprite(name.empty()
-                                            ? layout::NAME_FILTER_CLEAR_BTN_OFF.getFilename()
-                                            : layout::NAME_FILTER_CLEAR_BTN_ON.getFilename());
+    Node* clear =
+        safeCreateForCCSprite(name.empty() ? layout::NAME_FILTER_CLEAR_BTN_OFF.getFilename()
+                                           : layout::NAME_FILTER_CLEAR_BTN_ON.getFilename());
 
     const Size size = field->getContentSize();
     Node* row = Node::create();
@@ -163,7 +166,8 @@ void CharacterBoxRows::addFirstBar(Options& options) const {
     const Bars& bars = barsOf(growth);
     const bool isEmpty = listing.getFirstCount() == 0;
     const bool hasLimits = growth && growth->kind == REINFORCE_STATUS;
-    Sprite* button = growth ? safeCreateForCCSprite(CHARACTER_BAR_GET_BUTTON.getFilename()) : nullptr;
+    Sprite* button =
+        growth ? safeCreateForCCSprite(CHARACTER_BAR_GET_BUTTON.getFilename()) : nullptr;
     const Size buttonSize = button ? button->getContentSize() : Size{};
     Sprite* bar = createBar(bars.first, buttonSize.width + 11);
     if (button) {

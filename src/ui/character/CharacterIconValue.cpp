@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/character/ArenaStatus.h"
+#include "data/arena/ArenaRules.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/character/CharacterSort.h"
 #include "data/character/LevelLimitBreak.h"
@@ -196,7 +196,8 @@ DISPLAY_STYLE getFriendDisplayStyle(int friendSortOrder) {
     }
 }
 
-IconValue getIconValue(const CharacterDataLite& c, DISPLAY_STYLE style, IconBoosts boosts) {
+IconValue getIconValue(const CharacterDataLite& c, DISPLAY_STYLE style, IconBoosts boosts,
+                       const ArenaRules& rules) {
     const auto ofUnit = [&c](int64_t figure) {
         IconValue value = number(figure);
         value.color = c.hasChildCharacters ? RZLabelAtlas::FONT_COLOR_PINK : value.color;
@@ -219,7 +220,7 @@ IconValue getIconValue(const CharacterDataLite& c, DISPLAY_STYLE style, IconBoos
     case DISPLAY_STYLE_EVENT_BOOST: return boostValue(c, boosts);
     case DISPLAY_STYLE_COMBAT_POWER:
     case DISPLAY_STYLE_GP_COMBAT_POWER:
-    case DISPLAY_STYLE_AR_COMBAT_POWER: return number(getCombatPower(c));
+    case DISPLAY_STYLE_AR_COMBAT_POWER: return number(rules.getCombatPower(c));
     case DISPLAY_STYLE_ARENA_BOOST_COST: return number(boostedArenaCost(c));
     case DISPLAY_STYLE_ARENA_COST:
     case DISPLAY_STYLE_AR_COST: return number(c.zurovezEraroCost);

@@ -5,6 +5,7 @@
 
 #include "engine/Color.h"
 
+class ArenaRules;
 class CharacterDataLite;
 namespace engine {
 class Node;
@@ -60,7 +61,9 @@ struct IconValue {
     float scale = 1;
     engine::Color3 color{0, 255, 0};
 };
-IconValue getIconValue(const CharacterDataLite& character, DISPLAY_STYLE style, IconBoosts boosts);
+// The rules are those of the list's order.
+IconValue getIconValue(const CharacterDataLite& character, DISPLAY_STYLE style, IconBoosts boosts,
+                       const ArenaRules& rules);
 // Null for a missing value.
 engine::Node* createIconLabel(const IconValue& value);
 

@@ -120,24 +120,24 @@ Node* UtilityForCharacter::createLevelLimitBreakInfo(const CharacterDataLite& ch
     return block;
 }
 
-Node* UtilityForCharacter::createLuckInfo(const CharacterDataLite& character) {
+Node* UtilityForCharacter::createLuckInfo(const CharacterDataLite& character, int font) {
     if (!character.isNormalCharacter()) {
         return nullptr;
     }
     Sprite* background = safeCreateForCCSprite("character_detail_box_luck.png");
     background->setAnchorPoint({0, 0});
-    constexpr int kFont = 51;
     if (character.isMaxLuck()) {
         addChildAt(background, safeCreateForCCSprite("fight_together_text_luck_max.png"),
                    {46, 1.5f}, {1, 0});
-    } else if (Node* luck = RZLabelAtlas::create(std::to_string(character.getLuck()), kFont)) {
+    } else if (Node* luck = RZLabelAtlas::create(std::to_string(character.getLuck()), font)) {
         addChildAt(background, luck, {43.5f, 4}, {1, 0});
     }
     return background;
 }
 
-Node* UtilityForCharacter::createGrowthInfo(const CharacterDataLite& character) {
-    std::vector<Node*> blocks = {createLevelLimitBreakInfo(character), createLuckInfo(character)};
+Node* UtilityForCharacter::createGrowthInfo(const CharacterDataLite& character, int luckFont) {
+    std::vector<Node*> blocks = {createLevelLimitBreakInfo(character),
+                                 createLuckInfo(character, luckFont)};
     std::erase(blocks, nullptr);
     if (blocks.empty()) {
         return nullptr;

@@ -25,9 +25,10 @@ RZNodeAnimator* generateLabelForPlusOnAtlas(int value, int plus, const rzlayout:
 // How far the character has gone beyond its highest level; null for one that can't.
 engine::Node* createLevelLimitBreakInfo(const CharacterDataLite& character);
 // Null for characters without luck.
-engine::Node* createLuckInfo(const CharacterDataLite& character);
+constexpr int LUCK_FONT = 51;
+engine::Node* createLuckInfo(const CharacterDataLite& character, int font = LUCK_FONT);
 // Both in one place, where they take turns; null without either.
 constexpr engine::Size GROWTH_INFO_SIZE{51, 18};
-engine::Node* createGrowthInfo(const CharacterDataLite& character);
+engine::Node* createGrowthInfo(const CharacterDataLite& character, int luckFont = LUCK_FONT);
 
 }  // namespace UtilityForCharacter

@@ -100,13 +100,6 @@ CharacterVisit CharacterVisit::somebodyElses() {
     return visit;
 }
 
-CharacterVisit CharacterVisit::opponents(From from, const Opponent& figures) {
-    CharacterVisit visit = somebodyElses();
-    visit.from = from;
-    visit.opponent = figures;
-    return visit;
-}
-
 CharacterVisit CharacterVisit::drawn() {
     CharacterVisit visit = picker();
     visit.isPreview = true;

@@ -32,12 +32,6 @@ struct CharacterVisit {
         std::function<engine::Node*(std::function<void()> closed)> refuse;
         std::function<void(RZHttpAgent& agent, AsyncCallback done)> save;
     };
-    // What the server tells of an opponent's character in the arena.
-    struct Opponent {
-        int64_t health = 0;
-        int64_t attack = 0;
-        int64_t restoration = 0;
-    };
 
     // Null for nobody.
     std::shared_ptr<const CharacterDataDetail> character;
@@ -61,7 +55,6 @@ struct CharacterVisit {
     bool isGpLeader = false;       // somebody leads his crew in the grand party
     bool opensGp = false;          // its skills first
     std::optional<Crew> crew;
-    std::optional<Opponent> opponent;
     // Back from growth, whose menu opens again.
     std::shared_ptr<ReinforceContext> growth;
 
@@ -75,7 +68,6 @@ struct CharacterVisit {
     // Who may be gone afterwards.
     static CharacterVisit toBeSpent();
     static CharacterVisit somebodyElses();
-    static CharacterVisit opponents(From from, const Opponent& figures);
     static CharacterVisit justGot();
     // A line-up, or one result among many.
     static CharacterVisit lineUp();

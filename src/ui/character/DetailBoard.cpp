@@ -102,8 +102,10 @@ void DetailBoard::addTap(const engine::Rect& area, std::function<void()> tapped,
 }
 
 void DetailBoard::addTap(const engine::Rect& area, const Explanation& explanation, Node* picture) {
-    addTap(
-        area, [this, explanation] { m_asked(explanation); }, picture);
+    if (m_asked) {
+        addTap(
+            area, [this, explanation] { m_asked(explanation); }, picture);
+    }
 }
 
 void DetailBoard::onEnter() {

@@ -18,7 +18,7 @@ class Sprite;
 // lower left corner is the origin of the layouts.
 class DetailBoard : public engine::Node {
 public:
-    // What a tap asks to be explained.
+    // What a tap asks to be explained. Without anybody who answers, taps go through.
     using Asked = std::function<void(const Explanation&)>;
 
     static DetailBoard* create(Asked asked);

@@ -17,8 +17,6 @@ using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-constexpr engine::Color4 kGround{32, 17, 7, 255};
-
 Point centerOf(const Node* node) {
     const Size size = node->getContentSize();
     return {size.width / 2, size.height / 2};
@@ -43,10 +41,14 @@ void FilterColumn::showWhile(Node* part, const Question& question) {
     m_looks->push_back(look);
 }
 
-void FilterColumn::makeTappable(Node* button, std::function<void()> tap, float margin) {
+void FilterColumn::makeTappable(Node* button, std::function<void()> tap, float margin,
+                                const Question& canBeTapped) {
     m_buttons.add(
         button,
-        [looks = m_looks, tap = std::move(tap)] {
+        [looks = m_looks, tap = std::move(tap), canBeTapped] {
+            if (canBeTapped && !canBeTapped()) {
+                return;
+            }
             SoundManager::playTapSE();
             tap();
             for (const auto& look : *looks) {
@@ -70,8 +72,8 @@ Node* FilterColumn::createButton(const std::string& image, const std::string& sh
 
 Node* FilterColumn::createPlate(const std::string& caption, const Question& isOn,
                                 std::function<void()> tap) {
-    Node* plate = createButton("common_button_brown_small.png", "sort_btn_black.png", isOn,
-                               std::move(tap));
+    Node* plate =
+        createButton("common_button_brown_small.png", "sort_btn_black.png", isOn, std::move(tap));
     addChildAt(plate, safeCreateForCCSprite(caption), centerOf(plate));
     return plate;
 }
@@ -90,6 +92,13 @@ Node* FilterColumn::createSwitch(const std::string& on, const std::string& off,
     if (tap) {
         makeTappable(button, std::move(tap));
     }
+    return button;
+}
+
+Node* FilterColumn::createClearer(const std::string& on, const std::string& off,
+                                  const Question& isOn, std::function<void()> tap) {
+    Node* button = createSwitch(on, off, isOn);
+    makeTappable(button, std::move(tap), 0, isOn);
     return button;
 }
 
@@ -142,9 +151,9 @@ void FilterColumn::addGrid(const std::vector<Node*>& nodes, int columns, float r
     }
 }
 
-Node* FilterColumn::finish(float height) {
+Node* FilterColumn::finish(float height, const engine::Color4& color) {
     const float whole = std::max(height, m_height);
-    auto* ground = engine::ColorLayer::create(kGround, {WIDTH, whole});
+    auto* ground = engine::ColorLayer::create(color, {WIDTH, whole});
     m_content->setPosition({0, whole});
     ground->addChild(m_content);
     return ground;

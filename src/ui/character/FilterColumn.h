@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Color.h"
 #include "ui/widgets/ScrolledButtons.h"
 
 // Stacks sections of buttons from the top, for a popup that scrolls them. After each tap all show
@@ -27,8 +28,12 @@ public:
     // One of two pictures.
     engine::Node* createSwitch(const std::string& on, const std::string& off, const Question& isOn,
                                std::function<void()> tap = {});
+    // The same for a button that does nothing while it is off.
+    engine::Node* createClearer(const std::string& on, const std::string& off, const Question& isOn,
+                                std::function<void()> tap);
     // For a node of the caller's own.
-    void makeTappable(engine::Node* button, std::function<void()> tap, float margin = 0);
+    void makeTappable(engine::Node* button, std::function<void()> tap, float margin = 0,
+                      const Question& canBeTapped = {});
     void showWhile(engine::Node* part, const Question& question);
 
     // ---- rows ----
@@ -41,7 +46,7 @@ public:
                  bool isShortRowFirst = false);
 
     // All rows, on a ground that is at least so high.
-    engine::Node* finish(float height);
+    engine::Node* finish(float height, const engine::Color4& ground);
 
 private:
     static constexpr float LEFT = 14;

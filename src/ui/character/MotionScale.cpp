@@ -5,6 +5,9 @@
 #include <string_view>
 #include <vector>
 
+#include "framework/ui/animation/LTSSBinaryLoader.h"
+#include "ui/animation/LTSSPlayer.h"
+
 namespace {
 
 // How the files call the parts that are the character.
@@ -45,8 +48,7 @@ std::vector<bool> measuredParts(const LTSSData& animation) {
     return isMeasured;
 }
 
-}  // namespace
-
+// The size at which an animation draws its character, 0 if it doesn't tell.
 float motionScaleOf(const LTSSData& animation) {
     constexpr float kMostDifference = 0.1f;
     const std::vector<bool> isMeasured = measuredParts(animation);
@@ -60,4 +62,16 @@ float motionScaleOf(const LTSSData& animation) {
         }
     }
     return scale;
+}
+
+}  // namespace
+
+float scaleToPlainMotion(const LTSSPlayer& figure, const std::string& plainFile) {
+    if (plainFile.empty() || !figure.getLTSSDataHandle()) {
+        return 1;
+    }
+    const auto plain = LTSSBinaryLoader::loadFromFile(plainFile);
+    const float wanted = plain ? motionScaleOf(*plain->getSSData()) : 0;
+    const float own = motionScaleOf(*figure.getLTSSDataHandle());
+    return wanted > 0 && own > 0 ? wanted / own : 1;
 }

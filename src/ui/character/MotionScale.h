@@ -1,7 +1,9 @@
 #pragma once
 
-#include "framework/ui/animation/LTSSData.h"
+#include <string>
 
-// The size at which an animation draws its character, 0 if it doesn't tell. They were drawn at
-// different ones: whoever shows several of a character scales them by it.
-float motionScaleOf(const LTSSData& animation);
+class LTSSPlayer;
+
+// Animations of a character were drawn at different sizes. By how much one for the other side has
+// to be scaled to be as large as the plain one; 1 if either doesn't tell.
+float scaleToPlainMotion(const LTSSPlayer& figure, const std::string& plainFile);

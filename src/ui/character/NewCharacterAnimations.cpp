@@ -37,6 +37,10 @@ std::string halfOf(const std::string& name, bool isLarge, const char* half) {
     return UtilityForFile::isExistFile(file) ? file : name;
 }
 
+std::string commonAnimation(int grade) {
+    return formatText("common_getcharacter_%d_anim.ssd", grade);
+}
+
 std::string usualAnimation(const NewCharacterShow& show, int grade) {
     if (show.mode == Mode::SuperEvolution) {
         return "super_evolution_getcharacter.ssd";
@@ -44,8 +48,8 @@ std::string usualAnimation(const NewCharacterShow& show, int grade) {
     if (show.isOfMany) {
         return formatText("common_getcharacter_%d_10rare_anim.ssd", std::max(grade, 1));
     }
-    return formatText("%s_getcharacter_%d_anim.ssd",
-                      show.mode == Mode::Evolution ? "evolution" : "common", grade);
+    return show.mode == Mode::Evolution ? formatText("evolution_getcharacter_%d_anim.ssd", grade)
+                                        : commonAnimation(grade);
 }
 
 // The last moment of a draw, in which it may become a better one.
@@ -63,8 +67,10 @@ NewCharacterAnimations NewCharacterAnimations::choose(const NewCharacterShow& sh
         wanted.animation.empty() ? usualAnimation(show, grade) : wanted.animation;
     NewCharacterAnimations files;
     files.whole = isLarge && show.mode != Mode::SuperEvolution ? enlarge(name) + kSuffix : name;
-    files.top = halfOf(name, isLarge, "top");
-    files.under = halfOf(name, isLarge, "under");
+    // Who was drawn with the effect pencil comes in the same way from everywhere.
+    const std::string halved = wanted.animation.empty() ? commonAnimation(grade) : name;
+    files.top = halfOf(halved, isLarge, "top");
+    files.under = halfOf(halved, isLarge, "under");
     files.hasCutIn = !wanted.cutInPicture.empty() && isLastMoment(name);
     if (!show.before) {
         files.sign = !wanted.sign.empty() ? wanted.sign

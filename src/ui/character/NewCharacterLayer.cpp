@@ -9,6 +9,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/gasha_confirm.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
@@ -294,10 +295,23 @@ bool NewCharacterLayer::isOver(float dt) {
 
 void NewCharacterLayer::hurry() {
     m_secondsLeft = 0;
+    const auto isSkipped = [](const RZSSPlayer* player) {
+        return player && player->isSkipOfAnimation();
+    };
+    const bool wasSilent = isSkipped(m_speechBox);
+    const bool wasUnheard = isSkipped(m_voicePlay);
     for (RZSSPlayer* player : {m_whole, m_top, m_under, m_sign, m_speechBox, m_voicePlay}) {
         if (player) {
             player->touchEnded();
         }
+    }
+    if (wasSilent && !m_speech.empty()) {
+        m_speechBox->setVisible(true);
+        m_speechBox->play();
+        showSpeech();
+    }
+    if (wasUnheard && !m_movie) {
+        playVoice();
     }
     if (m_movie && m_movie->isVisible()) {
         endMovie();
@@ -337,11 +351,18 @@ void NewCharacterLayer::addNumberOfGotCharacter(int number, int total) {
 
 // Above the number.
 void NewCharacterLayer::addGetGashaCoin(int type, int count) {
-    constexpr float kHeight = 40;
-    if (count > 0) {
-        if (Node* coin = UtilityForGashaCoin::createCoinAndQuantityNode(type, count)) {
-            coin->setPosition({0, kHeight});
-            addChild(coin, DEPTH_FRONT);
-        }
+    using namespace rzlayout::gasha_confirm;
+    Sprite* board = count > 0 ? Sprite::create("gasha_coin_lottery_board.png") : nullptr;
+    RZLabelAtlas* label = RZLabelAtlas::create(formatText("*%d", count), kNumberFont);
+    if (!board || !label) {
+        return;
     }
+    if (Sprite* coin = UtilityForGashaCoin::createGashaCoinIcon(type)) {
+        UtilityForKorvel::addChildAt(board, coin, {10, 9});
+    }
+    const engine::Rect text = COIN_TEXT_NEW.getRect();
+    UtilityForKorvel::addChildAt(board, label, {text.x, text.y + text.height / 2}, {0, 0.5f});
+    board->setAnchorPoint({0, 0});
+    board->setPosition(COIN_BASE_MULTI.getPoint());
+    addChild(board, DEPTH_FRONT);
 }

@@ -129,8 +129,8 @@ private:
             node,
             RZLabelTTF::createNormalFont(std::to_string(quantity), FontCodes::FONT_PATTERN_12),
             {size.width / 2, kLabel / 2});
-        m_taps.push_back({engine::Ref<Node>(node),
-                          [this_ = m_chosen, name = m_name, node, words = std::string(item.name)] {
+        m_taps.push_back({engine::Ref<Node>(node), [this_ = m_chosen, name = m_name, node, size,
+                                                    words = std::string(item.name)] {
                               SoundManager::playTapSE();
                               name->setText(words);
                               name->startInnerScheduler();
@@ -140,7 +140,8 @@ private:
                               Node* frame =
                                   safeCreateForCCSprite(FRAME_ITEM_ICON_SPRITE.getFilename());
                               frame->setScale(kIconScale);
-                              addChildAt(node, frame, {0, kLabel}, {0, 0});
+                              addChildAt(node, frame, {size.width / 2, kLabel + size.height / 2});
+                              frame->setZOrder(-1);
                               *this_ = frame;
                           }});
         return node;
@@ -160,7 +161,9 @@ std::vector<Section> readSections() {
                                   {text::EXTENSION_ITEM, Item::getAllExtensionItemModels()},
                                   {text::COOP_REINFORCE_ITEM, Item::getAllCoopItemsModels(), true},
                                   {text::LIMIT_BREAK_ITEM, Item::getAllLimitBreakItemModels()}};
-    std::erase_if(sections, [](const Section& section) { return section.items.empty(); });
+    std::erase_if(sections, [](const Section& section) {
+        return section.title == text::EXTENSION_ITEM.get() && section.items.empty();
+    });
     return sections;
 }
 
@@ -175,15 +178,22 @@ void showOwnedItems(RZNormalScene& screen, OwnedItems shown) {
     constexpr engine::Size kBar{220, 20};
     auto* bar = engine::ColorLayer::create(engine::Color4{170, 146, 101, 255}, kBar);
     RZSlideText* name =
-        RZSlideText::create(text::ITEM_NAME_TEXT_GUIDE,
-                            {.width = 210, .height = 16, .pattern = FontCodes::FONT_PATTERN_12});
+        RZSlideText::create(text::ITEM_NAME_TEXT_GUIDE, {.width = 210,
+                                                         .height = 16,
+                                                         .pattern = FontCodes::FONT_PATTERN_12,
+                                                         .color = FontCodes::FONT_COLOR_BLACK});
     addChildAt(bar, name, {5, 2}, {0, 0});
     name->startInnerScheduler();
     popup->addItem(bar);
-    popup->addHeight(5);
+    popup->addItem(safeCreateForCCSprite(LINE_ROPE_SPRITE.getFilename()));
     popup->addItem(ItemList(name, readSections()).createView(shown == OwnedItems::ForTwoFirst));
     popup->addHeight(3);
+    const int title = popup->getHeight();
     popup->addTitle(text::ITEM_POPUP_TITLE);
+    Node* const plate = safeCreateForCCSprite(POPUP_TITLE_BG_SPRITE.getFilename());
+    plate->setPosition(
+        {popup->getContentSize().width / 2, static_cast<float>(title + popup->getHeight()) / 2});
+    popup->addChild(plate, -1);
     popup->resizeHeight();
     screen.popups().show(popup, close);
 }

@@ -34,7 +34,8 @@ void darkenMore(Icon& icon) {
 const Look kLooks[] = {
     {PlaceFault::Banned, [](Icon& icon) { icon.setMark(IconMark::Exclamation); }},
     {PlaceFault::InThisCrew, [](Icon& icon) { icon.used(); }},
-    {PlaceFault::InOtherCrew, [](Icon& icon) { icon.used(); }},
+    {PlaceFault::InOtherCrew, [](Icon& icon) { icon.used(); }, &SAME_CHARACTER_L,
+     &SAME_CHARACTER_R},
     {PlaceFault::TooCommon, darken},
     {PlaceFault::SameCharacter, darken, &SAME_CHARACTER_L, &SAME_CHARACTER_R},
     {PlaceFault::NoFighter, darken, &SKILL_BOOK_L, &SKILL_BOOK_R},

@@ -61,6 +61,8 @@ const Mark kMarks[] = {
      kGlow},
     {PART_BOOST_COVER, decoration::BOOST_ICON_POSITION,
      "common_character_t_cover_glow_boostskill_pirates.png", kGlow},
+    {PART_GROWING_FRAME, decoration::BOOST_ICON_POSITION, "characterbox_omakase_frame_base.png",
+     kGlow},
 };
 
 // On a picture, in its lower left corner unless placed.
@@ -392,6 +394,10 @@ void RZCharacterIconSprite::changeVisibleExceedSkillSprite(bool isVisible) {
     for (const int part : {PART_EXCEED_ICON, PART_EXCEED_CROSS, PART_EXCEED_EFFECT}) {
         setPartVisible(part, isVisible);
     }
+}
+
+void RZCharacterIconSprite::removeSupportSkillIcon() {
+    removePart(PART_SUPPORT);
 }
 
 void RZCharacterIconSprite::addSupportSkillIcon() {

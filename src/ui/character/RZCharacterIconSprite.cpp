@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "data/arena/ArenaRules.h"
 #include "data/character/CharacterDataLite.h"
 #include "data/character/CharacterSort.h"
 #include "engine/Actions.h"
@@ -88,6 +89,11 @@ RZCharacterIconSprite* RZCharacterIconSprite::createImmersiveCharacterIcon(
 RZCharacterIconSprite* RZCharacterIconSprite::createImmersiveCharacterIconFromId(
     const CharacterDataLite& character, const std::vector<int64_t>& illustCharacterIds) {
     return createFromFile(immersiveFile(character, illustCharacterIds), character);
+}
+
+RZCharacterIconSprite* RZCharacterIconSprite::createAsChosen(const CharacterDataLite& character) {
+    return character.hasImmersiveIllust ? createImmersiveCharacterIcon(character)
+                                        : create(character);
 }
 
 RZCharacterIconSprite* RZCharacterIconSprite::createNormalSizeWithLazyLoad(
@@ -245,7 +251,8 @@ void RZCharacterIconSprite::setPartBrightness(int part, double brightness) {
 // ---- numbers ----
 
 IconValue RZCharacterIconSprite::getValue(DISPLAY_STYLE style) const {
-    return getIconValue(*m_character, style, m_boosts);
+    static const ArenaRules none;
+    return getIconValue(*m_character, style, m_boosts, m_rules ? *m_rules : none);
 }
 
 void RZCharacterIconSprite::updateDisplayStyle(DISPLAY_STYLE style, bool animate) {
@@ -428,8 +435,9 @@ void RZCharacterIconSprite::updateGlows(float dt) {
         double change;
     } kGlows[] = {
         {PART_EVOLUTION_GLOW, 0, 1},         {PART_SAME_SKILL_GLOW, 0.2, 0.6},
-        {PART_COIN_GLOW, -0.2, 1},           {PART_OVERLAP_ARROW, 0.7, 0.3},
-        {PART_OVERLAP_LINE_UPPER, 0.7, 0.3}, {PART_OVERLAP_LINE_LOWER, 0.7, 0.3},
+        {PART_GROWING_FRAME, 0, 1},          {PART_COIN_GLOW, -0.2, 1},
+        {PART_OVERLAP_ARROW, 0.7, 0.3},      {PART_OVERLAP_LINE_UPPER, 0.7, 0.3},
+        {PART_OVERLAP_LINE_LOWER, 0.7, 0.3},
     };
     if (m_glow.period > 0) {
         const double t = m_glow.advance(dt);

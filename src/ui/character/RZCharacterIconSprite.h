@@ -33,6 +33,7 @@ enum class IconMark {
     BoardGameBoost,
     ArenaBoost,
     BothBoosts,
+    Growing,
 };
 
 // The square picture of a character, as every list shows it, with the numbers, marks and glows that
@@ -51,6 +52,9 @@ public:
     static RZCharacterIconSprite* createImmersiveCharacterIcon(const CharacterDataLite& character);
     static RZCharacterIconSprite* createImmersiveCharacterIconFromId(
         const CharacterDataLite& character, const std::vector<int64_t>& illustCharacterIds);
+    // One of the player's own, as he wants to see him: with several illustrations, in the chosen
+    // one.
+    static RZCharacterIconSprite* createAsChosen(const CharacterDataLite& character);
     // For long lists: a placeholder until lazyLoad().
     static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const Record& character);
     static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const CharacterDataLite& character);
@@ -84,6 +88,8 @@ public:
     // ---- the number at the lower edge ----
     // Which events show their bonus there, in lists sorted by it.
     void setBoosts(IconBoosts boosts) { m_boosts = boosts; }
+    // With which rules the arena's combat power is told; without any it is the plain one.
+    void setRules(std::shared_ptr<const ArenaRules> rules) { m_rules = std::move(rules); }
     // Takes turns with the level. "animate" leaves that to the icon itself.
     void updateDisplayStyle(DISPLAY_STYLE style, bool animate = false);
     void updateDisplayStyleBySortOrder(int sortOrder, bool showTypeIcons = false,
@@ -149,6 +155,7 @@ public:
     void addCanExceedMultipleIcon();
     void changeVisibleExceedSkillSprite(bool isVisible);
     void addSupportSkillIcon();
+    void removeSupportSkillIcon();
     void addEffectPencilIcon();
     void addEffectPencilDeck();
     void addLimitBreakSequenceIcon();
@@ -219,6 +226,7 @@ private:
     Record m_character;
     enum class Load { None, Running, Done } m_load = Load::None;
     IconBoosts m_boosts = IconBoosts::NONE;
+    std::shared_ptr<const ArenaRules> m_rules;
     uint8_t m_pictureOpacity = 255;
     float m_time = 0;
     float m_labelTime = 0;  // of a label that moves by itself

@@ -4,6 +4,7 @@
 #include "db/models/master/character/MstPotentialSkillModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "ui/util/NodeTree.h"
 
 using engine::Point;
 using engine::Sprite;
@@ -40,7 +41,7 @@ std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character) {
 }
 
 void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills, const Point& right,
-                   Explained what) {
+                   Explained what, const std::function<engine::Color3(const SkillSlot&)>& colorOf) {
     constexpr float kWidth = 30;
     constexpr float kScale = 0.74f;
     constexpr engine::Color3 kLocked{128, 128, 128};
@@ -54,7 +55,11 @@ void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills, con
         if (!skill.icon.empty()) {
             parts.push_back(board.addPicture(skill.icon, head));
             parts.back()->setScale(kScale);
-            board.addNumber(std::to_string(skill.level), SLOT_LEVEL_FONT, foot + Point{0, -4});
+            engine::Node* const level =
+                board.addNumber(std::to_string(skill.level), SLOT_LEVEL_FONT, foot + Point{0, -4});
+            if (level && colorOf) {
+                UtilityForKorvel::setColorRecursive(level, colorOf(skill));
+            }
             board.addTap({foot.x - kWidth / 2, foot.y - 14, kWidth, 42}, {what, i});
         }
         if (skill.isLocked) {

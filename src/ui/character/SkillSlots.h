@@ -1,5 +1,10 @@
 #pragma once
 
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Color.h"
 #include "ui/character/DetailBoard.h"
 
 // A place for a skill that the player raises.
@@ -14,6 +19,8 @@ std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character);
 
 constexpr int SLOT_LEVEL_FONT = 2;
 
-// In a row that ends left of the place. Each is explained by its number.
+// In a row that ends left of the place. Each is explained by its number; its level may have a
+// colour.
 void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills,
-                   const engine::Point& right, Explained what);
+                   const engine::Point& right, Explained what,
+                   const std::function<engine::Color3(const SkillSlot& slot)>& colorOf = {});

@@ -4,6 +4,7 @@
 
 #include "data/character/CharacterSort.h"
 #include "db/models/master/character/MstCharacterTagModel.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
@@ -82,9 +83,8 @@ constexpr struct {
 };
 
 const char* imageOf(int order) {
-    const auto* const found = std::ranges::find(kOrderImages, order, [](const auto& row) {
-        return row.order;
-    });
+    const auto* const found =
+        std::ranges::find(kOrderImages, order, [](const auto& row) { return row.order; });
     return found == std::end(kOrderImages) ? kOrderImages[0].image : found->image;
 }
 
@@ -119,10 +119,10 @@ constexpr Choice kAttributes[] = {
     {0x10, "filter_attribute_intellect.png"},
 };
 constexpr Choice kTypes[] = {
-    {0x1, "filter_type_icn_1.png"},       {0x2, "filter_type_icn_2.png"},
-    {0x4, "filter_type_icn_3.png"},       {0x8, "filter_type_icn_4.png"},
-    {0x10, "filter_type_icn_5.png"},      {0x20, "filter_type_icn_6.png"},
-    {0x40, "filter_type_icn_7.png"},      {0x80, "filter_type_icn_8.png"},
+    {0x1, "filter_type_icn_1.png"},         {0x2, "filter_type_icn_2.png"},
+    {0x4, "filter_type_icn_3.png"},         {0x8, "filter_type_icn_4.png"},
+    {0x10, "filter_type_icn_5.png"},        {0x20, "filter_type_icn_6.png"},
+    {0x40, "filter_type_icn_7.png"},        {0x80, "filter_type_icn_8.png"},
     {0xE000, "filter_type_icn_others.png"},
 };
 constexpr Choice kStyles[] = {
@@ -149,18 +149,29 @@ struct Section {
     const char* shadow = nullptr;  // without one the buttons are plates
     bool isShortRowFirst = false;
 };
-const Section kAttributeSection{"filter_attribute_text.png", &Condition::attributeFilter,
-                                Condition::ALL_ATTRIBUTES, kAttributes, 5,
-                                "filter_attribute_black.png", true};
-const Section kTypeSection{"filter_type_text.png", &Condition::typeFilter, Condition::ALL_TYPES,
-                           kTypes, 5, "filter_type_icn_black.png"};
-const Section kStyleSection{"filter_style_text.png", &Condition::styleFilter,
-                            Condition::ALL_STYLES, kStyles, 6, "filter_type_icn_black.png"};
+const Section kAttributeSection{"filter_attribute_text.png",
+                                &Condition::attributeFilter,
+                                Condition::ALL_ATTRIBUTES,
+                                kAttributes,
+                                5,
+                                "filter_attribute_black.png",
+                                true};
+const Section kTypeSection{
+    "filter_type_text.png",     &Condition::typeFilter, Condition::ALL_TYPES, kTypes, 5,
+    "filter_type_icn_black.png"};
+const Section kStyleSection{
+    "filter_style_text.png",    &Condition::styleFilter, Condition::ALL_STYLES, kStyles, 6,
+    "filter_type_icn_black.png"};
 const Section kArenaAbilitySection{"filter_sort_pirateperformance_text.png",
                                    &Condition::piratesAbilityFilter,
                                    Condition::ALL_PIRATES_ABILITIES, kArenaAbilities, 3};
 const Section kGpAbilitySection{"filter_sort_gp_ability_text.png", &Condition::gpAbilityFilter,
                                 Condition::ALL_GP_ABILITIES, kGpAbilities, 3};
+
+// The orders lie on a lighter one.
+engine::Color4 groundOf(int tab) {
+    return tab == 0 ? engine::Color4{49, 43, 24, 255} : engine::Color4{32, 17, 7, 255};
+}
 
 constexpr float kRowGap = 6;
 constexpr float kSectionGap = 14;
@@ -199,8 +210,8 @@ RZSlideText* createWords(const std::string& words, float width,
 }  // namespace
 
 const std::vector<int>& SortFilterPopup::boxOrders() {
-    static const std::vector<int> orders{0,  1,  8,  10, 11, 6,  3,  7,  9,  13,  2,   14,  4,
-                                         5,  16, 18, 19, 20, 21, 22, 23, 24, 25,  27,  28,  26,
+    static const std::vector<int> orders{0,  1,  8,  10, 11,  6,   3,   7,   9,   13,  2,   14, 4,
+                                         5,  16, 18, 19, 20,  21,  22,  23,  24,  25,  27,  28, 26,
                                          70, 71, 72, 73, 100, 101, 102, 103, 200, 202, 300, 301};
     return orders;
 }
@@ -216,9 +227,9 @@ bool SortFilterPopup::init(const Condition& condition, Options options) {
     m_condition = condition;
     m_options = std::move(options);
     m_skillItems = readSkillItems(condition.skillFilterJson);
-    if (m_options.orders.empty()) {
-        m_condition.selectingTab = TAB_FILTERS;
-    }
+    const bool areFilters =
+        m_options.orders.empty() || place().tab.value_or(m_condition.selectingTab) == TAB_FILTERS;
+    m_condition.selectingTab = areFilters ? TAB_FILTERS : TAB_ORDERS;
     RZPopupWindow* window = RZPopupWindow::createDecorationPopup(kSize);
     window->setMenuButtonPriority(m_options.priority - 1);
     window->addHeight(10);
@@ -231,7 +242,7 @@ bool SortFilterPopup::init(const Condition& condition, Options options) {
     window->addItem(m_base);
     window->resizeHeight();
     addChild(window);
-    show(0);
+    show(place().fromTop[m_condition.selectingTab]);
     return true;
 }
 
@@ -257,7 +268,8 @@ void SortFilterPopup::show(float fromTop) {
     } else {
         addOrders(column);
     }
-    m_scroll = UtilityForScroll::createScrollView(room, column.finish(room.height));
+    m_scroll = UtilityForScroll::createScrollView(
+        room, column.finish(room.height, groundOf(m_condition.selectingTab)));
     m_scroll->setAnchorPoint({0, 0});
     m_scroll->setTouchPriority(m_options.priority);
     m_scroll->registerEventHandler(this);
@@ -275,20 +287,20 @@ Node* SortFilterPopup::createTabs() {
     } kTabs[] = {{TAB_ORDERS, "sort_tab.png", "sort_tab_black.png"},
                  {TAB_FILTERS, "filter_tab.png", "filter_tab_black.png"}};
     std::vector<engine::MenuItem*> items;
-    Node* row = Node::create();
+    Node* row = engine::ColorLayer::create(groundOf(m_condition.selectingTab));
     for (const auto& [tab, shown, hidden] : kTabs) {
         const bool isShown = m_condition.selectingTab == tab;
         auto* item = RZMenuItemSprite::create(safeCreateForCCSprite(isShown ? shown : hidden));
         const Size size = item->getContentSize();
         row->setContentSize({FilterColumn::WIDTH, size.height + 2 * kGap});
         const float side = tab == TAB_ORDERS ? -1 : 1;
-        item->setPosition({FilterColumn::WIDTH / 2 + side * (size.width / 2 + 2 * kGap),
-                           size.height / 2 + kGap});
+        item->setPosition(
+            {FilterColumn::WIDTH / 2 + side * (size.width / 2 + 2 * kGap), size.height / 2 + kGap});
         if (!isShown) {
             item->setCallback([this, tab] {
                 SoundManager::playTapSE();
-                m_condition.selectingTab = tab;
-                show(0);
+                place().tab = m_condition.selectingTab = tab;
+                show(place().fromTop[tab]);
             });
         }
         items.push_back(item);
@@ -362,18 +374,17 @@ void SortFilterPopup::addFilters(FilterColumn& column) {
 void SortFilterPopup::addTags(FilterColumn& column) {
     auto& tags = m_condition.characterTagIds;
     const auto isAny = [&tags] { return !tags.empty(); };
-    column.addCaption("filter_sort_charatag_text.png",
-                      column.createSwitch("filter_clear_btn.png", "filter_all_btn.png", isAny,
-                                          [&tags] {
-                                              if (!tags.empty()) {
-                                                  tags.clear();
-                                                  return;
-                                              }
-                                              for (const auto& tag :
-                                                   MstCharacterTagModel::getAllModels(true)) {
-                                                  tags.insert(tag.serverId);
-                                              }
-                                          }));
+    column.addCaption(
+        "filter_sort_charatag_text.png",
+        column.createSwitch("filter_clear_btn.png", "filter_all_btn.png", isAny, [&tags] {
+            if (!tags.empty()) {
+                tags.clear();
+                return;
+            }
+            for (const auto& tag : MstCharacterTagModel::getAllModels(true)) {
+                tags.insert(tag.serverId);
+            }
+        }));
     Node* button =
         column.createSwitch("filter_sort_charatag_btn.png", "filter_sort_charatag_btn_off.png",
                             isAny, [this] { chooseTags(); });
@@ -399,12 +410,12 @@ void SortFilterPopup::addParties(FilterColumn& column) {
     constexpr int kTypesOfCrew = 8;
     constexpr float kSmall = 0.8f;
     int& mask = m_condition.piratesPartyFilter;
-    column.addCaption(
-        "filter_sort_suitabilityparty_text.png",
-        createAllButton(column, mask, Condition::ALL_PARTIES, Condition::ANY_PARTY));
+    column.addCaption("filter_sort_suitabilityparty_text.png",
+                      createAllButton(column, mask, Condition::ALL_PARTIES, Condition::ANY_PARTY));
     const auto create = [&](const std::string& image, const char* shadow, int bit) {
         return column.createButton(
-            image, shadow, [&mask, bit] { return (mask & bit) != 0; }, [&mask, bit] { mask ^= bit; });
+            image, shadow, [&mask, bit] { return (mask & bit) != 0; },
+            [&mask, bit] { mask ^= bit; });
     };
     const auto addLine = [&column] {
         column.addGap(kRowGap);
@@ -482,7 +493,7 @@ void SortFilterPopup::addSkillMenus(FilterColumn& column) {
         const std::pair menu{category.id, 0};
         addChildAt(plate, createFold(column, menu), {169, middle});
         addChildAt(plate,
-                   column.createSwitch(
+                   column.createClearer(
                        "filter_clear_btn.png", "filter_clear_btn_off.png",
                        [&chosen] { return !chosen.empty(); },
                        [this, &chosen] {
@@ -492,7 +503,7 @@ void SortFilterPopup::addSkillMenus(FilterColumn& column) {
                    {219, middle + 4});
         column.addNode(plate);
         column.addGap(5);
-        if (m_unfolded.contains(menu)) {
+        if (place().unfolded.contains(menu)) {
             for (const SkillFilterMenu& main : category.children) {
                 addSkillItems(column, category.id, main);
             }
@@ -504,22 +515,21 @@ void SortFilterPopup::addSkillMenus(FilterColumn& column) {
 void SortFilterPopup::addSkillItems(FilterColumn& column, int category,
                                     const SkillFilterMenu& menu) {
     std::set<int>& chosen = m_skillItems[category];
-    const std::pair place{category, menu.id};
+    const std::pair fold{category, menu.id};
     Sprite* plate = safeCreateForCCSprite("filter_character_caption_02_bg.png");
     const Size size = plate->getContentSize();
     const auto count = std::ranges::count_if(
         menu.children, [&chosen](const auto& item) { return chosen.contains(item.id); });
     addChildAt(plate, createWords(menu.name, 150), {15, size.height / 2}, {0, 0.5f});
     addChildAt(plate,
-               RZLabelTTF::createNormalFont(
-                   formatText(text::SKILLFILTER_SUBITEM_SELECT_COUNT.get(), count,
-                              menu.children.size()),
-                   RZLabelTTF::FONT_PATTERN_11),
+               RZLabelTTF::createNormalFont(formatText(text::SKILLFILTER_SUBITEM_SELECT_COUNT.get(),
+                                                       count, menu.children.size()),
+                                            RZLabelTTF::FONT_PATTERN_11),
                {205, size.height / 2}, {1, 0.5f});
-    addChildAt(plate, createFold(column, place), {229, size.height / 2});
+    addChildAt(plate, createFold(column, fold), {229, size.height / 2});
     column.addNode(plate);
     column.addGap(3);
-    if (!m_unfolded.contains(place)) {
+    if (!place().unfolded.contains(fold)) {
         return;
     }
     for (const SkillFilterMenu& item : menu.children) {
@@ -543,16 +553,20 @@ void SortFilterPopup::addSkillItems(FilterColumn& column, int category,
 Node* SortFilterPopup::createFold(FilterColumn& column, const std::pair<int, int>& menu) {
     return column.createSwitch(
         "filter_arrow_close_btn.png", "filter_arrow_open_btn.png",
-        [this, menu] { return m_unfolded.contains(menu); },
+        [this, menu] { return place().unfolded.contains(menu); },
         [this, menu] {
-            if (m_unfolded.erase(menu) == 0) {
-                m_unfolded.insert(menu);
+            if (place().unfolded.erase(menu) == 0) {
+                place().unfolded.insert(menu);
             }
             showFilters();
         });
 }
 
 // ---- touches ------------------------------------------------------------------------------------
+
+void SortFilterPopup::scrollViewDidScroll(lussetApp::ui::WNScrollView*) {
+    place().fromTop[m_condition.selectingTab] = getFromTop();
+}
 
 void SortFilterPopup::scrollViewTouchBegan(engine::Touch* touch) {
     m_buttons.touchBegan(*touch);

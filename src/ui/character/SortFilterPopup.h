@@ -1,10 +1,9 @@
 #pragma once
 
-#include <set>
-
 #include "data/character/SkillFilterMenus.h"
 #include "engine/Node.h"
 #include "framework/ui/scroll/WNScrollEventListener.h"
+#include "ui/character/SortFilterPlace.h"
 #include "ui/widgets/ScrolledButtons.h"
 
 class FilterColumn;
@@ -20,6 +19,8 @@ public:
         std::vector<int> orders = {};
         bool hasArenaFilters = false;
         bool hasTags = true;
+        // How it was left the last time, which it keeps up to date; null to begin anew.
+        SortFilterPlace* place = nullptr;
         // Opens the choice of words over itself.
         RZSceneBase* screen = nullptr;
         // The player has confirmed his choice; whether he ever saw the filters.
@@ -33,6 +34,7 @@ public:
     // Of the lists of what the player has.
     static const std::vector<int>& boxOrders();
 
+    void scrollViewDidScroll(lussetApp::ui::WNScrollView* view) override;
     void scrollViewTouchBegan(engine::Touch* touch) override;
     void scrollViewTouchEnded(engine::Touch* touch) override;
     void scrollViewTouchCancelled(engine::Touch*) override { m_buttons.touchCancelled(); }
@@ -41,6 +43,7 @@ public:
 private:
     enum Tab { TAB_ORDERS, TAB_FILTERS };
 
+    SortFilterPlace& place() { return m_options.place ? *m_options.place : m_ownPlace; }
     // Makes what the tab shows anew, so far from its top.
     void show(float fromTop);
     void showFilters() { show(getFromTop()); }
@@ -60,7 +63,7 @@ private:
     SortFilterCondition m_condition;
     Options m_options;
     ChosenSkillItems m_skillItems;
-    std::set<std::pair<int, int>> m_unfolded;  // menus, by category; 0 for the category itself
+    SortFilterPlace m_ownPlace;
     bool m_hasSeenFilters = false;
     ScrolledButtons m_buttons;
     // Children.

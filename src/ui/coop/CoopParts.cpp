@@ -46,6 +46,14 @@ RZCommonButton* CoopParts::addButton(engine::Node* parent, const std::string& pi
     return button;
 }
 
+void CoopParts::setUsable(RZCommonButton* button, bool isUsable) {
+    constexpr engine::Color3 kBright{255, 255, 255};
+    constexpr engine::Color3 kGrey{128, 128, 128};
+    // Its own shade has the shape of common buttons.
+    button->setEnabled(true, isUsable);
+    UtilityForKorvel::setColorRecursive(button, isUsable ? kBright : kGrey);
+}
+
 void CoopParts::addLuck(engine::Node* parent, const CharacterDataLite& character, float left,
                         float right, float y) {
     if (character.isMaxLuck()) {

@@ -24,6 +24,8 @@ void addLine(engine::Node* parent, const std::string& text, const engine::Rect& 
 RZCommonButton* addButton(engine::Node* parent, const std::string& picture,
                           const engine::Point& place, const engine::Point& anchor,
                           const TapAction& action);
+// One that can't be used is grey.
+void setUsable(RZCommonButton* button, bool isUsable);
 // How lucky somebody is; the sign for the most stands at the left.
 void addLuck(engine::Node* parent, const CharacterDataLite& character, float left, float right,
              float y);

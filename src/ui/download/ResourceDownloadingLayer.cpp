@@ -83,9 +83,9 @@ void ResourceDownloadingLayer::addGauge(const Point& place, const Point& label) 
 }
 
 void ResourceDownloadingLayer::addAnimation(const std::string& file, const Point& place) {
-    if (RZSSPlayer* player = RZSSPlayer::create(file, 0)) {
-        player->setPosition(place);
-        addChild(player, Z_GAUGE);
+    if ((m_word = RZSSPlayer::create(file, 0))) {
+        m_word->setPosition(place);
+        addChild(m_word, Z_GAUGE);
     }
 }
 
@@ -247,6 +247,9 @@ bool ResourceDownloadingLayer::ccTouchBegan(engine::Touch*) {
 void ResourceDownloadingLayer::showDownloadComplete(int bonusCount, std::function<void()> done) {
     hideSlowlyAttention();
     m_isSlowTimed = false;
+    if (m_word) {
+        m_word->stop();
+    }
     if (bonusCount < 1 || !m_sea) {
         done();
         return;

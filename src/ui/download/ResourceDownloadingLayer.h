@@ -6,6 +6,7 @@
 
 class RZLoadingCharacterIntroductionLayer;
 class RZLoadingGuage;
+class RZSSPlayer;
 class TreasureSea;
 
 // Stands before everything while the game downloads much: shows how far it is, passes the time, and
@@ -55,6 +56,7 @@ private:
     RZLoadingGuage* m_gauge = nullptr;
     RZLoadingCharacterIntroductionLayer* m_introduction = nullptr;
     TreasureSea* m_sea = nullptr;
+    RZSSPlayer* m_word = nullptr;  // that it is downloading
     engine::Node* m_attention = nullptr;
     // Which waits at the end of the gauge until it is reached.
     engine::Node* m_jewel = nullptr;

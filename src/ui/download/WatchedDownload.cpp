@@ -5,9 +5,9 @@
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
+#include "ui/popup/PopupOverlay.h"
 
 namespace {
 
@@ -135,7 +135,8 @@ void WatchedDownload::askPlayer() {
     if (m_events.interrupted) {
         m_events.interrupted();
     }
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(-602);
+    constexpr int kPriority = -602;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
     popup->addButton(RETRY, {this, &WatchedDownload::retry});
     popup->addHeight(RZPopupWindow::MARGIN);
     // The line isn't to blame when nothing can be stored.
@@ -143,9 +144,10 @@ void WatchedDownload::askPlayer() {
                        : popup->addLabel(RETRY_UNDER_GOOD_NETWORK_CONDITION);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    addChild(popup);
-    UIAnimation::showPopup(popup);
-    m_question = popup;
+    PopupOverlay* const overlay = PopupOverlay::create(popup, kPriority + 1, [this] { retry(); });
+    addChild(overlay);
+    overlay->showPopup(nullptr);
+    m_question = overlay;
 }
 
 void WatchedDownload::retry() {

@@ -51,3 +51,14 @@ RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point&
     }
     return number;
 }
+
+void playOnce(std::vector<RZSSPlayer*>& players) {
+    std::erase_if(players, [](RZSSPlayer* player) {
+        player->next();
+        const bool isOver = player->isEndOfAnimation();
+        if (isOver) {
+            player->removeFromParent();
+        }
+        return isOver;
+    });
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Geometry.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -28,6 +29,8 @@ RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const en
                          int depth, const TapAction& tap, int priority = TouchPriority::LIST);
 // Empty at first; null without the picture of its digits.
 RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth);
+// Moves all of them on by a frame. Those that have ended go.
+void playOnce(std::vector<RZSSPlayer*>& players);
 // Takes what may be null out of its parent, and forgets it. The part is a pointer or a Ref.
 template <class Part>
 void removePart(Part& part) {

@@ -34,7 +34,8 @@ RZPopupWindow* ErrandDetailWindow::create(const Errand& errand, int buttonPriori
     InfoColumn column(kWidth);
     column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
                        errand.description, TOBBLE_ERRAND_DETAIL_TEXT.getRect().size().width,
-                       {.pattern = FontCodes::FONT_PATTERN_12}),
+                       {.pattern = FontCodes::FONT_PATTERN_12,
+                        .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
                    kGap);
     column.addNode(safeCreateForCCSprite(TOBBLE_ERRAND_PROGRESS_TAG.getFilename()), kGap);
     column.addNode(
@@ -62,10 +63,12 @@ void ErrandDetailWindow::show(RZNormalScene& screen, const Errand& errand) {
     if (!errand.isFinished) {
         const ErrandTarget target = ErrandTarget::of(errand);
         RZCommonButton* button = RZPopupWindow::createButton(
-            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(), [&screen, target] {
+            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(),
+            [&screen, target] {
                 SoundManager::playTapSE();
                 target.leave(screen);
-            });
+            },
+            RZPopupWindow::kNoTag, RZCommonButton::BUTTON_ORANGE);
         button->setEnabled(target.isOpen);
         challenge.push_back(button);
     }

@@ -124,6 +124,10 @@ void ErrandMascot::addInvitation() {
                 UtilityForLayout::safeCreateForCCSprite("common_attention_exclamation.png");
             mark->setPosition(INVITATION_BUTTON_RECT.getCenterPoint() + Point{20, 26});
             m_invitation->addChild(mark);
+            LiveText::keep(
+                mark,
+                [] { return std::string(Invitations::getInstance().isInvited() ? "on" : ""); },
+                [mark](const std::string& state) { mark->setVisible(!state.empty()); });
         }
     }
     m_invitation->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
@@ -172,7 +176,7 @@ void ErrandMascot::onEnter() {
 }
 
 void ErrandMascot::pressed() {
-    if (m_screen->isBusy()) {
+    if (m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
     SoundManager::playTapSE();

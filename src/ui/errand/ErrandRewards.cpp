@@ -11,10 +11,12 @@
 #include "framework/json/ServerObject.h"
 #include "text/TaggedName.h"
 #include "text/tobble_errand.h"
-#include "ui/layout/mapgame_ranking.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
 
 using namespace QuestResult;
 using Group = MstErrandGroupModel;
@@ -51,9 +53,15 @@ std::string titleOf(const MstErrandModel& errand) {
     return errand.getTitleWithReplace(withoutTags(Invitations::getInstance().getInviterName()));
 }
 
-bool isPremium(const Bonus& gift) {
-    const auto errand = MstErrandModel::getErrand(gift.id);
-    return errand && Group::getGroupType(errand->errandGroupId) == Group::TYPE_PREMIUM;
+engine::Node* createTitle(const std::string& words) {
+    engine::Sprite* const band =
+        UtilityForLayout::safeCreateForCCSprite("tobbleman_title_markey.png");
+    RZSlideText* const text = RZSlideText::create(words, {.width = 230, .height = 30});
+    text->setAnchorPoint({0.5f, 0.5f});
+    text->setPosition(UtilityForKorvel::getNodeCenter(band->getContentSize()));
+    text->startInnerScheduler();
+    band->addChild(text);
+    return band;
 }
 
 RewardPopupContent createList(const std::vector<Bonus>& gifts) {
@@ -76,25 +84,33 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
     }
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
-        using namespace rzlayout::mapgame_ranking;
-        RewardList list(kListWidth);
+        constexpr float kBelowMiddle = 26;
+        RewardList list(kListWidth, {.height = 184, .opacity = 110});
         for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
             list.addIcons(row->rewards);
-            list.addText(row->title, RANKING_REWARD_RECIEVE_CONGRATS2);
+            list.add(createTitle(row->title));
         }
-        list.addText(
-            formatText(rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_BULKPOP_COMPLETED_NUM.get(),
-                       static_cast<int>(rows.size())),
-            RANKING_REWARD_RECIEVE_CONGRATS2, 6);
-        return list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
+        engine::Node* const node = list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
+        node->setPosition({0, -kBelowMiddle});
+        return node;
     };
     return {.titleAnimation = std::end(kLooks)[-1].title,
+            .frame = "tobbleman_reward_get_window.png",
+            .frameScale = 0.84f,
             .banner = "",
+            .bannerText = formatText(
+                rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_BULKPOP_COMPLETED_NUM.get(),
+                static_cast<int>(rows.size())),
             .plate = "",
             .picture = createList};
 }
 
 }  // namespace
+
+bool ErrandRewards::isPremium(const Bonus& gift) {
+    const auto errand = MstErrandModel::getErrand(gift.id);
+    return errand && Group::getGroupType(errand->errandGroupId) == Group::TYPE_PREMIUM;
+}
 
 RewardPopupContent ErrandRewards::of(const Bonus& gift) {
     RewardPopupContent content = RewardPopupContent::of(Reward(gift));

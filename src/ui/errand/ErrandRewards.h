@@ -9,6 +9,7 @@ class RewardPopupHelper;
 // own.
 namespace ErrandRewards {
 
+bool isPremium(const QuestResult::Bonus& gift);
 // One gift, under the title of its errand. Gifts for anything else have the plain look.
 RewardPopupContent of(const QuestResult::Bonus& gift);
 // Those of premium errands one by one, all others in one list by their errands.

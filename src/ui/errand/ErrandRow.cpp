@@ -7,6 +7,7 @@
 #include "text/tobble_errand.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/LiveText.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/RewardContent.h"
@@ -108,13 +109,12 @@ std::string ErrandRow::progressOf(const Errand& errand) {
            std::to_string(errand.total);
 }
 
-std::string ErrandRow::timeLeftOf(const ErrandGroup& group, bool isSentence) {
+std::string ErrandRow::timeLeftOf(int64_t end, bool isSentence) {
     using namespace rzresource::tobble_errand;
-    if (group.period.end == UtilityForDateTime::getUnsetTime()) {
+    if (end == UtilityForDateTime::getUnsetTime()) {
         return ERRAND_SCHEDULE_UNLIMITED.get();
     }
-    const std::string left =
-        UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), group.period.end);
+    const std::string left = UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), end);
     return isSentence ? formatText(TIME_LEFT.get(), left) : left;
 }
 
@@ -172,13 +172,11 @@ Node* ErrandRow::createPremium(const Errand& errand, const ErrandGroup& group) {
     addText(plate, errand.title, {16, 56, 246, 40});
     Sprite* time = safeCreateForCCSprite("tobbleman_mission_premium_time.png");
     add(plate, time, right + Point{0, 26}, {0.5f, 0});
-    RZSlideText* left = RZSlideText::create(
-        timeLeftOf(group, true), {.width = static_cast<int>(time->getContentSize().width) - 14,
-                                  .height = 10,
-                                  .pattern = FontCodes::FONT_PATTERN_8});
-    left->startInnerScheduler();
-    add(time, left, UtilityForKorvel::getNodeCenter(time->getContentSize()) - Point{0, 1},
-        {0.5f, 0.5f});
+    add(time,
+        LiveText::createSliding(static_cast<int>(time->getContentSize().width) - 14,
+                                FontCodes::FONT_PATTERN_8,
+                                [end = group.period.end] { return timeLeftOf(end, true); }),
+        UtilityForKorvel::getNodeCenter(time->getContentSize()) - Point{0, 1}, {0.5f, 0.5f});
     addText(plate, ErrandRow::progressOf(errand), {93, 33, 82, 60, FontCodes::FONT_PATTERN_10});
     if (Node* icon = createGiftIcon(errand)) {
         icon->setScale(0.65f);

@@ -23,8 +23,8 @@ engine::Node* asButton(engine::Node* row, int touchPriority, const TapAction& ac
 // ---- what rows and details share ----
 std::string progressOf(const Errand& errand);
 std::string giftOf(const Errand& errand);
-// How long the group's errands are there.
-std::string timeLeftOf(const ErrandGroup& group, bool isSentence);
+// How long a group's errands are there that end then.
+std::string timeLeftOf(int64_t end, bool isSentence);
 // Null when the gift has no picture.
 engine::Node* createGiftIcon(const Errand& errand);
 

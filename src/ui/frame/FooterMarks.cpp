@@ -122,8 +122,8 @@ void FooterMarks::set(Mark mark, Node* node) {
     buttonOf(mark)->addChild(node, placeOf(mark).zOrder);
 }
 
-void FooterMarks::setAnimation(Mark mark, const std::string& file) {
-    RZSSPlayer* player = RZSSPlayer::create(file, 0);
+void FooterMarks::setAnimation(Mark mark, const std::string& file, int loops) {
+    RZSSPlayer* player = RZSSPlayer::create(file, loops);
     if (player) {
         player->setPosition(UtilityForKorvel::getNodeCenter(buttonOf(mark)->getContentSize()));
     }
@@ -248,16 +248,16 @@ void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
         setAnimation(MARK_FEAST, "outage_open_footer_button_loop.ssd");
         return;
     }
-    if (m_marks[MARK_MAP_GAME]) {
-        if (BoardExpedition::getInstance().isDone()) {
-            setPicture(MARK_AUTO_VOYAGE, footer::AUTO_VOYAGE_DONE_MARK);
-            return;
-        }
-    }
-    const bool isLeagueShown = headerType != HEADER_MAP_GAME &&
+    const bool isBoardGameOn = headerType != HEADER_MAP_GAME &&
                                isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME) &&
                                MapGameEventDataManager::getInstance().isEventActive();
-    if (isLeagueShown && addLeague()) {
+    if (isBoardGameOn && BoardExpedition::getInstance().isDone()) {
+        if (m_marks[MARK_MAP_GAME]) {
+            setPicture(MARK_AUTO_VOYAGE, footer::AUTO_VOYAGE_DONE_MARK);
+        }
+        return;
+    }
+    if (isBoardGameOn && addLeague()) {
         return;
     }
     if (m_marks[MARK_VINCLA] &&
@@ -333,7 +333,7 @@ void FooterMarks::addGashas() {
     if (ScreenEntries::home.isAt(m_footer.getScene()) &&
         LimitedGashaMedalDataManager::getInstance().hasNearingExpirationLimitedGashaMedal()) {
         constexpr Point kBalloon{27, 52};
-        setAnimation(MARK_MEDALS, "gasha_limited_medal_footer_balloon.ssd");
+        setAnimation(MARK_MEDALS, "gasha_limited_medal_footer_balloon.ssd", 1);
         if (m_marks[MARK_MEDALS]) {
             m_marks[MARK_MEDALS]->setPosition(kBalloon);
         }

@@ -76,7 +76,7 @@ private:
     engine::Node* buttonOf(Mark mark) const;
     // Takes the place of the one before; null only removes that.
     void set(Mark mark, engine::Node* node);
-    void setAnimation(Mark mark, const std::string& file);
+    void setAnimation(Mark mark, const std::string& file, int loops = 0);
     void setPicture(Mark mark, const rzlayout::Layout& layout);
     void setBadge(Mark mark, int count, const rzlayout::Layout& layout);
     engine::Point pointOn(Mark mark, const rzlayout::Layout& layout) const;

@@ -11,6 +11,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/FooterDeckLayer.h"
+#include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/footer.h"
 #include "ui/scene/ScreenEntries.h"
@@ -235,7 +236,20 @@ void FooterMenu::showCharacterThumbnailLayer() {
         m_deck->removeFromParent();
     }
     m_deck = FooterDeckLayer::create();
+    m_windPin = &m_deck->getWindPin();
     addChild(m_deck, DEPTH_DECK);
+}
+
+engine::Node* FooterMenu::showVoyageFooter() {
+    Node* const frame = Node::create();
+    engine::Sprite* const ground =
+        UtilityForLayout::safeCreateForCCSprite("grandvoyage_footer.png");
+    ground->setPosition(
+        {UtilityForKorvel::getGameWindowCenter().x, ground->getContentSize().height / 2});
+    frame->addChild(ground);
+    frame->addChild(m_windPin = FooterWindPin::create());
+    addChild(frame, DEPTH_DECK);
+    return frame;
 }
 
 bool FooterMenu::beganOnDeck(const Point& point) {
@@ -276,7 +290,10 @@ void FooterMenu::act(FOOTER_MENU_KEY key) {
         GashaOffers::setLastSeen(0);  // from here the bar opens on its first one
         goTo(ScreenEntries::gashaBar);
         break;
-    case FOOTER_MENU_HOME: goTo(ScreenEntries::home, ScreenEntries::CREATE_FROM_SCREEN); break;
+    case FOOTER_MENU_HOME:
+        light(key);
+        goTo(ScreenEntries::home, ScreenEntries::CREATE_FROM_SCREEN);
+        break;
     case FOOTER_MENU_NONE: break;
     }
 }

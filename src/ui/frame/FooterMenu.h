@@ -15,6 +15,7 @@ namespace engine {
 class IntervalAction;
 }
 class FooterDeckLayer;
+class FooterWindPin;
 class RZSceneBase;
 
 // The bar at the bottom of nearly every screen: five buttons that lead to other parts of the game,
@@ -48,8 +49,10 @@ public:
 
     // The crew over the bar, as it is now; a finger that rests on a member opens his details.
     void showCharacterThumbnailLayer();
-    // Null without it.
-    FooterDeckLayer* getDeck() const { return m_deck; }
+    // The frame that takes the crew's place where voyages begin; a screen puts into it what it has.
+    engine::Node* showVoyageFooter();
+    // Null where neither is shown.
+    FooterWindPin* getWindPin() const { return m_windPin; }
 
     // Lights the button of the part of the game that the screen belongs to.
     void setSection(FOOTER_MENU_KEY key);
@@ -112,6 +115,7 @@ private:
     bool m_isReplacing = false;
     // Children.
     FooterDeckLayer* m_deck = nullptr;
+    FooterWindPin* m_windPin = nullptr;
     FooterButtons m_buttons;
     std::vector<engine::Ref<engine::Node>> m_lights;
     FooterMarks m_marks{*this};

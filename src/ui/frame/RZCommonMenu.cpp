@@ -50,7 +50,12 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
     addChild(m_header, DEPTH_HEADER);
     addChild(m_footer, DEPTH_FOOTER);
     m_header->setStaminaHealAction([this] { return offerStaminaRecovery(); });
-    m_header->setMedalAction([this] { m_scene->pushScene(ScreenEntries::gashaMedals.create()); });
+    m_header->setMedalAction([this] {
+        // The list of expired ones is the same screen, which makes room for this one.
+        RZSceneBase* const medals = ScreenEntries::gashaMedals.create();
+        ScreenEntries::gashaMedals.isAt(*m_scene) ? m_scene->replaceScene(medals)
+                                                  : m_scene->pushScene(medals);
+    });
     // The day of the login counts, whenever the first menu comes.
     const int64_t login = Login::getCurrentLoginTime() + Login::getLoginTimeGap();
     const int64_t now = Clock::wallSeconds();
@@ -89,13 +94,19 @@ RZTouchStopLayer* RZCommonMenu::createTouchStopLayerAboveFooterMenu() {
 // ---- the game day -------------------------------------------------------------------------------
 
 void RZCommonMenu::update(float) {
-    if (!m_isDayChangeChecked || TutorialProgress::isInTutorial() || m_scene->isBusy()) {
+    if (m_isDayChangeChecked) {
+        followDay(*m_scene);
+    }
+}
+
+void RZCommonMenu::followDay(RZSceneBase& scene) {
+    if (TutorialProgress::isInTutorial() || scene.isBusy()) {
         return;
     }
     const int64_t now = Clock::wallSeconds();
     if (UtilityForDateTime::isDayChanged(std::exchange(s_lastSeen, now), now)) {
         SoundManager::unbindAllWithBlock();
-        m_scene->topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
+        scene.topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
     }
 }
 

@@ -36,6 +36,8 @@ public:
     // Screens on which the player may rest begin the game anew when a game day ends, but never
     // while they are busy.
     void setDayChangeChecked(bool isChecked) { m_isDayChangeChecked = isChecked; }
+    // For the frames of screens without this menu: a new day begins with a new start.
+    static void followDay(RZSceneBase& scene);
 
     // How many adventure keys the player has, for a screen to place.
     static engine::Sprite* createAdventureKeyInfoSprite();

@@ -44,13 +44,17 @@ void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, G
 }  // namespace
 
 void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin,
-                    const std::function<void()>& showCoop) {
+                    const std::function<void()>& showCoop,
+                    const std::function<void(std::function<void()> goOn)>& prepare) {
     const Record character = CharacterDataFactory::createHoldCharacter(userCharacterId);
     if (character) {
         screen.popups().add(ReinforceMenuLayer::create(
-            character, [&screen, character, origin, showCoop](GrowthWay way) {
+            character, [&screen, character, origin, showCoop, prepare](GrowthWay way) {
                 if (way != GrowthWay::Coop) {
-                    lead(screen, character, origin, way);
+                    const auto leave = [&screen, character, origin, way] {
+                        lead(screen, character, origin, way);
+                    };
+                    prepare ? prepare(leave) : leave();
                 } else if (showCoop) {
                     showCoop();
                 } else {

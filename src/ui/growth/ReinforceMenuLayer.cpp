@@ -158,7 +158,7 @@ void ReinforceMenuLayer::addStatus() {
         m_board->addChild(value);
         value->startAnimation();
     }
-    if (auto* icon = RZCharacterIconSprite::create(character)) {
+    if (auto* icon = RZCharacterIconSprite::createAsChosen(character)) {
         icon->addPlusNumber();
         icon->addVersusIcon();
         UtilityForKorvel::addChildAt(m_board, icon, ICON.getCenterPoint());
@@ -273,7 +273,8 @@ void ReinforceMenuLayer::addButtons() {
 void ReinforceMenuLayer::addSkillCampaign(const Point& place) {
     Sprite* sign = m_board->addPicture("common_reinforce_btn_skil100_limit.png", place);
     m_board->reorderChild(sign, 3);
-    RZLabelTTF* left = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_13);
+    RZLabelTTF* left =
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_RED);
     left->setPosition(place + Point{58, 1});
     LiveText::keep(left, [sign]() -> std::string {
         const UserDataManager& user = UserDataManager::getInstance();

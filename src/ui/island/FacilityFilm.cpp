@@ -22,7 +22,9 @@ void FacilityFilm::showWork(RZNormalScene& screen, int64_t facilityId, std::func
         return;
     }
     FacilityFilm* const film = engine::make<FacilityFilm>(std::move(then));
-    film->add(file, 0);
+    if (RZSSPlayer* const work = film->add(file, 0)) {
+        beginAt(*work, {"first_time"});
+    }
     film->m_endsByTap = true;
     screen.popups().add(film);
 }
@@ -35,12 +37,23 @@ void FacilityFilm::showRise(RZNormalScene& screen, const std::string& picture,
     RZSSPlayer* const back = film->add("saisyujima_facility_pop_lvup_back_anim.ssd", 1);
     if (RZSSPlayer* const before = film->add(picture, 0)) {
         before->setPosition(before->getPosition() + engine::Point{0, kRaised});
+        beginAt(*before, {"reinforce_head", "normal_head"});
+        before->pause();
         if (back) {
             back->setCallbackWithTag("refresh", [before](Node*) { before->setVisible(false); });
         }
     }
     playToEnd(film->add("saisyujima_facility_pop_lvup_front_anim.ssd", 1),
               [film](Node*) { film->end(); });
+}
+
+void FacilityFilm::beginAt(RZSSPlayer& picture, std::initializer_list<const char*> marks) {
+    for (const char* const mark : marks) {
+        if (const int frame = picture.getFrameNoOfTag(mark); frame >= 0) {
+            picture.specifyFrame(frame);
+            return;
+        }
+    }
 }
 
 void FacilityFilm::addTitle(RZPopupWindow& window, const std::vector<std::string>& files) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,10 @@ public:
     // One that rises: its old picture goes on the way.
     static void showRise(RZNormalScene& screen, const std::string& picture,
                          std::function<void()> then);
+
+    // Lets a picture of a facility begin at that mark, if it has it: before, it is still being
+    // built.
+    static void beginAt(RZSSPlayer& picture, std::initializer_list<const char*> marks);
 
     // Above the words of a popup; nothing where a film is missing.
     static void addTitle(RZPopupWindow& window, const std::vector<std::string>& files);

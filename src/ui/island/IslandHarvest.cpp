@@ -9,7 +9,10 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
+#include "text/common.h"
 #include "text/mining_island.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/island/FacilityFilm.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -105,6 +108,27 @@ engine::Node* createList(const std::vector<CollectedItem>& items) {
     return column.build();
 }
 
+// How well a daily facility has worked, as its films say it.
+const char* wordOf(int grade) {
+    return grade == 2 ? "greatsuccess" : grade == 1 ? "success" : "failure";
+}
+
+void addWork(RZPopupWindow* window, int64_t facilityId, int grade) {
+    constexpr engine::Size kSize{kWidth, 90};
+    RZSSPlayer* const picture = RZSSPlayer::create(
+        formatText(rzlayout::mining_island_popup::DAILY_RESULT_IMAGE.getFilename(), facilityId,
+                   wordOf(grade)),
+        0);
+    if (!picture) {
+        return;
+    }
+    engine::Node* const place = engine::Node::create();
+    place->setContentSize(kSize);
+    UtilityForKorvel::addChildAt(place, picture, {kSize.width / 2, kSize.height / 2});
+    window->addItem(place);
+    window->addHeight(8);
+}
+
 std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
     if (aim == Aim::All) {
         return {"saisyujima_pop_title_object_accept_all.ssd",
@@ -114,9 +138,14 @@ std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
     const int grade = collection.grade();
     return {grade < 0 ? "saisyujima_pop_title_finish_accept.ssd"
                       : formatText(rzlayout::mining_island_popup::DAILY_RESULT_TITLE.getFilename(),
-                                   grade == 2   ? "greatsuccess"
-                                   : grade == 1 ? "success"
-                                                : "failure")};
+                                   wordOf(grade))};
+}
+
+bool hasJewels(const Collection& collection) {
+    return std::ranges::any_of(collection.items, [](const CollectedItem& item) {
+        return item.quantity > 0 &&
+               MstFacilityRewardModel::getContentType(item.type) == REWARD_CONTENT_JEWEL;
+    });
 }
 
 void playResultSound(const Collection& collection) {
@@ -154,7 +183,8 @@ void addLevels(RZPopupWindow* window) {
 
 }  // namespace
 
-void IslandHarvest::collect(Aim aim, int64_t facilityId, std::function<void()> then) {
+void IslandHarvest::collect(Aim aim, int64_t facilityId, std::function<void()> then,
+                            std::function<void()> refused) {
     const IslandCollector::Plan plan = IslandCollector::plan(aim, facilityId);
     if (plan.isEmpty()) {
         if (then) {
@@ -162,20 +192,21 @@ void IslandHarvest::collect(Aim aim, int64_t facilityId, std::function<void()> t
         }
         return;
     }
-    warn(aim, IslandCollector::warnings(plan, aim),
-         [this, aim, plan, then = std::move(then)] { send(aim, plan, then); });
+    warn(
+        aim, IslandCollector::warnings(plan, aim),
+        [this, aim, plan, then = std::move(then)] { send(aim, plan, then); }, refused);
 }
 
-void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
-                         const std::function<void()>& goOn) {
+void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::function<void()>& goOn,
+                         const std::function<void()>& refused) {
     if (warnings.empty()) {
         goOn();
         return;
     }
     const Warning first = warnings.front();
     warnings.erase(warnings.begin());
-    const auto yes = m_screen.popups().closing([=, this] { warn(aim, warnings, goOn); });
-    const auto no = m_screen.popups().closing();
+    const auto yes = m_screen.popups().closing([=, this] { warn(aim, warnings, goOn, refused); });
+    const auto no = m_screen.popups().closing(refused);
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const std::string meat = formatText(text::STAMINA_MEAT_CAPACITY_FORMAT.get(), ownedMeat());
     const bool isBeforeLevelUp = aim == Aim::BeforeLevelUp;
@@ -192,8 +223,9 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
             {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND, .comeBack = m_comeBack}));
         return;
     case Warning::TooMuchMeat:
-        m_screen.popups().showNotice(text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() +
-                                     ("\n\n" + meat));
+        m_screen.popups().showNotice(
+            "", text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() + ("\n\n" + meat), text::CLOSE,
+            refused);
         return;
     case Warning::Meat:
         lines.insert(lines.end(), {text::REINFORCE_ITEM_ALERT_2_STAMINA, meat});
@@ -216,7 +248,7 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings,
         lines.push_back(isBeforeLevelUp ? text::REINFORCE_ITEM_ALERT_3 : text::ALL_RECEIVE_ALERT);
     }
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesNoButton(yes, no);
+    window->addYesNoButton(yes, no, YES);
     window->addHeight(RZPopupWindow::MARGIN);
     for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
         window->addTextArea(*line);
@@ -236,8 +268,11 @@ void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
         std::function<void(Collection)>([this, aim, then](const Collection& collection) {
             const bool goesOn = collection.end == Collection::End::Done && collection.hasAnything();
             const bool hasNews = collection.end == Collection::End::News;
-            const auto next = [this, collection, then, goesOn, hasNews] {
+            const auto next = [this, aim, collection, then, goesOn, hasNews] {
                 m_changed(collection);
+                if (aim == Aim::All && hasJewels(collection)) {
+                    m_screen.getCommonMenu()->getHeader().playMagicStoneAnimation();
+                }
                 if (goesOn && then) {
                     then();
                 }
@@ -263,7 +298,10 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
                                const std::function<void()>& then) {
     const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
         m_screen.popups().showNotice(
-            isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE, then);
+            isPartial ? text::TIME_CHANGE_ERROR_TITLE_COLLECTIVE
+                      : text::TIME_CHANGE_ERROR_TITLE_SINGLE,
+            isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE,
+            rzresource::common::OK_STR, then);
     };
     if (!collection.hasAnything()) {
         collection.end == Collection::End::Done ? tellOfClock() : then();
@@ -272,9 +310,9 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     const auto close = m_screen.popups().closing(
         collection.isPartial() ? std::function<void()>(tellOfClock) : then);
     RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesButton(close);
-    window->addHeight(8);
     const bool isDaily = collection.grade() >= 0;
+    aim == Aim::All || isDaily ? window->addCloseButton(close) : window->addYesButton(close);
+    window->addHeight(8);
     LTScrollView* const view = window->buildScrollView(
         aim == Aim::All || isDaily ? createGrid(collection.items) : createList(collection.items),
         kHeight);
@@ -283,6 +321,8 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
     if (aim == Aim::All) {
         addLevels(window);
+    } else if (const int64_t worker = collection.findWorker()) {
+        addWork(window, worker, collection.grade());
     }
     window->addTitle(titleOf(aim, collection));
     window->resizeHeight();

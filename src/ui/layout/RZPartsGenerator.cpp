@@ -106,11 +106,7 @@ Node* createSlideText(const LayoutData& data) {
 }
 
 Node* createLabelAtlas(const LayoutData& data) {
-    RZLabelAtlas* label = RZLabelAtlas::create(data.defaultText, data.atlasType);
-    if (label) {
-        label->setAlignment({data.position, data.contentSize}, data.fontAlignment);
-    }
-    return label;
+    return RZLabelAtlas::create(data.defaultText, data.atlasType);
 }
 
 // The button has the place, and the menu its tag too.
@@ -167,6 +163,10 @@ Node* createItem(const LayoutData& data) {
     }
     if (!dynamic_cast<RZMenu*>(item)) {
         place(item, data);
+    }
+    if (auto* const label = dynamic_cast<RZLabelAtlas*>(item)) {
+        label->setAlignment({data.position, data.contentSize}, data.fontAlignment);
+        label->setString(data.defaultText);
     }
     for (const LayoutData& child : data.children) {
         if (Node* part = createItem(child)) {

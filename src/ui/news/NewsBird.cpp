@@ -3,10 +3,12 @@
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/AppInformationModel.h"
+#include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -89,11 +91,21 @@ void NewsBird::showBalloon() {
     m_balloon->addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
         BALLOON_TAP_RECT, [this] { openBalloon(); }, kNoTag, TouchPriority::LIST));
     addChild(m_balloon, BALLOON);
+    scheduleUpdate();
+}
+
+// It doesn't go along.
+void NewsBird::update(float) {
+    if (m_screen->isUnderWay()) {
+        removeBalloon();
+    }
 }
 
 void NewsBird::removeBalloon() {
+    unscheduleUpdate();
     if (Node* const balloon = std::exchange(m_balloon, nullptr)) {
-        balloon->removeFromParent();
+        UIAnimation::fadeOutAll(balloon,
+                                engine::Call::create([balloon] { balloon->removeFromParent(); }));
     }
 }
 
@@ -107,7 +119,7 @@ void NewsBird::openBalloon() {
 }
 
 void NewsBird::takeOff() {
-    if (m_screen->isBusy()) {
+    if (m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
     SoundManager::playTapSE();

@@ -13,6 +13,7 @@ public:
     static NewsBird* create(RZNormalScene& screen);
     bool init(RZNormalScene& screen);
     using Node::init;
+    void update(float dt) override;
 
 private:
     void land();

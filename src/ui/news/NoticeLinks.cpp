@@ -36,7 +36,7 @@ void leaveFor(RZSceneBase& screen, WayOut way) {
 
 // The player comes back to the notices.
 void openPage(RZSceneBase& screen, NoticePage page) {
-    screen.pushScene(ScreenEntries::noticePage.create(page));
+    screen.pushScene(ScreenEntries::noticePage.create(page, false));
 }
 
 MapGoal goalOf(const TextAreaImageObject& link) {
@@ -54,8 +54,13 @@ void jump(RZSceneBase& screen, const TextAreaImageObject& link) {
                                                         {"<gasha", WayOut::Gacha},
                                                         {"<sale=", WayOut::Shop},
                                                         {"<exchange=", WayOut::ItemExchange},
-                                                        {"<run_game", WayOut::RunGame},
-                                                        {"<vincla_deck_edit", WayOut::CrewEdit}};
+                                                        {"<run_game", WayOut::RunGame}};
+    if (link.target.starts_with("<vincla_deck_edit")) {
+        if (RZSceneBase* const crews = ScreenEntries::raidCrews.create(link.eventId)) {
+            screen.replaceScene(crews);
+        }
+        return;
+    }
     const auto way = std::ranges::find_if(
         kWays, [&](const auto& known) { return link.target.starts_with(known.first); });
     if (way != std::end(kWays)) {

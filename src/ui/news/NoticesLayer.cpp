@@ -5,11 +5,13 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
 #include "db/models/Rows.h"
+#include "db/models/user/ComposedBanner.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/download/ResourceUpdateLayer.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/news/NoticeLinks.h"
 #include "ui/news/RZApplicationInformationWindow.h"
@@ -38,9 +40,10 @@ NoticesLayer* NoticesLayer::create(RZSceneBase& screen, std::function<void()> cl
 NoticesLayer* NoticesLayer::createForNotice(RZSceneBase& screen, int noticeId) {
     auto* layer = engine::make<NoticesLayer>();
     layer->cover(screen);
-    const auto notice =
-        findRows<AppInformationModel>(AppInformationModel::InforamtionId == noticeId).first();
-    layer->open(notice.value_or(AppInformationModel()));
+    layer->m_single = findRows<AppInformationModel>(AppInformationModel::InforamtionId == noticeId)
+                          .first()
+                          .value_or(AppInformationModel());
+    layer->load({*layer->m_single});
     return layer;
 }
 
@@ -56,7 +59,30 @@ bool NoticesLayer::init(RZSceneBase& screen, std::function<void()> closed) {
     }
     m_closed = std::move(closed);
     cover(screen);
-    m_list = Window::create(screen, Window::LIST_SIZE, kPriority - 1);
+    load(AppInformationModel::getAppInformations());
+    AppInformationDataManager::getInstance().appInformationPending = false;
+    return true;
+}
+
+// Banners may show characters whom nobody has fetched yet.
+void NoticesLayer::load(const std::vector<AppInformationModel>& notices) {
+    std::vector<int64_t> ids;
+    for (const AppInformationModel& notice : notices) {
+        for (const AutoCreateBannerInfo& part : unpackBanner(notice.autoCreateBannerInfo)) {
+            if (part.characterId != -1) {
+                ids.push_back(part.characterId);
+            }
+        }
+    }
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids, {this, &NoticesLayer::show});
+}
+
+void NoticesLayer::show() {
+    if (m_single) {
+        open(*m_single);
+        return;
+    }
+    m_list = Window::create(*m_screen, Window::LIST_SIZE, kPriority - 1);
     m_list->addHeight(kMargin);
     m_list->addYesButton({this, &NoticesLayer::close});
     m_list->addHeight(kMargin / 2);
@@ -65,8 +91,6 @@ bool NoticesLayer::init(RZSceneBase& screen, std::function<void()> closed) {
     addShortcuts();
     addChild(m_list, 1);
     UIAnimation::showPopup(m_list);
-    AppInformationDataManager::getInstance().appInformationPending = false;
-    return true;
 }
 
 void NoticesLayer::addShortcuts() {
@@ -92,7 +116,7 @@ void NoticesLayer::addShortcuts() {
     RZMenuItemSprite* boardGame =
         addButton(isBoardGameHeld ? layout::MAP_GAME_BUTTON_ON : layout::MAP_GAME_BUTTON, [this] {
             SoundManager::playTapSE();
-            m_screen->pushScene(ScreenEntries::noticePage.create(NoticePage::BoardGame));
+            m_screen->pushScene(ScreenEntries::noticePage.create(NoticePage::BoardGame, false));
         });
     if (engine::Sprite* light =
             isBoardGameHeld

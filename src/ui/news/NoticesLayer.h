@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <vector>
 
+#include "db/models/user/AppInformationModel.h"
+#include "resources/HeldResources.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-class AppInformationModel;
 class RZApplicationInformationWindow;
 class RZSceneBase;
 
@@ -23,13 +26,18 @@ public:
 
 private:
     void cover(RZSceneBase& screen);
+    void load(const std::vector<AppInformationModel>& notices);
+    void show();
     void addShortcuts();
     void open(const AppInformationModel& notice);
     void close();
 
     RZSceneBase* m_screen = nullptr;
     std::function<void()> m_closed;
+    std::optional<AppInformationModel> m_single;
+    HeldResources m_characters;  // of the banners
     // Children.
-    RZApplicationInformationWindow* m_list = nullptr;  // null for a single one
+    // Null for a single one, and until the pictures are there.
+    RZApplicationInformationWindow* m_list = nullptr;
     RZApplicationInformationWindow* m_details = nullptr;
 };

@@ -73,7 +73,7 @@ std::string nameOf(VolumeRow::Sound sound) {
 void speak() {
     SoundManager::stopAllVoice();
     const auto character =
-        CharacterDataFactory::createCharacterDataFromMasterData(getTrailAdventurer());
+        CharacterDataFactory::createCharacterDataFromMasterData(getOwnAdventurer());
     const std::string voice = character ? CharacterVoices(*character).getInformationVoice() : "";
     if (!voice.empty()) {
         SoundManager::playVOICE(voice);

@@ -129,7 +129,6 @@ RZPopupWindow* UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
     RZPopupWindow::Items icons;
     for (const int id : characterIds) {
         if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(id)) {
-            icon->setScale(0.8f);
             icons.push_back(icon);
         }
     }

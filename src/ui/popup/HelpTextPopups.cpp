@@ -1,5 +1,6 @@
 #include "ui/popup/HelpTextPopups.h"
 
+#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextTools.h"
@@ -27,7 +28,11 @@ namespace {
 // A blank keeps a row of text off the box's edge; pictures have their own room.
 std::string indent(const std::string& body) {
     std::string text;
-    for (const std::string& line : UtilityForKorvel::SplitString(body, "\n")) {
+    std::vector<std::string> lines = UtilityForKorvel::SplitString(body, "\n");
+    if (!lines.empty() && lines.back().empty()) {
+        lines.pop_back();
+    }
+    for (const std::string& line : lines) {
         text += (line.find("<img=") == std::string::npos ? " " : "") + line + '\n';
     }
     return text;
@@ -71,8 +76,8 @@ HelpPopupLayer* HelpPopupLayer::create(int category, int priority, std::function
     return help ? create(*help, priority, std::move(closed), look) : nullptr;
 }
 
-bool HelpPopupLayer::init(const MstEventHelpModel& help, int priority,
-                          std::function<void()> closed, const Look& look) {
+bool HelpPopupLayer::init(const MstEventHelpModel& help, int priority, std::function<void()> closed,
+                          const Look& look) {
     constexpr int kSpace = 12;
     if (!RZTouchStopLayer::init()) {
         return false;
@@ -101,9 +106,15 @@ bool HelpPopupLayer::init(const MstEventHelpModel& help, int priority,
 }
 
 void HelpPopupLayer::closePopup() {
-    SoundManager::playTapSE();
-    removeFromParent();
-    call(m_closed);
+    if (!m_isClosing) {
+        m_isClosing = true;
+        SoundManager::playTapSE();
+        UIAnimation::closePopup(this, engine::Call::create([this] {
+                                    const engine::Ref<HelpPopupLayer> kept = this;
+                                    removeFromParent();
+                                    call(m_closed);
+                                }));
+    }
 }
 
 void HelpPopupLayer::keyBackClicked() {
@@ -140,40 +151,42 @@ bool MultipleHelpPopupLayer::init(std::vector<MstEventHelpModel> helps, const st
     m_list->addYesButton({this, &MultipleHelpPopupLayer::closePopup});
     m_list->addHeight(RZPopupWindow::MARGIN);
     for (size_t i = 0; i < m_helps.size(); ++i) {
-        addEntry(i);
+        addTopic(*m_list, m_helps[i].title, [this, i] { open(i); });
     }
-    engine::Sprite* band = UtilityForLayout::safeCreateForCCSprite("common_quest_help_title.png");
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_12);
-    label->setPosition(getNodeCenter(band->getContentSize()) + engine::Point{0, 2});
-    band->addChild(label);
-    m_list->addHeight(RZPopupWindow::MARGIN);
-    m_list->addItem(band);
+    addListTitle(*m_list, title);
     m_list->resizeHeight();
     addChild(m_list, 1);
     UIAnimation::scaleIn(m_list);
     return true;
 }
 
-void MultipleHelpPopupLayer::addEntry(size_t index) {
+void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open) {
     constexpr int kTextHeight = 20;
     RZMenuItemSprite* button = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite("common_wide_btn_help.png"));
     const engine::Size& size = button->getContentSize();
-    RZSlideText* text = RZSlideText::create(
-        m_helps[index].title, {.width = static_cast<int>(size.width) - 10,
-                               .height = kTextHeight,
-                               .pattern = FontCodes::FONT_PATTERN_12});
+    RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(size.width) - 10,
+                                                    .height = kTextHeight,
+                                                    .pattern = FontCodes::FONT_PATTERN_12});
     text->setPosition({5, (size.height - text->getContentSize().height) / 2});
     text->setLabelCenter();
     text->startInnerScheduler();
     button->addChild(text, 1);
     button->enableTapAnimation();
-    button->setCallback([this, index] { open(index); });
-    m_list->addHeight(5);
-    m_list->setItemPositionTo(button, FontCodes::FONT_ALIGNMENT_CENTER);
-    m_list->addHeight(static_cast<int>(size.height));
-    m_list->addChild(
-        UtilityForLayout::packageCommonButton(button, m_list->getMenuButtonPriority()));
+    button->setCallback(open);
+    list.addHeight(5);
+    list.setItemPositionTo(button, FontCodes::FONT_ALIGNMENT_CENTER);
+    list.addHeight(static_cast<int>(size.height));
+    list.addChild(UtilityForLayout::packageCommonButton(button, list.getMenuButtonPriority()));
+}
+
+void addListTitle(RZPopupWindow& list, const std::string& title) {
+    engine::Sprite* band = UtilityForLayout::safeCreateForCCSprite("common_quest_help_title.png");
+    RZLabelTTF* label = RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_12);
+    label->setPosition(getNodeCenter(band->getContentSize()) + engine::Point{0, 2});
+    band->addChild(label);
+    list.addHeight(RZPopupWindow::MARGIN);
+    list.addItem(band);
 }
 
 void MultipleHelpPopupLayer::open(size_t index) {

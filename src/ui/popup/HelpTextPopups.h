@@ -6,12 +6,17 @@
 
 #include "db/models/master/event/MstEventHelpModel.h"
 #include "ui/widgets/RZTouchStopLayer.h"
+#include "ui/widgets/TapAction.h"
 
 class RZPopupWindow;
 
 // The help texts of the master data over a screen. Both popups go by themselves when the player
 // closes them, and then call.
 namespace UtilityForHelp {
+
+// A topic of a list of help, on its wide button, and the list's title.
+void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open);
+void addListTitle(RZPopupWindow& list, const std::string& title);
 
 // One text, which scrolls.
 class HelpPopupLayer : public RZTouchStopLayer {
@@ -37,6 +42,7 @@ private:
     void closePopup();
 
     std::function<void()> m_closed;
+    bool m_isClosing = false;
 };
 
 // A list of all texts of a category, each behind a button.
@@ -54,7 +60,6 @@ public:
     void keyBackClicked() override;
 
 private:
-    void addEntry(size_t index);
     void open(size_t index);
     void closePopup();
 

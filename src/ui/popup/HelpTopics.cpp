@@ -4,24 +4,28 @@
 #include <ranges>
 
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pictures,
-                      const std::function<void()>& closed) {
+                      const std::function<void()>& closed, const std::string& title) {
     constexpr int kHeight = 260;
     std::vector<std::string> existing;
     std::ranges::copy_if(pictures, std::back_inserter(existing), UtilityForFile::isExistFile);
     const auto close = screen.popups().closing(closed);
-    screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                             existing, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                         close);
+    RZPopupWindow* const popup = UtilityForPopup::createVirticalScrollHelpPopup(
+        existing, close, ScreenPopups::BUTTON_PRIORITY, kHeight);
+    if (!title.empty()) {
+        popup->addTitle(title);
+        popup->resizeHeight();
+    }
+    screen.popups().show(popup, close);
 }
 
 void showHelpTopics(RZNormalScene& screen, const std::string& title,
                     const std::vector<HelpTopic>& topics) {
-    constexpr int kRowGap = 5;
     const auto close = screen.popups().closing();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
@@ -29,15 +33,13 @@ void showHelpTopics(RZNormalScene& screen, const std::string& title,
     // The window grows upwards.
     for (const HelpTopic& topic : topics | std::views::reverse) {
         const auto back = [&screen, title, topics] { showHelpTopics(screen, title, topics); };
-        popup->addButton(topic.title,
-                         screen.popups().closing([&screen, pictures = topic.pictures, back] {
-                             showHelpPictures(screen, pictures, back);
-                         }),
-                         engine::Node::kNoTag, RZCommonButton::BUTTON_LARGE);
-        popup->addHeight(kRowGap);
+        UtilityForHelp::addTopic(
+            *popup, topic.title,
+            screen.popups().closing([&screen, pictures = topic.pictures, back] {
+                showHelpPictures(screen, pictures, back);
+            }));
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(title);
+    UtilityForHelp::addListTitle(*popup, title);
     popup->resizeHeight();
     screen.popups().show(popup, close);
 }

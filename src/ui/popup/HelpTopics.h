@@ -15,4 +15,4 @@ struct HelpTopic {
 void showHelpTopics(RZNormalScene& screen, const std::string& title,
                     const std::vector<HelpTopic>& topics);
 void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pictures,
-                      const std::function<void()>& closed = {});
+                      const std::function<void()>& closed = {}, const std::string& title = {});

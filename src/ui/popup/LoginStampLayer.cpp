@@ -30,7 +30,15 @@ namespace layout = rzlayout::login_stamp;
 
 namespace {
 
-enum Depth { DEPTH_SHEETS = 1, DEPTH_PAPERS, DEPTH_TALK = 4, DEPTH_GUIDE, DEPTH_TEXT, DEPTH_STAMP };
+enum Depth {
+    DEPTH_SHEETS = 1,
+    DEPTH_PAPERS,
+    DEPTH_TALK = 4,
+    DEPTH_GUIDE,
+    DEPTH_TEXT,
+    DEPTH_STAMP,
+    DEPTH_GLITTER,
+};
 
 RewardContent contentOf(const MstLoginStampBonusModel& bonus) {
     return {.type = bonus.contentType,
@@ -129,7 +137,7 @@ void LoginStampLayer::showCard(const LoginStampCard& card) {
     if (RZSSPlayer* const glitter =
             RZSSPlayer::create(layout::TITLE_KIRAKIRA_ANIM.getFilename(), 0)) {
         glitter->setPosition(UtilityForKorvel::getGameWindowCenter());
-        m_sheets->addChild(glitter);
+        addChild(glitter, DEPTH_GLITTER);
     }
     addTerm(card);
 
@@ -196,7 +204,10 @@ Node* LoginStampLayer::createSheet(const LoginStampCard& card, bool isNext) {
     for (size_t i = 0; i < squares.size(); ++i) {
         Node* const square =
             createSquare(squares[i], static_cast<int>(i) + 1, isNext ? 0 : card.day);
-        const float column = static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2;
+        // The last row of a small card may be shorter; it stands in the middle.
+        const size_t inRow =
+            isLarge ? columns : std::min(columns, squares.size() - i / columns * columns);
+        const float column = static_cast<float>(i % columns) - static_cast<float>(inRow - 1) / 2;
         const float row = static_cast<float>(i / columns) - static_cast<float>(rows - 1) / 2;
         square->setPosition(middle + Point{column * step.width, kRaised - row * step.height});
         square->setScale(isLarge ? 0.9f : 1);
@@ -230,7 +241,7 @@ Node* LoginStampLayer::createSquare(const LoginStampCard::Square& square, int nu
     const int quantity = square.square.thumbnailImageFile.value().empty() && !square.bonuses.empty()
                              ? square.bonuses.front().quantity.value()
                              : 1;
-    node->addChild(createLabel(formatText(LOGIN_STAMP_QUANTITY.get(), quantity), {0, -15}));
+    node->addChild(createLabel(formatText(LOGIN_STAMP_QUANTITY.get(), quantity), {12, -10}));
     if (square.square.day == today) {
         m_today = node;
     } else if (square.square.day < today) {

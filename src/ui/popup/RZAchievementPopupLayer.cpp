@@ -51,7 +51,7 @@ std::string RZAchievementPopupLayer::getPopupFrameFileName() const {
 
 RZSSPlayer* RZAchievementPopupLayer::playTitle(const std::string& file) {
     removeChildByTag(TAG_TITLE);
-    RZSSPlayer* title = RZSSPlayer::create(file, 1);
+    RZSSPlayer* title = file.empty() ? nullptr : RZSSPlayer::create(file, 1);
     if (title) {
         title->setPosition(kTitle);
         addChild(title, Z_TITLE, TAG_TITLE);
@@ -63,6 +63,12 @@ void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
     if (RZSSPlayer* title = playTitle(getTitleSSDName())) {
         title->setCallbackWithTag("show_popup", [this](Node*) { showPopupFrame(); });
         title->setCallbackWithTag("area_clear", [this](Node*) { showAreaClear(); });
+        // One may lack the mark.
+        playToEnd(title, [this](Node*) {
+            if (!getChildByTag(TAG_FRAME)) {
+                showPopupFrame();
+            }
+        });
     } else {
         showPopupFrame();
     }
@@ -79,6 +85,7 @@ void RZAchievementPopupLayer::showPopupFrame() {
     const Point place = frame->getPosition();
     frame->setPosition(place + kRaised);
     frame->setOpacity(0);
+    frame->setScale(getPopupFrameScale());
     addChild(frame, Z_FRAME, TAG_FRAME);
     frame->runAction(Sequence::create(
         {Parallel::create({MoveTo::create(kFrameTime, place), FadeTo::create(kFrameTime, 255)}),

@@ -35,6 +35,7 @@ protected:
     virtual engine::Node* getSubDescription() = 0;
     virtual engine::Node* getComplementDescription() = 0;
     virtual std::string getPopupFrameFileName() const;
+    virtual float getPopupFrameScale() const { return 1; }
     // The title has come to where it tells of a cleared area.
     virtual void showAreaClear() {}
 

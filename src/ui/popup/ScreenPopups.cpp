@@ -1,6 +1,8 @@
 #include "ui/popup/ScreenPopups.h"
 
+#include "engine/Director.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/UtilityForPopup.h"
@@ -16,6 +18,33 @@ void ScreenPopups::show(engine::Node* popup, std::function<void()> back) {
 void ScreenPopups::showNotice(const std::string& message, std::function<void()> closed) {
     const auto close = closing(std::move(closed));
     show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(message, close, BUTTON_PRIORITY), close);
+}
+
+void ScreenPopups::showNotice(const std::string& title, const std::string& message,
+                              const std::string& closeLabel, std::function<void()> closed) {
+    const auto close = closing(std::move(closed));
+    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(BUTTON_PRIORITY);
+    window->addButton(closeLabel, close);
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->addTextArea(message);
+    window->addHeight(RZPopupWindow::MARGIN / 2);
+    if (!title.empty()) {
+        window->addTitle(title);
+    }
+    window->resizeHeight();
+    show(window, close);
+}
+
+void ScreenPopups::askToEndGame() {
+    SoundManager::playTapSE();
+    const auto end = [] {
+        SoundManager::playTapSE();
+        engine::Director::instance().end();
+    };
+    const auto close = closing();
+    show(UtilityForPopup::createTitleOnlyConfirmPopup(rzresource::common::EXIT_GAME_STR, end, close,
+                                                      BUTTON_PRIORITY),
+         close);
 }
 
 void ScreenPopups::add(engine::Layer* layer) {

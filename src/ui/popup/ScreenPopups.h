@@ -20,6 +20,10 @@ public:
     // "back" is what the back key does.
     void show(engine::Node* popup, std::function<void()> back);
     void showNotice(const std::string& message, std::function<void()> closed = {});
+    // The same with a title, or without one for an empty text, and with another word to close it.
+    void showNotice(const std::string& title, const std::string& message,
+                    const std::string& closeLabel, std::function<void()> closed = {});
+    void askToEndGame();
     // A layer that stops touches, takes the back key and ends by itself.
     void add(engine::Layer* layer);
 

@@ -83,7 +83,7 @@ void TextEditPopupLayer::openPopup(Step step) {
 void TextEditPopupLayer::addButtons() {
     const auto leave = [this] { close(); };
     if (m_step == Step::Done) {
-        m_popup->addButton(m_contents.closeLabel, leave);
+        m_popup->addYesButton(leave);
     } else if (m_step == Step::Confirm) {
         m_popup->addTwoButton(
             m_contents.confirmLabel, [this] { save(); }, m_contents.closeLabel, leave);
@@ -119,11 +119,16 @@ engine::Node* TextEditPopupLayer::createBoxes() {
         holder->addChild(remaining);
         height += remaining->getContentSize().height;
 
-        RZPopupEditBox* box =
-            RZPopupEditBox::create(0, "home_pirates_alliance_form_02.png", contents.height);
+        RZPopupEditBox* box = RZPopupEditBox::create(0,
+                                                     contents.height > Box().height
+                                                         ? "home_pirates_alliance_form_02.png"
+                                                         : "home_pirates_alliance_form_01.png",
+                                                     contents.height);
         box->setFont(KorvelCommon::m_font_normal, kFontSize);
         box->setMaxLength(contents.maxLength);
-        box->setPlaceHolder(formatText(contents.placeholder, contents.maxLength));
+        if (isEditable) {
+            box->setPlaceHolder(formatText(contents.placeholder, contents.maxLength));
+        }
         box->setText(withoutLineFeeds(contents.text));
         box->setDefaultTouchPriority(getTouchPriority() - 1);
         box->setEnabled(isEditable);

@@ -106,5 +106,6 @@ engine::Node* UtilityForLock::createLevelLabel(Category category) {
     }
     label->addChild(UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_locklevel_2_2.png"));
     UtilityForLayout::alignChildren(label, {1, 0}, {0.5f, 0.5f}, 0);
+    label->setAnchorPoint({0.5f, 0.5f});
     return label;
 }

@@ -46,10 +46,16 @@ Rewards readGifts(const std::vector<Row>& rows) {
     return gifts;
 }
 
-// What the server named.
+// What the server named, in its order.
 template <class Row>
 Rewards findGifts(const std::vector<int64_t>& ids) {
-    return ids.empty() ? Rewards() : readGifts(findRows<Row>(Row::ServerId.in(ids)).all());
+    std::vector<Row> rows;
+    for (const int64_t id : ids) {
+        if (const auto row = findRows<Row>(Row::ServerId == id).first()) {
+            rows.push_back(*row);
+        }
+    }
+    return readGifts(rows);
 }
 
 // ---- popups of several events ----
@@ -111,7 +117,7 @@ public:
         m_parts.push_back([gifts](RewardList& list) { list.addIcons(gifts); });
     }
     Node* build() const {
-        RewardList list(kWidth, {.height = 254, .icon = 43, .column = 45, .row = 53});
+        RewardList list(kWidth, {.height = 254, .icon = 43, .column = 45, .row = 53, .opacity = 0});
         for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) {
             (*part)(list);
         }
@@ -182,6 +188,9 @@ Rewards findPlayersGifts(const EventResult& result) {
 
 Rewards findAllianceGifts(const EventResult& result) {
     using Row = masterdb10::MstAssaultRumbleEventAllianceRankRateReward;
+    if (result.alliance.state == Standing::State::NotTakenPart) {
+        return {};
+    }
     return readGifts(findRows<Row>(Row::AssaultRumbleEventId == result.eventId &&
                                    Row::AssaultRumbleAllianceRankId == result.rankId)
                          .all());

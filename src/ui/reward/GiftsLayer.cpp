@@ -167,6 +167,11 @@ void GiftsLayer::showGifts() {
     m_popups.showNextPopup();
 }
 
+RZCommonMenu* GiftsLayer::getRZCommonMenu() {
+    const auto* const framed = dynamic_cast<const RZNormalScene*>(m_screen);
+    return framed ? framed->getCommonMenu() : nullptr;
+}
+
 void GiftsLayer::update(float) {
     m_popups.checkPopupExecuteEnd();
 }

@@ -48,7 +48,7 @@ public:
     void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
     void showPopupEnd() override;
     void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) override;
-    RZCommonMenu* getRZCommonMenu() override { return nullptr; }
+    RZCommonMenu* getRZCommonMenu() override;
 
 private:
     void onEnter() override;

@@ -1,10 +1,12 @@
 #include "ui/reward/NoticeCreature.h"
 
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/WeakPointer.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/reward/CreatureGift.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -45,8 +47,16 @@ bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositio
 }
 
 // Whatever goes wrong, it comes back, and can be caught again.
+void NoticeCreature::comeBack() {
+    constexpr float kComing = 0.25F;
+    stopAllActions();
+    setVisible(true);
+    UIAnimation::fadeInAll(this, nullptr, kComing);
+}
+
 void NoticeCreature::caught() {
-    setVisible(false);
+    constexpr float kGoing = 0.2F;
+    UIAnimation::fadeOutAll(this, engine::Hide::create(), kGoing);
     askServer(
         this,
         [place = m_place](RZHttpAgent& agent, AsyncCallback done) {
@@ -57,11 +67,14 @@ void NoticeCreature::caught() {
 
 void NoticeCreature::answered(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
-        CreatureGift::offer(*m_screen, m_place,
-                            whileAlive(this, [this](bool isTaken) { setVisible(!isTaken); }));
+        CreatureGift::offer(*m_screen, m_place, whileAlive(this, [this](bool isTaken) {
+            if (!isTaken) {
+                comeBack();
+            }
+        }));
         return;
     }
-    setVisible(true);
+    comeBack();
     RZSceneBase* const news =
         result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create({}) : nullptr;
     if (news) {

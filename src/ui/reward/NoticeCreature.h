@@ -16,6 +16,7 @@ public:
 private:
     void caught();
     void answered(ASYNC_RESULT result);
+    void comeBack();
 
     RZNormalScene* m_screen = nullptr;
     int m_place = 0;

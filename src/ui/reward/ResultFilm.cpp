@@ -93,7 +93,9 @@ void ResultFilm::update(float) {
             follower.isRevealed && m_player->getPartState(part, follower.guest.part) && part.sprite;
         follower.node->setVisible(isThere);
         if (isThere) {
-            follower.node->setPosition(engine::Point{part.x, part.y} + follower.guest.offset);
+            const engine::Point origin =
+                follower.guest.isFixed ? engine::Point() : engine::Point{part.x, part.y};
+            follower.node->setPosition(origin + follower.guest.offset);
             follower.node->setScaleX(part.sprite->getScaleX());
             follower.node->setScaleY(part.sprite->getScaleY());
             follower.node->setRotation(part.sprite->getRotation());

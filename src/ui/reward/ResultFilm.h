@@ -18,6 +18,8 @@ public:
         engine::Node* node = nullptr;  // may be missing
         // From the middle of the part.
         engine::Point offset = {};
+        // Only grows and turns with it, and stays there as seen from the film's middle.
+        bool isFixed = false;
         // Shown only from this mark on.
         std::string mark = {};
     };

@@ -34,7 +34,10 @@ Reward::Reward(const Bonus& bonus) : kind(bonus.kind) {
         userCharacterId = gift.id("id");
         isNew = gift.flag("new_character");
         break;
-    case REWARD_SHIP: id = gift.integer("ship_id"); break;
+    case REWARD_SHIP:
+        quantity = 1;
+        id = gift.integer("ship_id");
+        break;
     case REWARD_ADMIN_GIFT:
         if (const auto errand = MstErrandModel::getErrand(gift.integer("errand_id"))) {
             name = textOrNothing(errand->thumbnailTitle);

@@ -4,6 +4,7 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"
 #include "text/reward.h"
 #include "text/zurovez_eraro_reward.h"
@@ -58,10 +59,10 @@ RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PA
 
 // Grows with its number.
 Node* createBalloon(int64_t points) {
-    RZSlideText* text = createLine(
-        formatText(rzresource::zurovez_eraro_reward::NEXT_CONDITION_POINT_FORMAT.get(),
-                   std::to_string(points)),
-        140, FontCodes::FONT_PATTERN_10);
+    RZSlideText* text =
+        createLine(formatText(rzresource::zurovez_eraro_reward::NEXT_CONDITION_POINT_FORMAT.get(),
+                              UtilityForKorvel::integerToZenkakuString(points)),
+                   140, FontCodes::FONT_PATTERN_10);
     const float width = text->getDisplaySentenceWidth();
     Node* balloon = Node::create();
     float right = 0;
@@ -88,8 +89,7 @@ Node* createBalloon(int64_t points) {
 // With the quantity, which some names have in them.
 std::string describe(const RewardGroup::Gift& gift) {
     const RewardContent& content = gift.content;
-    const std::string name =
-        gift.description.empty() ? content.getPlainName() : gift.description;
+    const std::string name = gift.description.empty() ? content.getPlainName() : gift.description;
     return name.empty() || (gift.description.empty() && content.isAmount())
                ? content.getName()
                : name + formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
@@ -142,6 +142,9 @@ size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
         const auto found = std::ranges::find_if(groups, fits);
         return found == groups.end() ? groups.size() : static_cast<size_t>(found - groups.begin());
     };
+    if (const size_t named = find(&RewardGroup::isStart); named < groups.size()) {
+        return named;
+    }
     // Above the first one that is reached lies the next goal; without any it is the last.
     if (!groups.empty() && groups.front().isGoal) {
         return std::max<size_t>(find(&RewardGroup::isReached), 1) - 1;
@@ -151,6 +154,31 @@ size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
     return start < groups.size() ? start : 0;
 }
 
+void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
+    constexpr float kBetween = 4;
+    Point place{kMargin, m_look.size.height - 10};
+    const auto add = [row](Node* part, const Point& at, float anchor) {
+        part->setAnchorPoint({anchor, 0.5f});
+        part->setPosition(at);
+        row->addChild(part);
+    };
+    if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
+        add(safeCreateForCCSprite(group.picture), place, 0);
+        return;
+    }
+    if (!group.sign.empty()) {
+        Sprite* sign = safeCreateForCCSprite(group.sign);
+        add(sign, place, 0);
+        place.x += sign->getContentSize().width + kBetween;
+    }
+    add(createLine(group.condition, m_look.conditionWidth, FontCodes::FONT_PATTERN_12), place, 0);
+    if (!group.value.empty()) {
+        add(createLine(group.value, m_look.size.width - m_look.conditionWidth - 2 * kMargin,
+                       FontCodes::FONT_PATTERN_10),
+            {m_look.size.width - kMargin, place.y}, 1);
+    }
+}
+
 Node* RewardGroupList::createRow(const RewardGroup& group) const {
     Node* row = Node::create();
     row->setContentSize(m_look.size);
@@ -158,17 +186,9 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     ground->setAnchorPoint({0, 0});
     ground->setScaleY(m_look.size.height / ground->getContentSize().height);
     row->addChild(ground);
-    const Point condition{kMargin, m_look.size.height - 10};
-    if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
-        Sprite* picture = safeCreateForCCSprite(group.picture);
-        picture->setAnchorPoint({0, 0.5f});
-        picture->setPosition(condition);
-        row->addChild(picture);
-    } else {
-        RZSlideText* text = createLine(group.condition, 170, FontCodes::FONT_PATTERN_12);
-        text->setAnchorPoint({0, 0.5f});
-        text->setPosition(condition);
-        row->addChild(text);
+    const bool isReplaced = group.isReached && m_look.reachedReplacesCondition;
+    if (!isReplaced) {
+        addCondition(row, group);
     }
     size_t place = 0;
     for (const auto& [content, description] : group.gifts) {
@@ -189,7 +209,8 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     }
     if (group.isReached) {
         Sprite* mark = safeCreateForCCSprite(m_look.reached);
-        mark->setPosition({m_look.size.width / 2, m_look.size.height / 2});
+        mark->setPosition(
+            {m_look.size.width / 2, isReplaced ? m_look.size.height - 14 : m_look.size.height / 2});
         row->addChild(mark);
     } else if (group.missingPoints > 0) {
         Node* balloon = createBalloon(group.missingPoints);

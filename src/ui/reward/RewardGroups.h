@@ -19,11 +19,14 @@ struct RewardGroup {
 
     std::string condition;  // may have tags
     std::string picture;    // in its place, if there is one
+    std::string sign;       // before it
+    std::string value;      // at the right edge
     std::vector<Gift> gifts;
     bool isReached = false;
     // Of a list that has the highest first; it opens at the next one to reach.
     bool isGoal = false;
     bool isOwn = false;         // the player stands here
+    bool isStart = false;       // the list opens here, whatever else stands in it
     int64_t missingPoints = 0;  // in a balloon, from 1 on
 };
 
@@ -36,6 +39,9 @@ struct RewardListLook {
     float step = 56;
     std::string more = "ZurovezEraro_Ranking_Reward_tab_btn_more.png";
     std::string reached = "mapbattle_rewards_get.png";
+    // Else that mark lies across the gifts.
+    bool reachedReplacesCondition = false;
+    float conditionWidth = 170;
 };
 
 // A list of such groups. A tap on one shows all that it gives.
@@ -47,7 +53,8 @@ public:
               ScreenPopups& popups);
     using Layer::init;
 
-    // The row that stands at the upper edge: the next goal, the balloon or the player's own.
+    // The row that stands at the upper edge: one that is named, the next goal, the balloon or the
+    // player's own.
     static size_t findStart(const std::vector<RewardGroup>& groups);
 
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
@@ -57,6 +64,7 @@ public:
 
 private:
     engine::Node* createRow(const RewardGroup& group) const;
+    void addCondition(engine::Node* row, const RewardGroup& group) const;
 
     RewardListLook m_look;
     std::vector<RewardGroup> m_groups;

@@ -78,7 +78,7 @@ void RewardList::addText(const std::string& text, const rzlayout::Layout& layout
 
 Node* RewardList::build(int touchPriority) const {
     const float height = std::max(m_height + kMargin, m_look.height);
-    engine::ColorLayer* content = engine::ColorLayer::create({0, 0, 0, 255});
+    engine::ColorLayer* content = engine::ColorLayer::create({0, 0, 0, m_look.opacity});
     content->setContentSize({m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
         item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});

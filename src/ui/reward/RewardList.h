@@ -19,6 +19,7 @@ public:
         float icon = 38;
         float column = 40;
         float row = 48;
+        uint8_t opacity = 255;  // of the ground
     };
 
     explicit RewardList(float width) : m_width(width) {}

@@ -27,12 +27,16 @@ public:
 private:
     void take() {
         std::vector<uint64_t> newCharacters;
+        HeldBack::Figures sum;
         for (const Reward& reward : m_rewards) {
-            m_helper.credit(reward);
+            const HeldBack::Figures figures = reward.getFigures();
+            sum.coins += figures.coins;
+            sum.jewels += figures.jewels;
             if (isToBeShown(reward)) {
                 newCharacters.push_back(reward.userCharacterId);
             }
         }
+        m_helper.credit(sum);
         m_helper.showCharacterDetails(std::move(newCharacters));
         closePopupByTap();
     }
@@ -83,11 +87,11 @@ void RewardPopupHelper::checkPopupExecuteEnd() {
     }
 }
 
-void RewardPopupHelper::credit(const Reward& reward) {
+void RewardPopupHelper::credit(const HeldBack::Figures& figures) {
     if (RZCommonMenu* menu = m_screen ? m_screen->getRZCommonMenu() : nullptr) {
-        menu->getHeader().showReward(m_unseen, reward.getFigures());
+        menu->getHeader().showReward(m_unseen, figures);
     } else {
-        m_unseen.letGo(reward.getFigures());
+        m_unseen.letGo(figures);
     }
 }
 

@@ -37,7 +37,7 @@ public:
 
 private:
     friend class RewardPopupCommand;
-    void credit(const Reward& reward);
+    void credit(const HeldBack::Figures& figures);
     // One after the other.
     void showCharacterDetails(std::vector<uint64_t> userCharacterIds);
 

@@ -1,7 +1,9 @@
 #include "ui/reward/RewardPopupLayer.h"
 
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -45,7 +47,22 @@ RewardPopupLayer* RewardPopupLayer::create(const RewardPopupContent& content) {
 
 bool RewardPopupLayer::init(const RewardPopupContent& content) {
     m_content = content;
-    return RZAchievementPopupLayer::init();
+    if (!RZAchievementPopupLayer::init()) {
+        return false;
+    }
+    if (RZSSPlayer* const light =
+            content.titleLight.empty() ? nullptr : RZSSPlayer::create(content.titleLight, 0)) {
+        addInPlace(light, {160, 60}, 0);
+    }
+    return true;
+}
+
+void RewardPopupLayer::showPopup(engine::IntervalAction* then) {
+    if (!m_content.titlePicture.empty()) {
+        addInPlace(UtilityForLayout::safeCreateForCCSprite(m_content.titlePicture), {160, 92},
+                   Z_BANNER);
+    }
+    RZAchievementPopupLayer::showPopup(then);
 }
 
 void RewardPopupLayer::addInPlace(Node* node, const Point& place, int zOrder) {
@@ -95,6 +112,20 @@ Node* RewardPopupLayer::getRewardPlate() {
         }
     }
     return plate;
+}
+
+// A list doesn't spin in.
+void RewardPopupLayer::showRewardPlate() {
+    constexpr float kAppearTime = 0.2f;
+    if (!m_content.plate.empty()) {
+        RZAchievementPopupLayer::showRewardPlate();
+        return;
+    }
+    UIAnimation::fadeInAll(getRewardPlate(), engine::Call::create([this] {
+                               playBoundSE();
+                               showGetDescription();
+                           }),
+                           kAppearTime);
 }
 
 RZMenuItemSprite* RewardPopupLayer::createOkButton() {

@@ -12,7 +12,11 @@ struct RewardPopupContent {
     enum class Ribbon { None, New, Get };
 
     std::string titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
+    std::string titleLight;  // behind it
+    // In place of the animation: all comes at once.
+    std::string titlePicture = {};
     std::string frame;  // the usual one when empty
+    float frameScale = 1;
     // A word of praise as a picture, or as a text on its own band. Lists have neither that nor a
     // plate.
     std::string banner = "worldmap_reward_dawnmarch_logo.png";
@@ -44,11 +48,15 @@ class RewardPopupLayer : public RZAchievementPopupLayer {
 public:
     static RewardPopupLayer* create(const RewardPopupContent& content);
     bool init(const RewardPopupContent& content);
+    void showPopup(engine::IntervalAction* then) override;
     using RZAchievementPopupLayer::init;
 
 protected:
-    std::string getTitleSSDName() override { return m_content.titleAnimation; }
+    std::string getTitleSSDName() override {
+        return m_content.titlePicture.empty() ? m_content.titleAnimation : "";
+    }
     std::string getPopupFrameFileName() const override;
+    float getPopupFrameScale() const override { return m_content.frameScale; }
     engine::Node* getShowCongrats() override;
     engine::Node* getRewardPlate() override;
     RZMenuItemSprite* createOkButton() override;
@@ -57,6 +65,7 @@ protected:
     engine::Node* getComplementDescription() override { return addLine(2); }
     void showAreaClear() override;
     void showCongrats() override;
+    void showRewardPlate() override;
     void showOkButton() override;
 
 private:

@@ -23,6 +23,7 @@
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "text/great_feast_ranking_reward.h"
 #include "text/mapgame_ranking.h"
 #include "text/rungame_reward.h"
@@ -30,6 +31,7 @@
 #include "text/vinclabattle_reward.h"
 #include "text/zurovez_eraro_reward.h"
 #include "ui/reward/RewardGift.h"
+#include "ui/util/NumberText.h"
 
 using rzresource::StringResource;
 using Groups = RewardTables::Groups;
@@ -59,16 +61,18 @@ std::vector<Row> sorted(std::vector<Row> rows, const Key& key) {
     return rows;
 }
 
-// Some tables of texts want numbers, others digits.
+// Some tables of texts want numbers, others wide digits.
 std::string fill(const StringResource& format, int64_t number) {
-    return hasFormat(format.get(), "d") ? formatText(format.get(), number)
-                                        : formatText(format.get(), std::to_string(number));
+    return hasFormat(format.get(), "d")
+               ? formatText(format.get(), number)
+               : formatText(format.get(), UtilityForKorvel::integerToZenkakuString(number));
 }
 
 std::string fill(const StringResource& format, int64_t first, int64_t last) {
     return hasFormat(format.get(), "dd")
                ? formatText(format.get(), first, last)
-               : formatText(format.get(), std::to_string(first), std::to_string(last));
+               : formatText(format.get(), UtilityForKorvel::integerToZenkakuString(first),
+                            UtilityForKorvel::integerToZenkakuString(last));
 }
 
 struct PlaceLook {
@@ -76,15 +80,21 @@ struct PlaceLook {
     const StringResource& several;
     const char* picture = nullptr;  // for a single place among the best
     int pictures = 3;
+    // The picture is that of the first of several places, whose numbers have wide digits.
+    bool isOfFestival = false;
 };
 
 RewardGroup getPlaces(const PlaceLook& look, int64_t top, int64_t bottom, const Standing& own) {
     RewardGroup group;
+    if (look.picture && (top == bottom || look.isOfFestival) && top >= 1 && top <= look.pictures) {
+        group.picture = formatText(look.picture, top);
+    }
     if (top == bottom) {
         group.condition = fill(look.one, top);
-        if (look.picture && top >= 1 && top <= look.pictures) {
-            group.picture = formatText(look.picture, top);
-        }
+    } else if (look.isOfFestival && bottom != 0) {
+        group.condition =
+            formatText(look.several.get(), UtilityForKorvel::integerToZenkakuString(top),
+                       UtilityForKorvel::integerToZenkakuString(bottom));
     } else {
         group.condition =
             bottom == 0
@@ -118,7 +128,8 @@ void addBalloon(Groups& groups, int64_t missingPoints, const Standing& own) {
 
 // By an amount that is enough.
 template <class Row, class Amount>
-Groups groupByAmount(std::vector<Row> rows, const StringResource& text, Amount amount, int64_t own) {
+Groups groupByAmount(std::vector<Row> rows, const StringResource& text, Amount amount,
+                     int64_t own) {
     const auto get = [amount](const Row& row) { return int64_t{(row.*amount).value()}; };
     return groupBy(sorted(std::move(rows), [&](const Row& row) { return -get(row); }), get,
                    [&](const Row& row) {
@@ -132,8 +143,7 @@ template <class Row, class RankId>
 Groups groupByAllianceRank(std::vector<Row> rows, RankId rankId, const EventStanding& standing) {
     const auto get = [rankId](const Row& row) { return int64_t{(row.*rankId).value()}; };
     return groupBy(sorted(std::move(rows), get), get, [&](const Row& row) {
-        const AllianceRank rank =
-            AllianceRank::load(standing.event, get(row), standing.eventId);
+        const AllianceRank rank = AllianceRank::load(standing.event, get(row), standing.eventId);
         const std::string condition = rank.getCondition();
         RewardGroup group;
         group.condition =
@@ -143,7 +153,7 @@ Groups groupByAllianceRank(std::vector<Row> rows, RankId rankId, const EventStan
                       rzresource::vinclabattle_reward::ALLIANCE_RANK_REWARD_HEADER_FORMAT.get(),
                       rank.getText(), condition);
         if (standing.event == AllianceRank::Event::Arena && rank.firstPlace >= 1 &&
-            rank.firstPlace <= 3 && rank.firstPlace == rank.lastPlace) {
+            rank.firstPlace <= 3) {
             group.picture = formatText("assault_rumble_label_ranking_reward_alliance_%02d.png",
                                        rank.firstPlace);
         }
@@ -157,8 +167,10 @@ Groups raidMissions(int64_t eventId, int type, const StringResource& text, int c
     const auto needed = [](const Row& row) { return int64_t{row.requiredConditionCount.value()}; };
     Groups groups =
         groupBy(sorted(Row::getRewards(eventId, type), needed), needed, [&](const Row& row) {
-            return RewardGroup{.condition = fill(text, needed(row)),
-                               .isReached = count >= needed(row)};
+            return RewardGroup{
+                .condition = formatText(text.get(), UtilityForKorvel::integerToZenkakuString(
+                                                        static_cast<int>(needed(row)))),
+                .isReached = count >= needed(row)};
         });
     std::ranges::stable_partition(groups,
                                   [](const RewardGroup& group) { return !group.isReached; });
@@ -178,9 +190,21 @@ const PlaceLook& eventLook(AllianceRank::Event event) {
 
 // ---- the arena ----------------------------------------------------------------------------------
 
+namespace {
+
+enum ChallengeType { CHALLENGE_ENTRIES = 1, CHALLENGE_WINS = 2 };
+
+}  // namespace
+
+std::string RewardTables::describeChallenge(int type, int64_t count) {
+    using namespace rzresource::zurovez_eraro_reward;
+    return type == CHALLENGE_ENTRIES ? fill(CONDITION_CHALLENGE_ENTRY, count)
+           : type == CHALLENGE_WINS  ? fill(CONDITION_CHALLENGE_WIN, count)
+                                     : "";
+}
+
 Groups RewardTables::arenaChallenges(int64_t seasonId, int entries, int wins) {
     using Row = MstZurovezEraroChallengeRewardModel;
-    constexpr int kEntries = 1;
     const auto rows = sorted(Row::getChallengeRewards(static_cast<int>(seasonId)),
                              [](const Row& row) { return -int64_t{row.serverId.value()}; });
     const auto key = [](const Row& row) {
@@ -189,13 +213,9 @@ Groups RewardTables::arenaChallenges(int64_t seasonId, int entries, int wins) {
     };
     Groups groups = groupBy(rows, key, [&](const Row& row) {
         const auto [type, count] = key(row);
-        const bool isEntry = type == kEntries;
-        return RewardGroup{
-            .condition = fill(isEntry ? rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_ENTRY
-                                      : rzresource::zurovez_eraro_reward::CONDITION_CHALLENGE_WIN,
-                              count),
-            .isReached = (isEntry ? entries : wins) >= count,
-            .isGoal = true};
+        return RewardGroup{.condition = describeChallenge(static_cast<int>(type), count),
+                           .isReached = (type == CHALLENGE_ENTRIES ? entries : wins) >= count,
+                           .isGoal = true};
     });
     std::ranges::stable_partition(groups,
                                   [](const RewardGroup& group) { return !group.isReached; });
@@ -209,7 +229,14 @@ Groups RewardTables::arenaPlaces(int64_t seasonId, const std::string& stageType,
     Groups groups = groupByPlaces(
         Row::getStageRankingRewards(static_cast<int>(seasonId), stageType),
         {CONDITION_RANK_TEXT, CONDITION_RANK_WITHIN_TEXT}, &Row::minRanking, &Row::maxRanking, own);
-    addBalloon(groups, missingPoints, own);
+    if (own.isPlaced()) {
+        addBalloon(groups, missingPoints, own);
+    }
+    // While the stage runs the list opens where the player stands, or at its end.
+    if (own.state != Standing::State::None && !groups.empty()) {
+        const auto place = std::ranges::find_if(groups, &RewardGroup::isOwn);
+        (place == groups.end() ? groups.back() : *place).isStart = true;
+    }
     return groups;
 }
 
@@ -220,7 +247,8 @@ Groups RewardTables::grandParty(int64_t partyId, int wins) {
                          wins);
 }
 
-// ---- raids and the alliances' arena event --------------------------------------------------------
+// ---- raids and the alliances' arena event
+// --------------------------------------------------------
 
 Groups RewardTables::allianceRanks(const EventStanding& standing) {
     if (standing.event == AllianceRank::Event::Raid) {
@@ -229,9 +257,8 @@ Groups RewardTables::allianceRanks(const EventStanding& standing) {
                                    &Row::vinclaAllianceRankId, standing);
     }
     using Row = masterdb10::MstAssaultRumbleEventAllianceRankRateReward;
-    return groupByAllianceRank(
-        findRows<Row>(Row::AssaultRumbleEventId == standing.eventId).all(),
-        &Row::assaultRumbleAllianceRankId, standing);
+    return groupByAllianceRank(findRows<Row>(Row::AssaultRumbleEventId == standing.eventId).all(),
+                               &Row::assaultRumbleAllianceRankId, standing);
 }
 
 Groups RewardTables::players(const EventStanding& standing) {
@@ -279,18 +306,20 @@ Groups RewardTables::leaguePlaces(int leagueId, const LeagueFigures& own) {
 Groups RewardTables::leagueRates(int leagueId, const LeagueFigures& own) {
     using Row = MstMapGameLeagueRankRateRewardsModel;
     const int rate =
-        own.own.isPlaced() ? MstMapGameLeagueModel::convertRateStringToInteger(own.own.rate) : -1;
+        own.own.rate.empty() ? -1 : MstMapGameLeagueModel::convertRateStringToInteger(own.own.rate);
     const auto key = [](const Row& row) {
-        return std::pair<int, int>(MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateTop),
-                                   MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateBottom));
+        return std::pair<int, int>(
+            MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateTop),
+            MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateBottom));
     };
     Groups groups =
         groupBy(sorted(Row::getLeagueRankRewards(leagueId), key), key, [&](const Row& row) {
             const auto [top, bottom] = key(row);
-            return RewardGroup{.condition = rzresource::rungame_reward::RANKING_RATE_TOP_TEXT.get() +
-                                            formatText("%s%%〜%s%%", row.rankRateTop.value(),
-                                                       row.rankRateBottom.value()),
-                               .isOwn = rate >= 0 && rate >= top && rate <= bottom};
+            return RewardGroup{
+                .condition =
+                    rzresource::rungame_reward::RANKING_RATE_TOP_TEXT.get() +
+                    formatText("%s%%〜%s%%", row.rankRateTop.value(), row.rankRateBottom.value()),
+                .isOwn = rate >= 0 && rate >= top && rate <= bottom};
         });
     addBalloon(groups, own.missingForRate, own.own);
     return groups;
@@ -312,8 +341,10 @@ Groups RewardTables::leaguePoints(int leagueId, const LeagueFigures& own) {
     Groups groups;
     for (const auto& goal : goals) {
         groups.push_back(
-            {.condition = fill(rzresource::mapgame_ranking::RANKING_TREASUREPOINT_FORMAT,
-                               goal.targetPoint),
+            {.condition = rzresource::mapgame_ranking::INDIVIDUAL_REWARD_TREASUREPOINT_DESCRIPTION,
+             .sign = "treasurepoint_icon_s.png",
+             .value =
+                 fill(rzresource::mapgame_ranking::RANKING_TREASUREPOINT_FORMAT, goal.targetPoint),
              .gifts = std::move(gifts[goal.serverId]),
              .isReached = own.points >= goal.targetPoint,
              .isGoal = own.points >= 0});
@@ -327,7 +358,10 @@ Groups RewardTables::festival(int64_t festivalId) {
     using namespace rzresource::great_feast_ranking_reward;
     using Row = masterdb8::MstGreatFeastRankingReward;
     return groupByPlaces(findRows<Row>(Row::GreatFeastId == festivalId).all(),
-                         {RANK_FORMAT, RANK_TEXT, "common_ranking_label_reward_%02d.png"},
+                         {.one = RANK_FORMAT,
+                          .several = RANK_TEXT,
+                          .picture = "common_ranking_label_reward_%02d.png",
+                          .isOfFestival = true},
                          &Row::rankingTop, &Row::rankingBottom, {});
 }
 
@@ -375,11 +409,12 @@ Groups RewardTables::runGame(int64_t eventId, int64_t rankId,
         const std::string points =
             isLast || border == borders.end() || border->second < 1
                 ? NONE_POINT.get()
-                : formatText(REWARD_BORDER_POINT.get(), std::to_string(border->second));
+                : RANK_NOW.get() + std::string(" ") +
+                      formatText(REWARD_BORDER_POINT.get(), std::to_string(border->second));
         return RewardGroup{
             .condition = describeRunRank(MstRunGameRankModel::getRankName(id),
-                                         own == rates.end() ? nullptr : &*own, isFirst, isLast) +
-                         "  " + points,
+                                         own == rates.end() ? nullptr : &*own, isFirst, isLast),
+            .value = points,
             .isOwn = id == rankId};
     });
 }

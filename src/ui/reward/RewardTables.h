@@ -9,6 +9,8 @@ namespace RewardTables {
 using Groups = std::vector<RewardGroup>;
 
 // ---- the arena ----
+// What it asks for; nothing for one of a kind that isn't known.
+std::string describeChallenge(int type, int64_t count);
 Groups arenaChallenges(int64_t seasonId, int entries, int wins);
 // Who doesn't fight in such a stage has no standing there.
 Groups arenaPlaces(int64_t seasonId, const std::string& stageType, const Standing& own,
@@ -39,6 +41,5 @@ Groups festival(int64_t festivalId);
 Groups trail(int64_t eventId, int defeatLevel);
 // With the points from which on a rank is reached, by its id.
 Groups runGame(int64_t eventId, int64_t rankId, const std::map<int64_t, int64_t>& borders);
-
 
 }  // namespace RewardTables

@@ -250,6 +250,6 @@ void RZTextParser::addCharacters(const RichTextTag& tag, RichTextRows& rows) {
         m_imageObjects.push_back(std::move(object));
     }
     if (row->getChildrenCount() > 0) {
-        rows.addRow(row, m_style.imageAlignment);
+        rows.addRow(row, FONT_ALIGNMENT_LEFT);
     }
 }

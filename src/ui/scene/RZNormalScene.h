@@ -35,6 +35,9 @@ public:
     // What lies over the screen and its frame.
     ScreenPopups& popups() { return m_screenPopups; }
 
+    // Figures over the screen can't be tapped while the ship sails.
+    virtual bool isUnderWay() const { return false; }
+
     // The device's back key does what the title's back button does.
     void keyBackClickedForScene() override;
 

@@ -58,7 +58,14 @@ private:
 enum class ErrandEntrance { Anywhere, CoopEvent, Trail, ArenaEvent, RunGame };
 
 // The operators' pages of news.
-enum class NoticePage { Operators, Campaigns, OldEvents, SuperEvolutions, BoardGame };
+enum class NoticePage {
+    Operators,
+    Campaigns,
+    OldEvents,
+    SuperEvolutions,
+    BoardGame,
+    NextBoardGame,  // the same in the place of the event, while none is on
+};
 
 // Their page about a season of the arena; 0 is the one that is held.
 struct ArenaNews {
@@ -99,7 +106,8 @@ enum CREATE_FROM : int {
 inline ScreenEntry<CREATE_FROM> home{"home screen"};
 // Where the player comes from, and whether it opens by itself.
 inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
-inline ScreenEntry<NoticePage> noticePage{"a page of news"};
+// And whether the footer leads on from there.
+inline ScreenEntry<NoticePage, bool> noticePage{"a page of news"};
 // The words by which characters are searched; those chosen so far, and who gets the choice.
 inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std::set<int64_t>&)>&>
     characterTags{"choice of words for characters"};
@@ -108,6 +116,7 @@ inline ScreenEntry<Document> document{"a document"};
 // Where a button of the menu of growth leads the context's base; null where he can't go.
 inline ScreenEntry<GrowthWay, const std::shared_ptr<ReinforceContext>&> growth{"growth"};
 // Characters and stories that the player has met.
+inline ScreenEntry<> characterTrade{"where characters are exchanged"};
 inline ScreenEntry<> logbook{"the logbook"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
@@ -139,6 +148,8 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
     "members in the arena's event"};
 // The same in a raid.
+// Without a number of the raid's the running one.
+inline ScreenEntry<int> raidCrews{"crews for a raid"};
 inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
 // Over a screen, which is called when it is seen again.
 inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
@@ -158,6 +169,8 @@ inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand p
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<> resumedAutoReinforcement{"what an automatic power-up has brought"};
 inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
+// Only as long as there is something to learn there; then it leads back.
+inline ScreenEntry<> shipLesson{"the dockyard's lessons"};
 // By CharacterVisit::open.
 inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};
 

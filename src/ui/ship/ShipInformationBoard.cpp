@@ -77,7 +77,7 @@ void ShipInformationBoard::showText(const std::string& text) {
     // Its record is relative to the board.
     m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
         look.label, engine::Point{} - SHIP_INFORMATION_BOARD_BACKGROUND.getPoint()));
-    if (RZSSPlayer* sign = RZSSPlayer::create(look.nextSign, 0)) {
+    if (RZSSPlayer* sign = m_isResult ? nullptr : RZSSPlayer::create(look.nextSign, 0)) {
         sign->setPosition(SHIP_INFORMATION_BOARD_NOW_ICON.getCenterPoint());
         m_content->addChild(sign, 1);
     }

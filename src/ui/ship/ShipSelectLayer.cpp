@@ -75,8 +75,11 @@ void ShipSelectLayer::addSelector() {
                                        this);
     m_list->setPosition(kMiddle - engine::Point{kView.width / 2 + kBarInset / 2, kView.height / 2});
     m_list->setTouchPriority(TouchPriority::LIST);
-    m_selector->addChild(m_list);
+    m_selector->addChild(m_list, 2);
     m_list->start();
+    // Inside the selector's frame.
+    constexpr float kBarFromRight = 147.5f;
+    UtilityForList::addVerticalScrollBar(m_selector, m_list, -1, kBarFromRight);
 }
 
 void ShipSelectLayer::reuquestedShowItem(WNVirtualListView*, unsigned index, engine::Node* holder) {

@@ -12,10 +12,12 @@
 #include "ui/layout/friend_select.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/skill/SkillPopups.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -103,6 +105,28 @@ Node* createHead(const CrewSkills::Row& row, std::vector<ScrolledTaps::Area>& ar
     return head;
 }
 
+// Who supports the member, and how well.
+Node* createSupporter(const CrewSkills::Support& support) {
+    constexpr float kHeight = 40;
+    constexpr float kFace = 40;
+    Node* row = Node::create();
+    row->setContentSize({kWidth, kHeight});
+    addChildAt(row, createIcon(support.characterId, 0.5f), {kFace, kHeight / 2 + 4});
+    addChildAt(row, safeCreateForCCSprite("deck_edit_support.png"), {kFace, 5});
+    Node* sign = addChildAt(row, safeCreateForCCSprite("common_support_member_icon1.png"),
+                            {kFace + 30, kHeight / 2});
+    if (Node* level = RZLabelAtlas::create(std::to_string(support.level), kLevelFont)) {
+        addChildAt(row, level, sign->getPosition() + Point{13, 0});
+    }
+    RZSlideText* text =
+        RZSlideText::create(support.text, {.width = static_cast<int>(kWidth - kFace - 60),
+                                           .height = 16,
+                                           .pattern = FontCodes::FONT_PATTERN_12});
+    text->startInnerScheduler();
+    addChildAt(row, text, {kFace + 54, kHeight / 2}, {0, 0.5f});
+    return row;
+}
+
 void addTexts(InfoColumn& column, const CrewSkills::Row& row) {
     for (const CrewSkills::Form& form : row.forms) {
         if (row.forms.size() > 1) {
@@ -120,39 +144,47 @@ void addTexts(InfoColumn& column, const CrewSkills::Row& row) {
         }
     }
     for (const CrewSkills::Support& support : row.support) {
-        column.addGap(8);
-        Node* icon = createIcon(support.characterId, 0.5f);
-        column.addRow(icon, formatText(texts::SUPPORT_SKILL_LEVEL.get(), support.level) + "　" +
-                                support.text);
-        column.addGap(8);
+        column.addPicture("common_member_skill_line_g.png", 4);
+        column.addNode(createSupporter(support), 8);
     }
 }
 
 void addPenetration(InfoColumn& column, const Penetration& penetration) {
-    const auto add = [&column](const std::string& text, FontCodes::FONT_PATTERN pattern) {
-        constexpr float kMargin = 12;
-        column.addNode(RZTextArea::createTextAreaAutoResizeHeight(text, kWidth - 2 * kMargin,
-                                                                  {.pattern = pattern}),
-                       5);
+    constexpr float kMargin = 12;
+    const auto create = [](const std::string& text, FontCodes::FONT_PATTERN pattern) {
+        return RZTextArea::createTextAreaAutoResizeHeight(text, kWidth - 2 * kMargin,
+                                                          {.pattern = pattern});
     };
+    const auto add = [&](const char* ground, const std::string& text,
+                         FontCodes::FONT_PATTERN pattern) {
+        Node* line = safeCreateForCCSprite(ground);
+        addChildAt(line, create(text, pattern),
+                   UtilityForKorvel::getNodeCenter(line->getContentSize()));
+        column.addNode(line, 3);
+    };
+    constexpr const char* kHeading = "character_detail_titleheadbg.png";
+    constexpr const char* kValue = "character_detail_limitbg_1.png";
     const auto& [levels, attribute, type] = penetration;
-    column.addText(texts::DAMAGE_LIMIT_BREAK_TITLE, FontCodes::FONT_PATTERN_16);
-    add(formatText(texts::DAMAGE_LIMIT_BREAK_CHARA_LEVEL.get(), levels),
+    add(kHeading, texts::DAMAGE_LIMIT_BREAK_TITLE, FontCodes::FONT_PATTERN_14);
+    add(kValue, formatText(texts::DAMAGE_LIMIT_BREAK_CHARA_LEVEL.get(), levels),
         FontCodes::FONT_PATTERN_11);
-    add(attribute.code > 0
+    add(kValue,
+        attribute.code > 0
             ? formatText(texts::DAMAGE_LIMIT_BREAK_POTENTIAL_ATTRIBUTE.get(),
                          UtilityForCharacter::getQuestAttributeIconFilename(attribute.code),
                          attribute.rate)
             : texts::DAMAGE_LIMIT_BREAK_POTENTIAL_ATTRIBUTE_ZERO.get(),
         FontCodes::FONT_PATTERN_11);
-    add(type.code > 0
+    add(kValue,
+        type.code > 0
             ? formatText(texts::DAMAGE_LIMIT_BREAK_POTENTIAL_TYPE.get(), type.code, type.rate)
             : texts::DAMAGE_LIMIT_BREAK_POTENTIAL_TYPE_ZERO.get(),
         FontCodes::FONT_PATTERN_11);
-    add(formatText(texts::DAMAGE_LIMIT_BREAK_SUM.get(), penetration.total()),
+    add("character_detail_limitbg_2.png",
+        formatText(texts::DAMAGE_LIMIT_BREAK_SUM.get(), penetration.total()),
         FontCodes::FONT_PATTERN_14);
-    add(texts::DAMAGE_LIMIT_BREAK_DESCRIPTION, FontCodes::FONT_PATTERN_10);
-    column.addText(texts::DAMAGE_LIMIT_BREAK_OTHER_TITLE, FontCodes::FONT_PATTERN_14);
+    column.addNode(create(texts::DAMAGE_LIMIT_BREAK_DESCRIPTION, FontCodes::FONT_PATTERN_10), 5);
+    add(kHeading, texts::DAMAGE_LIMIT_BREAK_OTHER_TITLE, FontCodes::FONT_PATTERN_14);
     column.addGap(4);
 }
 
@@ -167,7 +199,7 @@ CrewSkills CrewSkills::of(const Deck& deck, const CharacterDataDetail* helper) {
     };
     for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
         const DeckCharacter& member = deck.getCharacterData(slot);
-        if (!member) {
+        if (!member || member == deck.getMultiBattleLeaderCharacterData()) {
             continue;
         }
         const bool isCaptain = slot == Deck::CAPTAIN;

@@ -5,10 +5,12 @@
 #include "data/ship/ShipData.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstPiratesActiveSkillEffectModel.h"
+#include "db/models/master/arena/MstPiratesActiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesGpAbilityEffectModel.h"
 #include "db/models/master/arena/MstPiratesGpAbilityModel.h"
 #include "db/models/master/arena/MstPiratesLimitBreakModel.h"
 #include "db/models/master/arena/MstPiratesPassiveSkillEffectModel.h"
+#include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesSuperActiveSkillModel.h"
 #include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
 #include "db/models/master/character/MstCharacterModel.h"
@@ -17,20 +19,28 @@
 #include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/coop/MstCoopSkillModel.h"
 #include "db/models/master/event/MstEventHelpModel.h"
+#include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "text/character_detail.h"
 #include "text/dockyard.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/skill/SkillPopup.h"
 #include "ui/skill/SkillPopups.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Detail = CharacterDataDetail;
 using Section = SkillPopup::Section;
 using Sections = SkillPopup::Sections;
 using Replacement = MstCharacterLevelLimitBreakModel;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
 namespace texts = rzresource::character_detail;
 
 namespace {
@@ -129,7 +139,31 @@ Sections levelLimitBreakSteps(const Detail& character) {
     return sections;
 }
 
-// ---- the arena's super skill ----
+// ---- the arena ----
+
+// Of the skill itself: only an owned character knows how far his own goes.
+template <class Skill>
+int highestLevel(int64_t id, int ofCharacter) {
+    const auto skill = ofCharacter > 0 ? std::nullopt : Skill::getModel(id);
+    return skill ? skill->maxLevel.value() : ofCharacter;
+}
+
+int highestActiveLevel(const Detail& character) {
+    return highestLevel<MstPiratesActiveSkillModel>(character.piratesActiveSkillId,
+                                                    character.piratesActiveSkillMaxLevel);
+}
+
+// Over what a level limit break brings; the picture has the words.
+engine::Node* createStepBar(int step) {
+    using UtilityForLayout::safeCreateForCCSprite;
+    engine::Sprite* const bar =
+        safeCreateForCCSprite("character_detail_levelupperlimit_subttl_condition.png");
+    engine::Sprite* const badge = safeCreateForCCSprite(
+        formatText(rzlayout::characterdetail::TEAM_SKILL_POPUP_LV.getFilename(), step));
+    badge->setScale(0.9f);
+    UtilityForKorvel::addChildAt(bar, badge, {bar->getContentSize().width + 7, 11}, {1, 0.5f});
+    return bar;
+}
 
 // The versions that are still to come, and the one in force: the highest comes last.
 Sections superSkillVersions(const Detail& character) {
@@ -139,13 +173,21 @@ Sections superSkillVersions(const Detail& character) {
         return row.getCharacterLevelLimitBreakType() !=
                Replacement::TYPE_PIRATES_SUPER_ACTIVE_SKILL;
     });
-    std::ranges::sort(rows, std::greater(),
-                      [](const Replacement& row) { return row.step.value(); });
-    std::vector<std::pair<int, int64_t>> versions;
+    std::ranges::sort(rows, {}, [](const Replacement& row) { return row.step.value(); });
+    // Several steps may bring the same one; the first of them counts.
+    using Version = std::pair<int, int64_t>;
+    std::vector<Version> all;
     for (const Replacement& row : rows) {
         const JsonTree tree(row.skillReplaceJson);
-        versions.emplace_back(row.step, ServerObject(tree).integer("id"));
-        if (row.step <= character.levelLimitBreakStep) {
+        const int64_t id = ServerObject(tree).integer("id");
+        if (tree && std::ranges::find(all, id, &Version::second) == all.end()) {
+            all.emplace_back(row.step, id);
+        }
+    }
+    std::vector<Version> versions;
+    for (auto version = all.rbegin(); version != all.rend(); ++version) {
+        versions.push_back(*version);
+        if (version->first <= character.levelLimitBreakStep) {
             break;
         }
     }
@@ -156,18 +198,42 @@ Sections superSkillVersions(const Detail& character) {
     }
     Sections sections;
     if (character.piratesActiveSkillLevel < character.piratesActiveSkillMaxLevel) {
-        sections.push_back({.text = texts::PIRATES_SUPER_SKILL_RELEASE_CONDITION.get(),
-                            .bar = "character_detail_levelupperlimit_subttl_condition.png"});
+        sections.push_back({.bar = "character_detail_box_pbattle_superskill_condition.png",
+                            .heading = texts::PIRATES_SUPER_SKILL_RELEASE_CONDITION.get()});
     }
     for (auto version = versions.rbegin(); version != versions.rend(); ++version) {
         if (const auto skill = MstPiratesSuperActiveSkillModel::getModel(version->second)) {
-            sections.push_back({.text = skill->conditionDescription,
-                                .heading = texts::PIRATES_SUPER_SKILL_ACTIVATION_CONDITION.get(),
-                                .level = version->first});
+            if (version->first > 0) {
+                sections.push_back({.bar = "", .node = createStepBar(version->first)});
+            }
+            sections.push_back(
+                {.bar = "",
+                 .node = RZLabelTTF::createWithColor(
+                     texts::PIRATES_SUPER_SKILL_ACTIVATION_CONDITION, FontCodes::FONT_PATTERN_12,
+                     FontCodes::FONT_COLOR_ORANGE_NO_SHADOW)});
+            sections.push_back({.text = skill->conditionDescription, .bar = ""});
             sections.push_back({.text = skill->effectDescription, .bar = "common_line_rope_l.png"});
         }
     }
     return sections;
+}
+
+// How many were spent on the character, on a band.
+engine::Node* createCompositionCount(int count) {
+    constexpr float kMargin = 5;
+    engine::Sprite* band = safeCreateForCCSprite("common_character_window_fight_together_bg.png");
+    engine::Sprite* sign = safeCreateForCCSprite("common_icon_levelLimitBreak_count.png");
+    const engine::Size size = band->getContentSize();
+    addChildAt(band, sign, {kMargin, kMargin}, {0, 0});
+    RZSlideText* title = RZSlideText::create(
+        texts::LEVEL_LIMIT_BREAK_POPUP_COMPOSITION_COUNT_TITLE,
+        RZSlideText::Look{.width = 170, .height = 12, .pattern = FontCodes::FONT_PATTERN_12});
+    addChildAt(band, title, {sign->getContentSize().width + 2 * kMargin, 8}, {0, 0});
+    title->startInnerScheduler();
+    addChildAt(band,
+               RZLabelTTF::createNormalFont(std::to_string(count), FontCodes::FONT_PATTERN_12),
+               {size.width - kMargin, 8}, {1, 0});
+    return band;
 }
 
 const Detail& memberOf(const Detail& character) {
@@ -202,18 +268,17 @@ RZPopupWindow* SkillPopups::createLevelLimitBreakAndLuckDetailPopup(const Detail
                                .label = std::to_string(character.getLuck()),
                                .picture = "charcter_detail_btn_tab_luck.png",
                                .currentPicture = "charcter_detail_btn_tab_luck_on.png"};
-    SkillPopup popup{
-        .title = formatText("%s %d", texts::LEVEL_LIMIT_BREAK_POPUP_COMPOSITION_COUNT_TITLE.get(),
-                            character.levelLimitBreakCompositionCount)};
-    if (character.levelLimitBreakEnabled) {
-        popup.tabs.push_back(
-            {.sections = levelLimitBreakSteps(character),
-             .label = formatText(texts::SUPPORT_SKILL_LEVEL.get(), character.levelLimitBreakStep),
-             .picture = "charcter_detail_btn_tab_levelUpperLimit.png",
-             .currentPicture = "charcter_detail_btn_tab_levelUpperLimit_on.png"});
-    }
-    popup.tabs.push_back(luck);
-    return popup.create(okAction, priority);
+    const bool hasSteps = character.levelLimitBreakEnabled;
+    const SkillPopup::Tab limitBreak{
+        .sections = hasSteps ? levelLimitBreakSteps(character) : Sections(),
+        .label = formatText(texts::SUPPORT_SKILL_LEVEL.get(), character.levelLimitBreakStep),
+        .picture = "charcter_detail_btn_tab_levelUpperLimit.png",
+        .currentPicture = "charcter_detail_btn_tab_levelUpperLimit_on.png"};
+    return SkillPopup{.head = createCompositionCount(character.levelLimitBreakCompositionCount),
+                      .tabs = {limitBreak, luck},
+                      .currentTab = hasSteps ? 0u : 1u,
+                      .areTabsFixed = !hasSteps}
+        .create(okAction, priority);
 }
 
 // ---- in the arena ----
@@ -245,7 +310,7 @@ RZPopupWindow* SkillPopups::createActiveSkillDetailWindow(const Detail& characte
     SkillPopup popup{.title = skill ? skill->name : "",
                      .level = character.piratesActiveSkillLevel > 0
                                   ? skillLevelText(character.piratesActiveSkillLevel,
-                                                   character.piratesActiveSkillMaxLevel)
+                                                   highestActiveLevel(character))
                                   : "",
                      .tabs = {{.sections = sections,
                                .picture = "charcter_detail_btn_tab_pbattle_skill_off.png",
@@ -272,7 +337,9 @@ RZPopupWindow* SkillPopups::createPassiveSkillDetailWindow(const Detail& charact
     return SkillPopup{.title = texts::PIRATES_STATUS_POPUUP_PASSIVE_SKILL.get(),
                       .level = character.piratesPassiveSkillLevel > 0
                                    ? skillLevelText(character.piratesPassiveSkillLevel,
-                                                    character.piratesPassiveSkillMaxLevel)
+                                                    highestLevel<MstPiratesPassiveSkillModel>(
+                                                        character.piratesPassiveSkillId,
+                                                        character.piratesPassiveSkillMaxLevel))
                                    : "",
                       .tabs = {{sections}}}
         .create(okAction, priority);
@@ -300,7 +367,9 @@ RZPopupWindow* SkillPopups::createPiratesGPSwitchSkillDetailPopup(const Detail& 
     return SkillPopup{.title = rzresource::zurovez_eraro_top::GP_HELP_MESSAGE_2.get(),
                       .level = character.piratesGpAbilityLevel > 0
                                    ? skillLevelText(character.piratesGpAbilityLevel,
-                                                    character.piratesGpAbilityMaxLevel)
+                                                    highestLevel<MstPiratesGpAbilityModel>(
+                                                        character.piratesGpAbilityId,
+                                                        character.piratesGpAbilityMaxLevel))
                                    : "",
                       .tabs = {{.sections = burst,
                                 .picture = "characterdetail_btn_gp_birst_off.png",

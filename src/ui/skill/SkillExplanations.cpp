@@ -118,6 +118,9 @@ RZPopupWindow* supportSkill(const Question& asked) {
     const int own = idOf(&character);
     const int id = own < 0 ? idOf(asked.character.finalForm.get()) : own;
     const int level = character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
+    if (id >= 0 && asked.explanation.isOnOffer) {
+        return SkillPopups::createSupportSkillDetailPopup(id, -1, false, asked.ok, kPriority);
+    }
     return id < 0 ? nullptr
                   : SkillPopups::createSupportSkillDetailPopup(
                         id, level, level == 0 || !character.isSupportSkillRelease(), asked.ok,
@@ -153,7 +156,7 @@ RZPopupWindow* limitBreakAndLuck(const Question& asked) {
 }
 
 RZPopupWindow* eventBoost(const Question& asked) {
-    const auto* boost = EventCharacterBoosts::findTold(asked.character.record->characterId);
+    const auto* boost = EventCharacterBoosts::findTold(asked.character.whole->characterId);
     return boost ? SkillPopups::createBoostIconDetailPopup(
                        texts::EVENT_BOOST_TITLE, boost->description, false, asked.ok, kPriority)
                  : nullptr;

@@ -47,6 +47,8 @@ struct Explanation {
     int number = 0;
     // Of characters that nobody has raised yet.
     bool hidesArenaLevel = false;
+    // Of somebody whom the player hasn't got: his support skill has neither level nor lock.
+    bool isOnOffer = false;
 };
 
 // Opens the popup over the screen; nothing where the character has no such skill. Its help takes

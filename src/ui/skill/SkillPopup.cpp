@@ -4,6 +4,7 @@
 
 #include "engine/ColorLayer.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -35,6 +36,7 @@ constexpr float kTextWidth = 218;
 constexpr float kTextLeft = 14;
 constexpr float kGap = 5;
 constexpr int kTabsInRow = 5;
+constexpr engine::Color3 kLocked{128, 128, 128};
 
 void addNumber(Node* parent, int number, const Point& place) {
     if (auto* label =
@@ -149,12 +151,13 @@ Node* createColumn(const SkillPopup::Sections& sections, bool isDetailed,
 // The black area with the texts of one tab.
 class SkillPages : public ColorLayer {
 public:
-    static SkillPages* create(const std::vector<SkillPopup::Tab>& tabs, float height,
-                              int priority) {
-        return engine::make<SkillPages>(tabs, height, priority);
+    static SkillPages* create(const SkillPopup& popup, float height, int priority) {
+        return engine::make<SkillPages>(popup, height, priority);
     }
-    bool init(const std::vector<SkillPopup::Tab>& tabs, float height, int priority) {
-        m_tabs = tabs;
+    bool init(const SkillPopup& popup, float height, int priority) {
+        m_tabs = popup.tabs;
+        m_areFixed = popup.areTabsFixed;
+        m_sound = popup.tabSound;
         m_priority = priority;
         return initWithColor(engine::Color4{0, 0, 0, 255}, {kWidth, height});
     }
@@ -163,7 +166,7 @@ public:
     void show(size_t tab) {
         removeAllChildren();
         for (size_t i = 0; i < m_items.size(); ++i) {
-            m_items[i]->setEnabled(i != tab);
+            m_items[i]->setEnabled(i != tab && !m_areFixed);
         }
         if (tab >= m_tabs.size()) {
             return;
@@ -185,7 +188,7 @@ public:
         }
     }
 
-    std::vector<engine::MenuItem*> createTabs() {
+    std::vector<engine::MenuItem*> createTabs(size_t current) {
         for (size_t i = 0; i < m_tabs.size(); ++i) {
             const SkillPopup::Tab& tab = m_tabs[i];
             const auto picture = [&tab](const std::string& file, FontCodes::FONT_COLOR color) {
@@ -198,19 +201,25 @@ public:
                 }
                 return face;
             };
-            auto* item =
-                RZMenuItemSprite::create(picture(tab.picture, FontCodes::FONT_COLOR_DARK_GREY),
-                                         picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL),
-                                         picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL));
+            auto* item = RZMenuItemSprite::create(
+                picture(tab.picture, FontCodes::FONT_COLOR_DARK_GREY),
+                picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL),
+                m_areFixed && i != current
+                    ? picture(tab.picture, FontCodes::FONT_COLOR_DARK_GREY)
+                    : picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL));
             item->setTag(static_cast<int>(i));
-            item->setCallback({this, &SkillPages::tapped});
+            item->enableTapAnimation();
+            item->setCallback([this, i] { tapped(i); });
             m_items.emplace_back(item);
         }
         return {m_items.begin(), m_items.end()};
     }
 
 private:
-    void tapped(engine::MenuItem* item) { show(item->getTag()); }
+    void tapped(size_t tab) {
+        SoundManager::playSE(m_sound);
+        show(tab);
+    }
 
     void addToggle(Sprite* bar) {
         auto* item =
@@ -218,9 +227,10 @@ private:
         const Size& size = bar->getContentSize();
         item->setPosition({size.width - item->getContentSize().width / 2 - 6, size.height / 2 - 1});
         item->setTag(SkillPopup::DETAIL_TAG);
-        item->setCallback([this](engine::MenuItem*) {
+        item->enableTapAnimation();
+        item->setCallback([this] {
             m_isDetailed = !m_isDetailed;
-            show(m_current);
+            tapped(m_current);
         });
         RZMenu* menu = RZMenu::createWithItem(item);
         menu->setPosition({0, 0});
@@ -230,6 +240,8 @@ private:
 
     std::vector<SkillPopup::Tab> m_tabs;
     std::vector<engine::Ref<engine::MenuItem>> m_items;
+    std::string m_sound;
+    bool m_areFixed = false;
     int m_priority = 0;
     size_t m_current = 0;
     bool m_isDetailed = false;
@@ -243,6 +255,9 @@ void addLock(Sprite* picture) {
 }
 
 Node* createTitle(const SkillPopup& texts) {
+    if (texts.head) {
+        return texts.head;
+    }
     if (texts.titlePicture.empty()) {
         return createLine(texts.title, static_cast<int>(kWidth), FontCodes::FONT_PATTERN_16_B);
     }
@@ -266,6 +281,9 @@ Node* createTitle(const SkillPopup& texts) {
             Sprite* icon = safeCreateForCCSprite(file);
             icon->setScale(0.8f);
             icon->setPosition({22, size.height / 2});
+            if (texts.isLocked && file == texts.icon) {
+                icon->setColor(kLocked);
+            }
             picture->addChild(icon);
         }
     }
@@ -274,6 +292,10 @@ Node* createTitle(const SkillPopup& texts) {
     }
     if (texts.isLocked) {
         addLock(picture);
+        // It shows the skill's name itself.
+        if (texts.title.empty()) {
+            picture->setColor(kLocked);
+        }
     }
     return picture;
 }
@@ -293,11 +315,11 @@ RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const
     popup->addYesButton(okAction, OK_TAG);
     popup->addHeight(12);
     auto* pages =
-        SkillPages::create(tabs, kListHeight - kTabRow * static_cast<float>(tabRows), priority);
+        SkillPages::create(*this, kListHeight - kTabRow * static_cast<float>(tabRows), priority);
     popup->addItem(pages);
     if (hasTabs) {
         popup->addHeight(4);
-        popup->addButtonsFromTopLeft(pages->createTabs(), 4,
+        popup->addButtonsFromTopLeft(pages->createTabs(currentTab), 4,
                                      std::min<int>(std::ssize(tabs), kTabsInRow), -1, {0.5f, 0.5f});
     }
     pages->show(currentTab);

@@ -34,7 +34,8 @@ struct SkillPopup {
         std::string currentPicture = "character_detail_supercoop_tab.png";
     };
 
-    std::string title;
+    engine::Ref<engine::Node> head = {};  // in place of the title
+    std::string title = {};
     std::string level = {};  // below the title, with tags
     // Behind the title, or instead of it when that is empty.
     std::string titlePicture = {};
@@ -44,6 +45,8 @@ struct SkillPopup {
     bool isLocked = false;
     std::vector<Tab> tabs;  // a single one isn't shown as such
     size_t currentTab = 0;
+    bool areTabsFixed = false;  // the others are only seen
+    std::string tabSound = "se_tap_ok.ogg";
 
     RZPopupWindow* create(const TapAction& okAction, int priority) const;
     // The texts alone, at their whole height.

@@ -169,8 +169,7 @@ RZPopupWindow* SkillPopups::createMemberSkillDetailPopup(const Detail& character
     } else {
         add(character, sections);
     }
-    const std::string title = formatText(texts::LEVEL_LIMIT_BREAK_POPUP_MEMBER_SKILL.get(), number);
-    return SkillPopup{.title = title.substr(0, title.find("：")), .tabs = {{sections}}}.create(
+    return SkillPopup{.title = texts::MEMBER_SKILL_DETAIL_TITLE, .tabs = {{sections}}}.create(
         okAction, priority);
 }
 
@@ -262,18 +261,19 @@ RZPopupWindow* SkillPopups::createSpecialPotentialSkillDetailPopup(const Detail&
     const auto& own = character.*skill;
     SkillPopup popup = potentialSkillTitle(character.getPotentialSkillId(own),
                                            character.getPotentialSkillLevel(own));
-    // Two members may have different ones.
+    // Two members, or forms, may have different ones.
     const auto& members = character.childCharacters;
-    const bool areDifferent = character.hasChildCharacters && members.size() > 1 &&
+    const bool areDifferent = character.hasForms() && members.size() > 1 &&
                               !(members[0].*skill).levels.empty() &&
                               !(members[1].*skill).levels.empty() &&
                               (members[0].*skill).levels[0].id != (members[1].*skill).levels[0].id;
-    const auto add = [](const SkillInfo& info, Sections& sections) {
+    const bool hasMoreWords = skill == &Detail::rushAttack;
+    const auto add = [hasMoreWords](const SkillInfo& info, Sections& sections) {
         sections.push_back({info.conditionDescription, "common_list_header.png",
                             texts::LAST_TAP_SKILL_CONDITION_TITLE.get()});
         sections.push_back({info.effectDescription, "common_list_header.png",
                             texts::LAST_TAP_SKILL_EFFECT_TITLE.get()});
-        sections.back().detail = info.effectDescriptionDetail;
+        sections.back().detail = hasMoreWords ? info.effectDescriptionDetail : "";
     };
     for (size_t level = 0; level < own.levels.size(); ++level) {
         Sections sections;
@@ -291,6 +291,7 @@ RZPopupWindow* SkillPopups::createSpecialPotentialSkillDetailPopup(const Detail&
             {sections, formatText(texts::DETAIL_TAB_LEVEL.get(), static_cast<int>(level) + 1)});
     }
     popup.currentTab = std::max(character.getPotentialSkillLevel(own), 1) - 1;
+    popup.tabSound = "se_move.ogg";
     return popup.create(okAction, priority);
 }
 

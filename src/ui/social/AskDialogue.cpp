@@ -68,7 +68,7 @@ void AskDialogue::tell(RZNormalScene& screen, const std::string& text,
     const auto close = screen.popups().closing(std::move(end));
     RZPopupWindow* popup =
         RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
-    popup->addYesButton(close);
+    popup->addButton(no.empty() ? std::string(rzresource::common::OK_STR) : no, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     if (hasDetailsWhenDone && addBelow) {
         addBelow(*popup);
@@ -79,6 +79,9 @@ void AskDialogue::tell(RZNormalScene& screen, const std::string& text,
     if (hasDetailsWhenDone) {
         addDetails(*popup);
         popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    if (!doneTitle.empty()) {
+        popup->addTitle(doneTitle);
     }
     popup->resizeHeight();
     screen.popups().show(popup, close);

@@ -27,6 +27,7 @@ struct AskDialogue {
     std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
     // Told after a success; nothing when empty.
     std::string done = {};
+    std::string doneTitle = {};
     // The same where it depends on the reply.
     std::function<std::string()> describe = {};
     bool hasDetailsWhenDone = false;
@@ -35,7 +36,7 @@ struct AskDialogue {
     std::function<void()> refused = {};  // after a "no"
     float width = 288;
     std::string yes = {};  // its button, where that says more than "yes"
-    std::string no = {};
+    std::string no = {};   // which closes the last word, too
 
     void open(RZNormalScene& screen) const;
 

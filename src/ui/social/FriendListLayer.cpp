@@ -6,11 +6,13 @@
 #include "db/models/user/ListConditionModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "framework/core/KorvelCommon.h"
 #include "sound/SoundManager.h"
 #include "text/friend_search.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/common.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -30,7 +32,6 @@ const engine::Rect kListArea{6, 75, 293, 305};
 constexpr float kGap = 2;
 constexpr int kButtonPriority = TouchPriority::LIST;
 constexpr int kPopupPriority = TouchPriority::LIST - 50;
-constexpr int kSlidingRows = 30;
 
 enum Depth { DEPTH_LIST = 1, DEPTH_COVER = 2, DEPTH_SORT_BUTTON = 20, DEPTH_POPUP = 50 };
 
@@ -75,6 +76,11 @@ bool FriendListLayer::init(Options options) {
     m_options = std::move(options);
     m_order = loadOrder();
     addSortButton();
+    engine::Sprite* const cover =
+        UtilityForLayout::safeCreateForCCSprite("friend_list_scroll_cover.png");
+    cover->setAnchorPoint({0.5f, 0});
+    cover->setPosition({UtilityForKorvel::getGameWindowCenter().x, 0});
+    addChild(cover, DEPTH_COVER);
     return true;
 }
 
@@ -205,12 +211,12 @@ void FriendListLayer::addList(bool slidesIn) {
                                         .marginTop = FriendRow::TOP_MARGIN},
                                        this);
     m_list->setPosition(kListArea.origin());
+    m_list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_listParts->addChild(m_list);
+    m_slidingRows = slidesIn ? static_cast<int>(holders) : 0;
     m_list->start();
+    m_slidingRows = 0;
     UtilityForList::addVerticalScrollBar(m_listParts, m_list);
-    if (slidesIn) {
-        UIAnimation::slidIn(m_list);
-    }
 }
 
 const FriendData* FriendListLayer::playerAt(int index) const {
@@ -236,6 +242,10 @@ void FriendListLayer::reuquestedShowItem(WNVirtualListView*, unsigned index, Nod
         icon->selfUpdate();
     }
     holder->addChild(row, 0, static_cast<int>(index));
+    if (m_slidingRows > 0) {
+        --m_slidingRows;
+        UtilityForList::setNodeActionSlideinForListItem(static_cast<int>(index), row);
+    }
 }
 
 void FriendListLayer::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {

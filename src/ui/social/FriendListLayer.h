@@ -63,6 +63,7 @@ private:
     Options m_options;
     FRIEND_SORT_ORDER m_order = FRIEND_SORT_FAVORITE;
     std::vector<FriendData> m_players;
+    int m_slidingRows = 0;  // that still come in from the right
     // Children.
     lussetApp::ui::WNVirtualListView* m_list = nullptr;
     engine::Node* m_listParts = nullptr;  // the list with its scroll bar

@@ -152,7 +152,9 @@ void answerRequest(RZNormalScene& screen, const FriendData& inviter, const Accep
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addButton(text::CONFIRM_INGAME_INVITATION_INPUT, enter);
     popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addButton(text::CONFIRM_INGAME_INVITATION_ACCEPT, accept);
+    popup->addButton(RZPopupWindow::createButton(text::CONFIRM_INGAME_INVITATION_ACCEPT, accept,
+                                                 RZPopupWindow::kNoTag,
+                                                 RZCommonButton::BUTTON_RED));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     for (const std::string note : {text::CONFIRM_INGAME_INVITATION_ATTENTION_2.get(),
                                    text::CONFIRM_INGAME_INVITATION_ATTENTION_1.get()}) {

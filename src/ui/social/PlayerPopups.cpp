@@ -4,6 +4,7 @@
 #include "data/social/FriendSync.h"
 #include "data/user/UserDataManager.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/friend_search.h"
 #include "text/message_list.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -30,7 +31,11 @@ std::function<void(RZPopupWindow& popup)> PlayerPopups::addRow(RZNormalScene& sc
         if (RZCharacterIconSprite* icon = row->getIcon()) {
             icon->selfUpdate();
         }
-        if (engine::Node* sign = opensProfile ? row->getProfile() : nullptr) {
+        engine::Node* const sign = row->getProfile();
+        if (sign) {
+            sign->setVisible(opensProfile);
+        }
+        if (sign && opensProfile) {
             constexpr engine::Size kFinger{32, 32};
             RZMenuItem* item = RZMenuItem::create(
                 [&screen, code = player.userCode] { showProfile(screen, code); });
@@ -48,17 +53,19 @@ std::function<void(RZPopupWindow& popup)> PlayerPopups::addRow(RZNormalScene& sc
 
 void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()> then) {
     // A login leaves the friends that were known before.
-    askServer(
-        &screen, FriendSync::bringUpToDate, [&screen, then = std::move(then)](ASYNC_RESULT result) {
-            if (result != ASYNC_RESULT_SUCCESS) {
-                return;
-            }
-            if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
-                screen.popups().showNotice(rzresource::message_list::FRIENDS_REGISTRATION_MAX);
-            } else {
-                then();
-            }
-        });
+    askServer(&screen, FriendSync::bringUpToDate,
+              [&screen, then = std::move(then)](ASYNC_RESULT result) {
+                  if (result != ASYNC_RESULT_SUCCESS) {
+                      return;
+                  }
+                  if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
+                      screen.popups().showNotice(rzresource::message_list::FRIENDS_REGISTRATION,
+                                                 rzresource::message_list::FRIENDS_REGISTRATION_MAX,
+                                                 rzresource::common::OK_STR);
+                  } else {
+                      then();
+                  }
+              });
 }
 
 void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& player,

@@ -17,7 +17,7 @@ bool RowList::init(Options options) {
     return Layer::init();
 }
 
-void RowList::show(size_t count, bool slidesIn) {
+void RowList::show(size_t count, bool slidesIn, size_t first) {
     if (m_parts) {
         m_parts->removeFromParent();
     }
@@ -36,6 +36,9 @@ void RowList::show(size_t count, bool slidesIn) {
     m_list->setPosition(area.origin());
     m_list->setTouchPriority(m_options.touchPriority);
     m_parts->addChild(m_list);
+    if (first > 0) {
+        m_list->showItem(static_cast<unsigned>(first));
+    }
     m_list->start();
     UtilityForList::addVerticalScrollBar(m_parts, m_list);
     if (slidesIn) {

@@ -28,8 +28,8 @@ public:
     bool init(Options options);
     using Layer::init;
 
-    // The rows come in from the right.
-    void show(size_t count, bool slidesIn = true);
+    // The rows come in from the right; "first" is in view.
+    void show(size_t count, bool slidesIn = true, size_t first = 0);
     // There are more of them now, and what is in view stays there.
     void extend(size_t count);
     // Those in view are made anew, and the list stays where it is.

@@ -18,9 +18,9 @@ namespace {
 // Meat gives back a share of the maximum.
 int staminaOf(const MstLimitBreakItemModel& item, int maximum) {
     const JsonTree options(item.optionsJson);
-    return options ? static_cast<int>(std::ceil(
-                         maximum * ValueMediator::asDouble(
-                                       ServerObject(options).member("coefficient"), 0)))
+    return options ? static_cast<int>(
+                         std::ceil(maximum * ValueMediator::asDouble(
+                                                 ServerObject(options).member("coefficient"), 0)))
                    : 0;
 }
 
@@ -73,10 +73,11 @@ StaminaRecoveryPlan StaminaRecoveryPlan::forTrail() {
         .limit = TrailTop::MOST_STAMINA,
         .allowance = std::max(ofDay - trail.recoveredToday, 0),
         .allowanceOfDay = ofDay,
+        .isExact = true,
         .portionOf =
             [](const MstLimitBreakItemModel& item) {
-                return StaminaRecoveryPopupItem::Portion{
-                    1, item.isStaminaRecoverMeatSmall() ? 2 : 1};
+                return StaminaRecoveryPopupItem::Portion{1,
+                                                         item.isStaminaRecoverMeatSmall() ? 2 : 1};
             },
         .eat = UserDataManager::executeUseTrailStaminaRecoveryMeatItem,
     };
@@ -90,8 +91,9 @@ StaminaRecoveryPlan StaminaRecoveryPlan::forRun() {
         .limitNotice = RUNGAME_STAMINA_ALERT_TEXT,
         .recovered = RUNGAME_STAMINA_RESULT_TEXT,
         .current = [rights = RunPlay::getInstance().rights] { return rights; },
-        .maximum = RunPlay::MOST_RIGHTS,
         .limit = RunPlay::MOST_RIGHTS,
+        .isExact = true,
+        .hasWideDigits = true,
         .portionOf =
             [](const MstLimitBreakItemModel& item) {
                 return StaminaRecoveryPopupItem::Portion{item.isStaminaRecoverMeatSmall() ? 1 : 2};

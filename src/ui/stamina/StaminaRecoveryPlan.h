@@ -36,6 +36,9 @@ struct StaminaRecoveryPlan {
     // What can still be recovered today, of how much.
     int allowance = NO_ALLOWANCE;
     int allowanceOfDay = 0;
+    // No piece may lead beyond limit and allowance, not even by a part of what it gives.
+    bool isExact = false;
+    bool hasWideDigits = false;
 
     std::function<StaminaRecoveryPopupItem::Portion(const MstLimitBreakItemModel&)> portionOf;
     std::function<void(RZHttpAgent&, const UserItems::Meal&, AsyncCallback)> eat;

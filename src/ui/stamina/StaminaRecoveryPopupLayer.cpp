@@ -72,10 +72,8 @@ RZPopupWindow* StaminaRecoveryPopupLayer::createChoice() {
                                                 FontCodes::FONT_COLOR_RED);
     popup->addItem(m_limitNotice);
     popup->addHeight(2);
-    m_values = ValueChangeRow::create(
-        m_plan.name,
-        {layout::STAMINA_RECOVERY_POPUP_LABLE, layout::STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
-         layout::STAMINA_RECOVERY_POPUP_ARROW, layout::STAMINA_RECOVERY_POPUP_VALUE_LABEL});
+    m_values =
+        ValueChangeRow::create(m_plan.name, ValueChangeRow::staminaLook(m_plan.hasWideDigits));
     popup->addItem(m_values);
     popup->addHeight(kMargin);
     popup->addItem(createItems());
@@ -101,8 +99,8 @@ engine::Node* StaminaRecoveryPopupLayer::createItems() {
     const auto kinds = MstLimitBreakItemModel::getAllStaminaRecoverItemModels();
     for (const MstLimitBreakItemModel& kind : std::views::reverse(kinds)) {
         const auto portion = m_plan.portionOf(kind);
-        const int uses =
-            portion.stamina > 0 && room > 0 ? (room + portion.stamina - 1) / portion.stamina : 0;
+        const int rest = m_plan.isExact ? 0 : portion.stamina - 1;
+        const int uses = portion.stamina > 0 && room > 0 ? (room + rest) / portion.stamina : 0;
         if (auto* item =
                 StaminaRecoveryPopupItem::create(kind, portion, uses, getTouchPriority() - 1)) {
             m_items.push_back(item);
@@ -200,8 +198,8 @@ void StaminaRecoveryPopupLayer::update(float) {
     if (m_isEaten) {
         return;
     }
-    if (m_plan.allowance != StaminaRecoveryPlan::NO_ALLOWANCE) {
-        lockAtAllowance();
+    if (m_plan.isExact) {
+        lockAtLimit();
     }
     const int now = m_plan.current();
     const int after = chosenStamina();
@@ -217,7 +215,7 @@ void StaminaRecoveryPopupLayer::update(float) {
     }
 }
 
-void StaminaRecoveryPopupLayer::lockAtAllowance() {
+void StaminaRecoveryPopupLayer::lockAtLimit() {
     const int room = std::min(m_plan.limit - m_plan.current(), m_plan.allowance);
     int left = room;
     for (StaminaRecoveryPopupItem* item : m_items) {
@@ -266,17 +264,22 @@ void StaminaRecoveryPopupLayer::eat() {
 
 void StaminaRecoveryPopupLayer::eaten(ASYNC_RESULT result) {
     if (result != ASYNC_RESULT_SUCCESS) {
-        cancel();
+        end(m_outcomes.cancelled);
         return;
     }
-    m_popup = UtilityForPopup::createNoTitleLabelOnlyOKPopup(
-        m_plan.recovered, [this] { end(m_outcomes.recovered); }, getTouchPriority() - 1);
+    const auto leave = [this] { tapped(m_outcomes.recovered); };
+    m_popup = UtilityForPopup::createNoTitleLabelOnlyOKPopup(m_plan.recovered, leave,
+                                                             getTouchPriority() - 1);
     addChild(m_popup, 1);
-    UIAnimation::showPopup(m_popup);
+    UIAnimation::sliding(m_popup);
+}
+
+void StaminaRecoveryPopupLayer::tapped(const std::function<void()>& outcome) {
+    SoundManager::playTapSE();
+    end(outcome);
 }
 
 void StaminaRecoveryPopupLayer::end(const std::function<void()>& outcome) {
-    SoundManager::playTapSE();
     const auto called = outcome;
     removeFromParent();
     if (called) {
@@ -287,6 +290,6 @@ void StaminaRecoveryPopupLayer::end(const std::function<void()>& outcome) {
 void StaminaRecoveryPopupLayer::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
     if (m_popup) {
-        end(m_isEaten ? m_outcomes.recovered : m_outcomes.cancelled);
+        tapped(m_isEaten ? m_outcomes.recovered : m_outcomes.cancelled);
     }
 }

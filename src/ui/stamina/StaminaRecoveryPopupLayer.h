@@ -40,12 +40,13 @@ private:
     void addAllowance(RZPopupWindow* popup);
     std::string titleText() const;
     int chosenStamina() const;
-    void lockAtAllowance();
+    void lockAtLimit();
 
     void eat();
     void eaten(ASYNC_RESULT result);
-    void useJewel() { end(m_outcomes.useJewel); }
-    void cancel() { end(m_outcomes.cancelled); }
+    void useJewel() { tapped(m_outcomes.useJewel); }
+    void cancel() { tapped(m_outcomes.cancelled); }
+    void tapped(const std::function<void()>& outcome);
     void end(const std::function<void()>& outcome);
 
     StaminaRecoveryPlan m_plan;

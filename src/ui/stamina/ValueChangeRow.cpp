@@ -1,8 +1,15 @@
 #include "ui/stamina/ValueChangeRow.h"
 
+#include "framework/core/TextTools.h"
 #include "text/stamina_recovery_popup.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/layout/Layout.h"
+#include "ui/layout/stamina_recovery_popup.h"
+
+ValueChangeRow::Look ValueChangeRow::staminaLook(bool hasWideDigits) {
+    using namespace rzlayout::stamina_recovery_popup;
+    return {STAMINA_RECOVERY_POPUP_LABLE, STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
+            STAMINA_RECOVERY_POPUP_ARROW, STAMINA_RECOVERY_POPUP_VALUE_LABEL, hasWideDigits};
+}
 
 ValueChangeRow* ValueChangeRow::create(const std::string& name, const Look& look) {
     return engine::make<ValueChangeRow>(name, look);
@@ -14,6 +21,7 @@ bool ValueChangeRow::init(const std::string& name, const Look& look) {
     if (!initWithColor({0, 0, 0, 255})) {
         return false;
     }
+    m_hasWideDigits = look.hasWideDigits;
     const float height = look.name.getRect().height + kMargin;
     setContentSize({kWidth, height});
     const auto add = [&](const std::string& text, const rzlayout::Layout& place) {
@@ -30,7 +38,11 @@ bool ValueChangeRow::init(const std::string& name, const Look& look) {
 }
 
 void ValueChangeRow::show(int64_t before, int64_t after, FONT_COLOR afterColor) {
-    m_before->setString(std::to_string(before));
-    m_after->setString(std::to_string(after));
+    const auto write = [this](int64_t value) {
+        return m_hasWideDigits ? UtilityForKorvel::integerToZenkakuString(static_cast<int>(value))
+                               : std::to_string(value);
+    };
+    m_before->setString(write(before));
+    m_after->setString(write(after));
     m_after->setColor(afterColor);
 }

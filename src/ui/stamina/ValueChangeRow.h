@@ -19,7 +19,10 @@ public:
         const rzlayout::Layout& before;
         const rzlayout::Layout& arrow;
         const rzlayout::Layout& after;
+        bool hasWideDigits = false;
     };
+    // As the popups that recover stamina have it.
+    static Look staminaLook(bool hasWideDigits = false);
     static ValueChangeRow* create(const std::string& name, const Look& look);
 
     bool init(const std::string& name, const Look& look);
@@ -28,6 +31,7 @@ public:
     void show(int64_t before, int64_t after, FONT_COLOR afterColor = FONT_COLOR_NORMAL);
 
 private:
+    bool m_hasWideDigits = false;
     // Children.
     RZLabelTTF* m_before = nullptr;
     RZLabelTTF* m_after = nullptr;

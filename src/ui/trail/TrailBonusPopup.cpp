@@ -5,10 +5,10 @@
 #include "engine/ProgressTimer.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
+#include "sound/SoundManager.h"
 #include "text/trail_map.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/RZVerticalSlideText.h"
@@ -68,8 +68,7 @@ engine::Node* createBoosts(const TrailRun::Boosts& boosts) {
 // How far the friendship has grown within its level, from the left.
 void addBar(engine::Node& parent, const char* file, const TrailFriend& character,
             const engine::Point& left) {
-    engine::ProgressTimer* const bar =
-        engine::ProgressTimer::create(engine::Sprite::create(file));
+    engine::ProgressTimer* const bar = engine::ProgressTimer::create(engine::Sprite::create(file));
     if (bar) {
         bar->setMidpoint({0, 0});
         bar->setBarChangeRate({1, 0});
@@ -98,8 +97,7 @@ void addLargeGauge(engine::Node& about, const TrailFriend& character) {
     constexpr float kRight = 244;
     addPicture(about, "trail_label_friendship.png", {40, kMiddle}, 0);
     addValue(about, std::to_string(character.level), 52, {92, kMiddle});
-    engine::Sprite* const frame =
-        addPicture(about, "trail_base_gauge_friendship_l.png", {}, 0);
+    engine::Sprite* const frame = addPicture(about, "trail_base_gauge_friendship_l.png", {}, 0);
     frame->setAnchorPoint({0, 0.5f});
     frame->setPosition({98, kMiddle});
     addBar(about, "trail_gauge_friendship_l.png", character, {100, kMiddle});
@@ -118,8 +116,8 @@ engine::Node* createRow(const TrailFriend& character, const std::function<void()
     const float height = ground->getContentSize().height;
     row->setContentSize({kWidth, height});
     ground->setPositionY(height / 2);
-    addPicture(*row, formatText("trail_icon_chara_%02d.png", character.eventId),
-               {20, height / 2}, 1);
+    addPicture(*row, formatText("trail_icon_chara_%02d.png", character.eventId), {20, height / 2},
+               1);
     addLine(*row, character.name, {44, height * 0.72f}, 100);
     addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId),
                {160, height * 0.72f}, 1);
@@ -139,8 +137,8 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     constexpr engine::Size kSize{kWidth, 64};
     const bool isLocked = character.level < event.unlockLevel;
     row->setContentSize(kSize);
-    if (auto* const ground = engine::NineSlice::create("trail_base_info_character.png", {},
-                                                       {4, 4, 1, 1})) {
+    if (auto* const ground =
+            engine::NineSlice::create("trail_base_info_character.png", {}, {4, 4, 1, 1})) {
         ground->setContentSize(kSize);
         ground->setPosition({kWidth / 2, 32});
         ground->setColor(isLocked ? engine::Color3{102, 102, 102} : engine::Color3());
@@ -148,7 +146,10 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     }
     addPicture(*row, formatText("trail_label_info_character_event_%d.png", number), {38, 54}, 1);
     addLine(*row, event.name, {78, 54}, 120);
-    addLine(*row, event.description, {12, 34}, 208);
+    std::string description = event.description;
+    std::erase(description, '\n');
+    addPicture(*row, "trail_box_info_character.png", {116, 34}, 0);
+    addLine(*row, description, {12, 34}, 208);
     addLine(*row, text::BONUS_DETAIL_POPUP_COST_STR, {196, 14}, 30);
     addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId), {236, 14}, 1);
     addValue(*row, std::to_string(event.price), 12, {262, 14});
@@ -174,8 +175,8 @@ void showRows(RZNormalScene& screen, const std::string& title,
     popup->addCloseButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     auto* const list = lussetApp::ui::WNListView::createVertical({kWidth, kHeight});
-    list->setPosition({(RZPopupWindow::DEFAULT_WIDTH - kWidth) / 2,
-                       static_cast<float>(popup->getHeight())});
+    list->setPosition(
+        {(RZPopupWindow::DEFAULT_WIDTH - kWidth) / 2, static_cast<float>(popup->getHeight())});
     list->setTouchPriority(kButtons);
     for (engine::Node* const row : rows) {
         list->addItem(row);
@@ -189,12 +190,20 @@ void showRows(RZNormalScene& screen, const std::string& title,
 }
 
 void showEvent(RZNormalScene& screen, const TrailEffect& event) {
+    SoundManager::playTapSE();
     const auto close = screen.popups().closing();
-    screen.popups().show(
-        UtilityForPopup::createDetailPopup(event.name, event.description, close, kButtons), close);
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kButtons);
+    popup->addCloseButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(event.description);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(event.name);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
 }
 
 void showFriend(RZNormalScene& screen, const TrailFriend& character) {
+    SoundManager::playTapSE();
     engine::Node* const about = engine::Node::create();
     about->setContentSize({kWidth, 74});
     addPicture(*about, formatText("trail_icon_chara_%02d.png", character.eventId), {24, 48}, 1);
@@ -204,12 +213,14 @@ void showFriend(RZNormalScene& screen, const TrailFriend& character) {
     words->startInnerScheduler();
     about->addChild(words);
     addLargeGauge(*about, character);
-    std::vector<engine::Node*> rows{about, createBoosts(character.boosts)};
+    engine::Node* const heading = engine::Node::create();
+    heading->setContentSize({kWidth, 20});
+    addPicture(*heading, "trail_label_info_character_effect.png", {kWidth / 2, 10}, 0);
+    std::vector<engine::Node*> rows{about, heading, createBoosts(character.boosts)};
     for (size_t i = 0; i < character.events.size(); ++i) {
-        rows.push_back(createEvent(character, character.events[i], static_cast<int>(i) + 1,
-                                   [&screen, event = character.events[i]] {
-                                       showEvent(screen, event);
-                                   }));
+        rows.push_back(
+            createEvent(character, character.events[i], static_cast<int>(i) + 1,
+                        [&screen, event = character.events[i]] { showEvent(screen, event); }));
     }
     showRows(screen, character.name, rows, {});
 }

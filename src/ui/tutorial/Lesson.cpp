@@ -60,7 +60,9 @@ Point middleOf(const Node& node) {
     return node.convertToWorldSpace({size.width / 2, size.height / 2});
 }
 
-Node* createArrow(const LessonArrow& arrow, const Point& place) {
+}  // namespace
+
+Node* Lesson::createArrow(const LessonArrow& arrow, const Point& place) {
     constexpr float kShowAfter = 0.25f;
     constexpr float kFadeSeconds = 0.2f;
     constexpr float kLength = 34;
@@ -78,8 +80,6 @@ Node* createArrow(const LessonArrow& arrow, const Point& place) {
         {engine::Delay::create(kShowAfter), engine::FadeIn::create(kFadeSeconds)}));
     return player;
 }
-
-}  // namespace
 
 Lesson* Lesson::show(Node& screen, std::vector<LessonStep> steps, std::function<void()> done,
                      BackKey backKey) {
@@ -190,7 +190,7 @@ void Lesson::speak() {
             speaking.push_back(*known);
             m_balloons.erase(known);
         } else {
-            speaking.push_back(LessonBalloon::create(words));
+            speaking.push_back(LessonBalloon::create(words, !m_balloons.empty()));
             addChild(speaking.back(), BALLOONS);
         }
         m_wait = std::max(m_wait, speaking.back()->getSecondsToCome());
@@ -214,11 +214,16 @@ void Lesson::showPicture() {
         std::exchange(m_picture, nullptr)->removeFromParent();
     }
     if (m_shownPicture) {
-        engine::Sprite* const picture =
-            UtilityForLayout::createSpriteFromRZLayout(*m_shownPicture);
+        engine::Sprite* const picture = UtilityForLayout::createSpriteFromRZLayout(*m_shownPicture);
         picture->setOpacity(0);
-        picture->runAction(engine::FadeIn::create(kFadeSeconds));
-        addChild(picture, FILMS);
+        float wait = 0;
+        if (step().isPictureInWords) {
+            picture->setAnchorPoint({});
+            wait = m_balloons.empty() ? 0 : m_balloons.front()->getSecondsToCome();
+        }
+        picture->runAction(engine::Sequence::create(
+            {engine::Delay::create(wait), engine::FadeIn::create(kFadeSeconds)}));
+        addChild(picture, step().isPictureInWords ? BALLOONS + 1 : FILMS);
         m_picture = picture;
     }
 }

@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kMoveSeconds = 0.2f;
 constexpr float kComeSeconds = 0.5f;
+// She comes in before that frame.
+constexpr int kSelvaneSpeaks = 27;
 constexpr Size kWords{170, 80};
 constexpr Point kPlace{90, 70};
 constexpr Point kBesideLady{KorvelCommon::m_tutorial_teodra_pos_x, 70};
@@ -59,11 +61,11 @@ Point placeOf(const LessonWords& words) {
 
 }  // namespace
 
-LessonBalloon* LessonBalloon::create(const LessonWords& words) {
-    return engine::make<LessonBalloon>(words);
+LessonBalloon* LessonBalloon::create(const LessonWords& words, bool takesPlace) {
+    return engine::make<LessonBalloon>(words, takesPlace);
 }
 
-bool LessonBalloon::init(const LessonWords& words) {
+bool LessonBalloon::init(const LessonWords& words, bool takesPlace) {
     m_face = words.face;
     m_side = words.side;
     m_speaker = words.balloon.characterType;
@@ -83,6 +85,14 @@ bool LessonBalloon::init(const LessonWords& words) {
         addChild(m_player);
     }
     setWords(words);
+    if (takesPlace && m_face == 0) {
+        m_secondsToCome = kMoveSeconds;
+        m_player->specifyFrame(m_speaker == Record::SELVANE_NORMAL
+                                   ? kSelvaneSpeaks
+                                   : std::max(m_player->getTotalFrame() - 1, 0));
+        setPosition(placeOf(words));
+        return Node::init();
+    }
     // Words come with the mark, if there is one.
     if (m_player->getFrameNoOfTag(mark) != -1) {
         m_words->setVisible(false);
@@ -104,6 +114,9 @@ bool LessonBalloon::isOf(const LessonWords& words) const {
 void LessonBalloon::say(const LessonWords& words) {
     m_secondsToCome = kMoveSeconds;
     setWords(words);
+    if (m_face == 0 && m_speaker == Record::SELVANE_NORMAL) {
+        m_player->specifyFrame(kSelvaneSpeaks);
+    }
     stopAllActions();
     runAction(engine::MoveTo::create(kMoveSeconds, placeOf(words)));
 }

@@ -7,8 +7,9 @@ class RZSSPlayer;
 // A figure of a lesson with its words. It may say more in other places without coming in again.
 class LessonBalloon : public engine::Node {
 public:
-    static LessonBalloon* create(const LessonWords& words);
-    bool init(const LessonWords& words);
+    // One that takes another's place is there at once.
+    static LessonBalloon* create(const LessonWords& words, bool takesPlace);
+    bool init(const LessonWords& words, bool takesPlace);
     using Node::init;
 
     // Whether the same figure speaks.

@@ -70,6 +70,8 @@ struct LessonStep {
     // Parts of the screen that stand out from the dimming. A null is asked for again later.
     std::vector<std::function<engine::Node*()>> lifted;
     const rzlayout::Layout* picture = nullptr;  // fades in
+    // It stands in a gap of the words, with its lower left corner at its place.
+    bool isPictureInWords = false;
     std::optional<LessonFilm> film;
     float wait = 0;  // seconds before a tap counts
     // The only thing to tap; without it, or when it isn't there, a tap anywhere.

@@ -13,17 +13,22 @@ class Layout;
 // Finds on a screen what a lesson points at.
 namespace LessonTargets {
 
-template <class Kind>
-Kind* findBelow(const engine::Node& root) {
+// The first of its kind, or of those who fit.
+template <class Kind, class Fits>
+Kind* findBelow(const engine::Node& root, const Fits& fits) {
     for (engine::Node* const child : root.getChildren()) {
-        if (auto* const found = dynamic_cast<Kind*>(child)) {
+        if (auto* const found = dynamic_cast<Kind*>(child); found && fits(*found)) {
             return found;
         }
-        if (auto* const found = findBelow<Kind>(*child)) {
+        if (auto* const found = findBelow<Kind>(*child, fits)) {
             return found;
         }
     }
     return nullptr;
+}
+template <class Kind>
+Kind* findBelow(const engine::Node& root) {
+    return findBelow<Kind>(root, [](const Kind&) { return true; });
 }
 
 // The front one there.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
@@ -11,6 +12,7 @@
 #include "text/shop.h"
 #include "text/tobble_errand.h"
 #include "text/vinclabattle_gasha.h"
+#include "ui/layout/area_map.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/layout/message_list.h"
 #include "ui/layout/tobble_errand.h"
@@ -37,9 +39,14 @@ std::string usualType(std::string type) {
     };
     // Gifts of the inbox have names of their own, and so has one of the arena's challenges.
     constexpr std::pair<std::string_view, const char*> kGifts[] = {
-        {"CHARACTERS", "Character"},     {"dpoint", "Jewel"},
-        {"user_character", "Character"}, {"user_achievement", "Achievement"},
-        {"gacha_ticket", kTicket},       {"treasure_ticket_point", "GiftItem::TreasureTicket"},
+        {"CHARACTERS", "Character"},
+        {"dpoint", "Jewel"},
+        {"user_character", "Character"},
+        {"user_achievement", "Achievement"},
+        {"gacha_ticket", kTicket},
+        {"treasure_ticket_point", "GiftItem::TreasureTicket"},
+        {"GiftItem::Achievement", "Achievement"},
+        {"GiftItem::ItemAdminGift", "AdminGift"},
     };
     if (const auto* const gift =
             std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
@@ -74,10 +81,11 @@ std::string usualType(std::string type) {
 
 // Items that are known by their numbers alone.
 MstLimitBreakItemModel findItem(const std::string& type, int64_t id) {
-    constexpr const char* kTypes[] = {"Item::LimitBreak",   "Item::Proficiency",
-                                      "Item::EffectPencil", "Item::LimitBreakExtension",
-                                      "Item::LuckDrop",     "Item::StaminaRecoverMeat",
-                                      "Item::CoopBook"};
+    constexpr const char* kTypes[] = {"Item::LimitBreak",       "Item::Proficiency",
+                                      "Item::EffectPencil",     "Item::LimitBreakExtension",
+                                      "Item::LuckDrop",         "Item::StaminaRecoverMeat",
+                                      "Item::CoopBook",         "Item::GreatFeastStone",
+                                      "Item::GreatFeastStone::"};
     const MstLimitBreakItemModel item = MstLimitBreakItemModel::getItemModel(type, id);
     if (!item.name->empty() || std::ranges::find(kTypes, type) == std::end(kTypes)) {
         return item;
@@ -87,7 +95,7 @@ MstLimitBreakItemModel findItem(const std::string& type, int64_t id) {
     return other ? *other : item;
 }
 
-// What needs no id. Ship items have one when they are more than cola.
+// What needs no id, or has one that isn't known yet.
 struct Kind {
     const char* type;
     const Layout* icon;
@@ -117,10 +125,7 @@ const StringResource* findPlainName(const std::string& type) {
     return found == std::end(kNames) ? nullptr : found->second;
 }
 
-const Kind* findKind(const std::string& type, int64_t id) {
-    if (type == "Item::ShipEnhance" && id > 0) {
-        return nullptr;
-    }
+const Kind* findKind(const std::string& type) {
     using namespace rzlayout::tobble_errand;
     using namespace rzresource::login_stamp;
     static const Kind kinds[] = {
@@ -180,9 +185,9 @@ std::string characterName(const RewardContent& content) {
     if (!character) {
         return "";
     }
-    const std::string name = character->subName->empty()
-                                 ? character->name.value()
-                                 : character->name.value() + " " + character->subName.value();
+    const std::string subName = textOrNothing(character->subName);
+    const std::string name =
+        subName.empty() ? character->name.value() : character->name.value() + " " + subName;
     return character->groupId == kStatusPlusGroup && content.plusValue != 0
                ? formatText(rzresource::vinclabattle_gasha::COTTON_CANDY_TITLE.get(), name,
                             content.plusValue)
@@ -206,7 +211,7 @@ std::string RewardContent::getName() const {
         return amountOf(rzresource::shop::ITEM_COOP_MEDAL, quantity);
     }
     const std::string item = amountOf(findItem(usual, id).name, quantity);
-    const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
+    const Kind* const kind = item.empty() ? findKind(usual) : nullptr;
     return kind && kind->name ? formatText(kind->name->get(), quantity) : item;
 }
 
@@ -235,12 +240,19 @@ std::string RewardContent::getIconFilename() const {
         return image;
     }
     if (usual == "Character") {
-        return UtilityForCharacter::getCharacterIconFilename(static_cast<int>(id));
+        const int character = static_cast<int>(id);
+        return MstCharacterModel::createModel(character)
+                   ? UtilityForCharacter::getCharacterIconFilename(character)
+                   : rzlayout::area_map::QUEST_INFO_UNOPEN_CHARACTER_ICON_STRENGTH.getFilename();
     }
     if (usual == kTicket) {
         return rzlayout::mapgame_ranking::RANKING_REWARD_GACHA_TICKET_NORMAL.getFilename();
     }
     const std::string item = findItem(usual, id).thumbnailImageFileName;
-    const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
+    constexpr int64_t kCola = 1014;
+    if (item.empty() && usual == "Item::ShipEnhance" && id > 0 && id != kCola) {
+        return "common_ship_item_t.png";
+    }
+    const Kind* const kind = item.empty() ? findKind(usual) : nullptr;
     return !kind ? item : kind->file ? kind->file : kind->icon->getFilename();
 }

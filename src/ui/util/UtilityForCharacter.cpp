@@ -1,5 +1,6 @@
 #include "ui/util/UtilityForCharacter.h"
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataLite.h"
 #include "db/models/master/character/MstImmersiveIllustModel.h"
 #include "db/models/user/UserCharacterSelectIllustModel.h"
@@ -123,6 +124,24 @@ RZCharacterIconSprite* createImmersiveCharacterIconLayoutSpriteFromID(
                            character, illustCharacterIds);
     return icon ? placed(icon, layout, origin)
                 : createNormalCharacterIconSprite(character, layout, origin);
+}
+
+RZCharacterIconSprite* createIconWithVersusMark(int64_t characterId) {
+    RZCharacterIconSprite* icon = createNormalCharacterIconSprite(static_cast<int>(characterId));
+    const auto master = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
+    if (icon && master && master->hasVersusChildCharacters) {
+        icon->addVersusIcon(true);
+    }
+    return icon;
+}
+
+RZCharacterIconSprite* createIconWithCounts(const CharacterDataLite& character) {
+    auto* icon = RZCharacterIconSprite::createAsChosen(character);
+    if (icon) {
+        icon->addPlusNumber();
+        icon->addTeamSkillCount();
+    }
+    return icon;
 }
 
 RZCharacterIconSprite* createBlankNormalCharacterIconSprite(const Layout& layout) {

@@ -51,6 +51,10 @@ RZCharacterIconSprite* createImmersiveCharacterIconLayoutSpriteFromID(
     const CharacterDataLite& character, const std::vector<int64_t>& illustCharacterIds,
     const rzlayout::Layout& layout, const engine::Point& origin = {});
 RZCharacterIconSprite* createBlankNormalCharacterIconSprite(const rzlayout::Layout& layout);
+// Of the master data, for lists of what there is.
+RZCharacterIconSprite* createIconWithVersusMark(int64_t characterId);
+// For a question about characters that will be gone: all that they may be missed for.
+RZCharacterIconSprite* createIconWithCounts(const CharacterDataLite& character);
 
 // ---- figures ----
 engine::Sprite* createCharacterEntireSprite(int characterId);

@@ -1,8 +1,10 @@
 #include "ui/voyage/VoyageLevelRow.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "data/voyage/VoyageArea.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_voyage.h"
@@ -11,6 +13,13 @@
 #include "ui/util/UtilityForLayout.h"
 
 using UtilityForLayout::safeCreateForCCSprite;
+
+FontCodes::FONT_COLOR VoyageLevelRow::colorOf(int level) {
+    constexpr FontCodes::FONT_COLOR kColors[] = {
+        FontCodes::FONT_COLOR_WHITE,  FontCodes::FONT_COLOR_GREEN, FontCodes::FONT_COLOR_YELLOW,
+        FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_COLOR_RED,   FontCodes::FONT_COLOR_PURPLE};
+    return kColors[std::clamp(level, 0, static_cast<int>(std::size(kColors)) - 1)];
+}
 
 VoyageLevelRow* VoyageLevelRow::create(const VoyageLevel& level, Use use) {
     return engine::make<VoyageLevelRow>(level, use);
@@ -29,10 +38,11 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
         safeCreateForCCSprite(level.isCleared ? "grandvoyage_frame_wheel_on.png"
                                               : "grandvoyage_frame_wheel.png"),
         {20, middle.y});
-    UtilityForKorvel::addChildAt(this,
-                                 RZLabelTTF::createNormalFont("Lv." + std::to_string(level.level),
-                                                              FontCodes::FONT_PATTERN_10),
-                                 {56, SIZE.height - 10});
+    UtilityForKorvel::addChildAt(
+        this,
+        RZLabelTTF::createWithColor("Lv." + std::to_string(level.level), FontCodes::FONT_PATTERN_10,
+                                    colorOf(level.level)),
+        {56, SIZE.height - 10});
     constexpr float kFirstLine = 29;
     constexpr float kLine = 12;
     constexpr int kLines = 3;
@@ -46,8 +56,18 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
         text->startInnerScheduler();
         addChild(text);
     }
+    if (use == Use::Offered) {
+        constexpr uint8_t kDarkness = 127;
+        addChild(engine::ColorLayer::create({0, 0, 0, kDarkness}, SIZE));
+    }
     if (use != Use::Result) {
         const bool isChosen = use == Use::Chosen;
+        if (isChosen) {
+            // It hangs on the one above.
+            UtilityForKorvel::addChildAt(this,
+                                         safeCreateForCCSprite("grandvoyage_connecter_mission.png"),
+                                         {middle.x, SIZE.height});
+        }
         UtilityForKorvel::addChildAt(
             this,
             safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"

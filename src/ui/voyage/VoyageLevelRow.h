@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "text/FontCodes.h"
 
 struct VoyageLevel;
 
@@ -13,4 +14,7 @@ public:
     static VoyageLevelRow* create(const VoyageLevel& level, Use use);
     bool init(const VoyageLevel& level, Use use);
     using Node::init;
+
+    // The harder, the more it warns.
+    static FontCodes::FONT_COLOR colorOf(int level);
 };

@@ -3,6 +3,7 @@
 #include "engine/MenuItem.h"
 #include "engine/Touch.h"
 #include "framework/ui/scroll/WNScrollView.h"
+#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTapController.h"
 
 namespace {
@@ -12,9 +13,14 @@ T* createMenu(const std::vector<engine::MenuItem*>& items) {
     return engine::makeBy<T>(&T::initWithItems, items);
 }
 
-// What a list cuts off lies invisibly over or under its neighbours.
-bool isCutOff(const engine::Node* node, engine::Touch* touch) {
+// What a list cuts off lies invisibly over or under its neighbours, and a popup that has just come
+// would get the second tap on the button that has opened it.
+bool isOutOfReach(const engine::Node* node, engine::Touch* touch) {
     for (; node; node = node->getParent()) {
+        const auto* popup = dynamic_cast<const RZPopupWindow*>(node);
+        if (popup && popup->isArriving()) {
+            return true;
+        }
         const auto* view = dynamic_cast<const lussetApp::ui::WNScrollView*>(node);
         if (view && view->isClipped() &&
             !engine::Rect({}, view->getContentSize())
@@ -40,7 +46,7 @@ void RZMenu::setTouchEnabled_ForTouched(bool isEnabled) {
 }
 
 bool RZMenu::ccTouchBegan(engine::Touch* touch) {
-    if (!RZTapController::isFree() || isCutOff(this, touch) || !Menu::ccTouchBegan(touch)) {
+    if (!RZTapController::isFree() || isOutOfReach(this, touch) || !Menu::ccTouchBegan(touch)) {
         return false;
     }
     RZTapController::take(this);

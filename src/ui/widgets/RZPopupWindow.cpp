@@ -55,6 +55,13 @@ RZPopupWindow* RZPopupWindow::createDecoratedSmallPopup(const Size& size) {
     return popup;
 }
 
+void RZPopupWindow::onEnter() {
+    constexpr float kArrival = 0.3f;
+    RZGradientWindow::onEnter();
+    m_isArriving = true;
+    scheduleOnce(&RZPopupWindow::endArrival, kArrival);
+}
+
 void RZPopupWindow::resizeHeight() {
     setContentSize({getContentSize().width, static_cast<float>(m_height + kTopEdge)});
 }
@@ -224,6 +231,9 @@ void RZPopupWindow::addNaviCharacter() {
 }
 
 void RZPopupWindow::addCharacterIcon(const Items& icons) {
+    for (Node* icon : icons) {
+        icon->setScale(kIconScale);
+    }
     const auto count = static_cast<int>(icons.size());
     for (int first = (count - 1) / kIconsInRow * kIconsInRow; count > 0 && first >= 0;
          first -= kIconsInRow) {

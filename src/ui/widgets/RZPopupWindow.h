@@ -11,7 +11,8 @@ class RZSlideText;
 
 // The popup of all screens. It is built from the bottom up: each added row stands on the ones
 // before it, so the buttons come first and the title last. resizeHeight() then fits the window to
-// its rows; the caller adds it, places it and shows it with UIAnimation::showPopup().
+// its rows; the caller adds it, places it and shows it with UIAnimation::showPopup(). Its buttons
+// take no touch in its first moment: the second tap of a hasty player wasn't meant for them.
 class RZPopupWindow : public RZGradientWindow, public FontCodes {
 public:
     using Items = std::vector<engine::Node*>;
@@ -35,6 +36,9 @@ public:
                                              const engine::Size& size = {DEFAULT_WIDTH, 0});
     static RZPopupWindow* createSmallPopup(const engine::Size& size);
     static RZPopupWindow* createDecoratedSmallPopup(const engine::Size& size);
+
+    bool isArriving() const { return m_isArriving; }
+    void onEnter() override;
 
     // ---- height: where the next row will stand ----
     void addHeight(int amount) { m_height += amount; }
@@ -164,10 +168,12 @@ public:
 
 private:
     static constexpr int kIconsInRow = 5;
+    static constexpr float kIconScale = 0.8f;
 
     // The height is a whole number; a row's fraction is lost.
     void grow(float height) { m_height = static_cast<int>(static_cast<float>(m_height) + height); }
     void addMenu(const std::vector<engine::MenuItem*>& items, int tag = kNoTag);
+    void endArrival(float) { m_isArriving = false; }
     void addRichText(const std::string& text, float width, FONT_COLOR color, FONT_PATTERN pattern,
                      FONT_ALIGNMENT alignment, AUTO_LINE_BREAK_TYPE breakType);
 
@@ -175,5 +181,6 @@ private:
     int m_height = 0;
     AUTO_LINE_BREAK_TYPE m_lineBreakType = AUTO_LINE_BREAK_CHARACTERS;
     bool m_isPlainText = false;
+    bool m_isArriving = false;
     FastDelegate0 m_backButtonDelegate;
 };

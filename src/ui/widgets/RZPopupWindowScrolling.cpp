@@ -88,7 +88,7 @@ void RZPopupWindow::addCharacterIconScrollView(const Items& icons) {
     addItem(panel);
 
     const Size& size = icons[0]->getContentSize();
-    const float cell = size.width * icons[0]->getScaleX() + kSpacing;
+    const float cell = size.width * kIconScale + kSpacing;
     const float left = (width - (kIconsInRow * cell - kSpacing)) / 2;
     const auto rows = static_cast<float>((icons.size() + kIconsInRow - 1) / kIconsInRow);
     Node* content = Node::create();
@@ -96,6 +96,7 @@ void RZPopupWindow::addCharacterIconScrollView(const Items& icons) {
     for (size_t i = 0; i < icons.size(); ++i) {
         const auto column = static_cast<float>(i % kIconsInRow);
         const auto row = static_cast<float>(i / kIconsInRow);
+        icons[i]->setScale(kIconScale);
         icons[i]->setAnchorPoint({0, 0});
         icons[i]->setPosition({left + column * cell, (rows - 1 - row) * size.height});
         content->addChild(icons[i]);

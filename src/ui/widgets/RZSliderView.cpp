@@ -20,6 +20,7 @@ bool RZSliderView::init(const SliderPopupStatus& status) {
     m_slider->setEnabled(status.maximum != status.minimum);
     m_slider->setSoundEnabled(status.hasSound);
     m_digits = status.digits;
+    m_format = status.label;
     m_label = RZLabelTTF::createNormalFont(labelText(), FontCodes::FONT_PATTERN_13);
     m_label->setVisible(status.isLabelVisible);
 
@@ -39,6 +40,9 @@ bool RZSliderView::init(const SliderPopupStatus& status) {
 }
 
 std::string RZSliderView::labelText() const {
+    if (m_format) {
+        return m_format(getSettingQuantity(), static_cast<int>(m_slider->getMaximumValue()));
+    }
     const auto padded = [this](int value) {
         std::string text = std::to_string(value);
         return text.insert(0, std::max(m_digits - static_cast<int>(text.size()), 0), '0');

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "ui/widgets/RZSlider.h"
 
 class RZLabelTTF;
@@ -16,6 +19,8 @@ public:
         bool isLabelVisible = true;
         bool hasSound = true;
         SliderImages images;
+        // In place of value and maximum.
+        std::function<std::string(int value, int maximum)> label = {};
     };
 
     static RZSliderView* create(const SliderPopupStatus& status);
@@ -45,4 +50,5 @@ private:
     RZSlider* m_slider = nullptr;
     RZLabelTTF* m_label = nullptr;
     int m_digits = 0;
+    std::function<std::string(int, int)> m_format;
 };

@@ -10,8 +10,9 @@
 using engine::Node;
 using engine::Touch;
 
-void ScrolledButtons::add(Node* button, std::function<void()> tap, float margin) {
-    m_buttons.push_back({button, std::move(tap), margin});
+void ScrolledButtons::add(Node* button, std::function<void()> tap, float margin,
+                          std::function<void()> hold) {
+    m_buttons.push_back({button, std::move(tap), margin, std::move(hold)});
 }
 
 const ScrolledButtons::Button* ScrolledButtons::find(const Touch& touch) const {
@@ -45,7 +46,19 @@ void ScrolledButtons::touchEnded(const Touch& touch) {
     if (button && button->node.get() == touched && std::abs(way.x) <= kTolerance &&
         std::abs(way.y) <= kTolerance) {
         // It may take the buttons away.
-        const auto tap = button->tap;
-        tap();
+        if (const auto tap = button->tap) {
+            tap();
+        }
+    }
+}
+
+void ScrolledButtons::touchHeld() {
+    const auto button = std::ranges::find_if(m_buttons, [this](const Button& one) {
+        return m_touched && one.node.get() == m_touched && one.hold;
+    });
+    if (button != m_buttons.end()) {
+        m_touched = nullptr;
+        const auto hold = button->hold;
+        hold();
     }
 }

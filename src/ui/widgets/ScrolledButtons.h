@@ -14,19 +14,22 @@ class Touch;
 // the content. Whoever hears of the view's touches passes them on.
 class ScrolledButtons {
 public:
-    // The margin widens where it can be touched.
-    void add(engine::Node* button, std::function<void()> tap, float margin = 0);
+    // The margin widens where it can be touched. "hold" answers a finger that rests.
+    void add(engine::Node* button, std::function<void()> tap, float margin = 0,
+             std::function<void()> hold = {});
     void clear() { m_buttons.clear(); }
 
     void touchBegan(const engine::Touch& touch);
     void touchEnded(const engine::Touch& touch);
     void touchCancelled() { m_touched = nullptr; }
+    void touchHeld();
 
 private:
     struct Button {
         WeakPointer<engine::Node> node;
         std::function<void()> tap;
         float margin;
+        std::function<void()> hold;
     };
 
     const Button* find(const engine::Touch& touch) const;

@@ -21,6 +21,7 @@ TwoButtonRow* TwoButtonRow::createOnOff(const std::string& caption, bool isOn,
 bool TwoButtonRow::init(const Texts& texts, bool isFirstChosen, const Changed& changed,
                         const Look& look) {
     m_changed = changed;
+    m_isFixed = look.isFixed;
     const auto addButton = [&](const std::string& text, float anchorX, float x, bool isFirst) {
         RZCommonButton* button = RZCommonButton::createMediumButton(text);
         button->setCallback([this, isFirst] {
@@ -46,6 +47,6 @@ bool TwoButtonRow::init(const Texts& texts, bool isFirstChosen, const Changed& c
 }
 
 void TwoButtonRow::choose(bool isFirstChosen) {
-    m_first->setEnabled(isFirstChosen, true);
-    m_second->setEnabled(!isFirstChosen, true);
+    m_first->setEnabled(isFirstChosen, !m_isFixed);
+    m_second->setEnabled(!isFirstChosen, !m_isFixed);
 }

@@ -9,7 +9,7 @@
 class RZCommonButton;
 
 // A setting with two values: its name, and a button for each value, of which the chosen one looks
-// lit. Both take taps.
+// lit. Both take taps, unless it is fixed.
 class TwoButtonRow : public engine::Node {
 public:
     struct Texts {
@@ -21,6 +21,7 @@ public:
         float width = 0;
         int priority = -128;
         FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_16;
+        bool isFixed = false;  // only shows the value
     };
     using Changed = std::function<void(bool isFirstChosen)>;
 
@@ -41,4 +42,5 @@ private:
     RZCommonButton* m_first = nullptr;
     RZCommonButton* m_second = nullptr;
     Changed m_changed;
+    bool m_isFixed = false;
 };

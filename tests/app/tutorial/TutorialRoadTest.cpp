@@ -20,6 +20,7 @@ struct TutorialRoadTest : FrameTest {
 };
 
 TEST_F(TutorialRoadTest, TheFooterLeadsNobodyAway) {
+    addSampleRows();
     const struct {
         const char* name;
         int progress;
@@ -33,6 +34,7 @@ TEST_F(TutorialRoadTest, TheFooterLeadsNobodyAway) {
         TutorialProgress::set(station.progress);
         auto* const screen = show(dynamic_cast<RZNormalScene*>(station.create()));
         hearsAllThatIsTold();
+        look(std::string("tutorial-") + station.name);
         FooterMenu& footer = screen->getCommonMenu()->getFooter();
         const engine::Node* const button = footer.getButton(FOOTER_MENU_CHARACTER);
         const engine::Point place = button->convertToWorldSpace({20, 20});

@@ -51,7 +51,7 @@ TEST(FightDescription, BoundsWhatWouldOverflow) {
     EXPECT_EQ(fighter.attack, 9'999'999);
     EXPECT_EQ(fighter.unitSize, 5);
     EXPECT_EQ(fighter.turns, 1);
-    EXPECT_EQ(description.stage.limitTicks, 600 * 40);
+    EXPECT_EQ(description.stage.limitTicks, 3600 * 40);
     EXPECT_EQ(description.stage.warningTicks, 40);
     EXPECT_EQ(description.seed, 5489u);
 }

@@ -109,6 +109,22 @@ TEST(FightHarm, OfSkillsDoesntTouchWhoFellOfIt) {
     EXPECT_EQ(state[9].motions.front().kind, MotionKind::Fall);
 }
 
+TEST(FightRevival, CountsAsHealingForTheCaptains) {
+    MadeFight made;
+    made.own = {{.more = R"("passive_skill":)" +
+                         madeSkill(R"({"effect":{"type":13,"value":1,"coefficient":0.5}})")}};
+    made.ownTeam = R"("user_pirates_gp_party_leader_character":)" + MadeFighter{}.text();
+    Fight fight = made.start({.game = GameMode::GrandParty});
+    while (fight.phase() == FightPhase::Opening) {
+        fight.tick();
+    }
+    FightState state = fight.state();
+    state[1].health = 0;
+    checkFall(state, state[1], NOBODY);
+    EXPECT_EQ(state[1].health, 500);
+    EXPECT_EQ(state[CAPTAINS.own].log[FighterCount::AllyHealing], 500);
+}
+
 TEST(FightAbilities, ResistByOneDraw) {
     for (const auto& [rate, resists] : {std::pair(0.7, true), std::pair(0.5, false)}) {
         MadeFight made;

@@ -64,3 +64,14 @@ TEST(FightReserves, LeaveWhoWasOutBehindOnlyIfNobodyElseIsThere) {
     defeatWhoIsOut(state);
     EXPECT_EQ(state.remaining.other, 0);
 }
+
+TEST(FightReserves, NoteWhenTheLastOneIsDefeatedOutsideAFightForSurvival) {
+    MadeFight made;
+    made.rule = R"({"rule_type":8,"limit_time":90})";
+    const Fight fight = made.start();
+    FightState state = fight.state();
+    state[9].action = Action::Out;
+    state[9].states[State::Out] = 40;
+    defeatWhoIsOut(state);
+    EXPECT_EQ(state.survivedSeconds, 90);
+}

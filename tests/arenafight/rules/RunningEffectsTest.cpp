@@ -53,6 +53,27 @@ TEST(FightRaises, ComeOncePerEventAndEndByThemselves) {
     EXPECT_EQ(attackOf(state[1]), 100);
 }
 
+// A captain's counts begin anew after his skill.
+TEST(FightRaises, ComeForEventsThatAreCountedAnew) {
+    MadeFight made;
+    made.own = {{.attack = 100,
+                 .more = passive(R"({"effect":{"type":1,"value":30},"trigger":{"type":7},)"
+                                 R"("target":{"target_self":1}})")}};
+    Fight fight = made.start();
+    for (int i = 0; i < 4; ++i) {
+        fight.tick();
+    }
+    FightState state = fight.state();
+    state.count(1, FighterCount::Criticals, 3);
+    pass(state, 1);
+    EXPECT_EQ(attackOf(state[1]), 190);
+    state[1].log.clearCounts();
+    pass(state, 1);
+    state.count(1, FighterCount::Criticals);
+    pass(state, 1);
+    EXPECT_EQ(attackOf(state[1]), 220);
+}
+
 TEST(FightRaises, OfAWholeTeamCountForNobodyElse) {
     MadeFight made;
     made.own = {{.more = passive(R"({"effect":{"type":8,"value":100},"target":{"team":"ALLY"}})")}};

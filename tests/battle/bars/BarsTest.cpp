@@ -225,8 +225,10 @@ TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
 }
 
 TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
-    const SkillEffect fortress =
-        effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
+    const SkillEffect fortress = effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
+                                                                 {"coefficient", "0.1"},
+                                                                 {"fortress_position_x", "95"},
+                                                                 {"fortress_position_y", "260"}});
     ally(1).hasSkill = ally(1).skill.skillEnabled = true;
     ally(1).skill.effects = {fortress};
     ASSERT_TRUE(run().taps->skill(ally(1)));

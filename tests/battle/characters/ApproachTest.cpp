@@ -26,12 +26,12 @@ TEST_F(ApproachTest, APullerDrawsItsTargetAndLetsItGo) {
     puller.parameter.attackFrame = 4;
     Actor& target = struck();
     const float home = target.transform.x;
-    const float bar = EnemyBar::endOf(battle(), target).x;
+    const float bar = EnemyBar::endOf(run(), target).x;
     EXPECT_TRUE(run().taps->attack(puller));
     ASSERT_TRUE(isReached([&] { return target.status.pulled; }));
     EXPECT_EQ(puller.transform.currentX, 150);
     EXPECT_TRUE(isReached([&] { return target.transform.currentX < home; }));
-    EXPECT_LT(EnemyBar::endOf(battle(), target).x, bar);
+    EXPECT_LT(EnemyBar::endOf(run(), target).x, bar);
     phone.run(0.1);
     look("pulled");
     EXPECT_TRUE(isReached([&] { return !target.status.pulled; }));

@@ -238,7 +238,7 @@ TEST(CoopBattle, ReadsWhoBeginsAndThePartnersCaptain) {
 }
 
 TEST(Packing, BringsBackAWholeQuestAndNothingDamaged) {
-    QuestData data = quest(R"({"user_quest_id":5, "scenario":[{"id":3, "timing":[{"args":[30]}]}],
+    QuestData data = quest(R"({"user_quest_id":5, "scenario":[{"id":3, "timing":[{"args":[30,1]}]}],
         "enemies":[{"wave":1, "characters":[{"character_id":5, "x":1.5, "ai":{"behaviors":[
             {"trigger":{"type":1}, "acts":[{"act_id":4, "effects":[{"type":8, "rate":0.1}]}]}]}}]}]})");
     data.result.damagePerWave = {1234567890123};

@@ -22,5 +22,11 @@ TEST(SceneryTest, TheBattleWaitsWhileItScrolls) {
     EXPECT_FALSE(scrolls());
 }
 
+TEST(SceneryTest, AShakeWithoutAPauseComesOnce) {
+    EXPECT_FALSE(shakeOf({.type = 1, .frame = 20}, true).repeats);
+    EXPECT_TRUE(shakeOf({.type = 1, .frame = 20, .intervalFrame = 40}, true).repeats);
+    EXPECT_TRUE(shakeOf({.type = 1, .frames = {20, 30}}, true).repeats);
+}
+
 }  // namespace
 }  // namespace Quest

@@ -5,6 +5,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
@@ -120,7 +121,7 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
              fight.party().status.teamHp = 5;
              fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
          },
-         GameOverReason::AfterAttack, State::PlayerTurn, State::PlayerTurn},
+         GameOverReason::AfterAttack, State::PlayerTurnStart, State::PlayerTurnStart},
         {"the price of a skill", [](Fight& fight) { fight.party().status.teamHp = 0; },
          GameOverReason::BeforeAttack, State::PlayerTurnStart, State::PlayerTurn, false},
         {"bombs",
@@ -153,6 +154,52 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
             EXPECT_GT(fight.party().status.teamHp, 0);
             fight.expectEnd(fall.name);
         }
+    }
+}
+
+// The captains are asked in the order of their places, each for all that he can do.
+TEST(FallsTest, TheFirstCaptainWhoCanBringsThePartyBack) {
+    const struct {
+        const char* name;
+        int firstSkill;
+        int secondSkill;
+        bool CharacterParameter::*secondsRole;
+        int rescuer;
+    } cases[]{
+        {"Tolu before a friend's skill", 94, 57, &CharacterParameter::isFriendLeader, 0},
+        {"a friend", 1, 57, &CharacterParameter::isFriendLeader, 1},
+        {"the partner", 1, 94, &CharacterParameter::isCoopFirstLeader, 1},
+    };
+    for (const auto& each : cases) {
+        Fight fight;
+        ASSERT_TRUE(fight.reach(State::PlayerTurn));
+        Actor& first = *fight.party().allies.at(0);
+        Actor& second = *fight.party().allies.at(1);
+        first.parameter.isLeader = second.parameter.*each.secondsRole = true;
+        first.leaderSkill.setEffects({{each.firstSkill, "", {}}});
+        second.leaderSkill.setEffects({{each.secondSkill, "", {}}});
+        setUpPassives(*fight.run.battle);
+        const std::optional<Rescue> rescue = findRescue(*fight.run.battle);
+        ASSERT_TRUE(rescue) << each.name;
+        EXPECT_EQ(rescue->captain.get(), fight.party().allies.at(each.rescuer)) << each.name;
+    }
+}
+
+// The turn in which it fell counts for what is charged, and the strongest gear has worn down.
+TEST(FallsTest, AFallAfterTheAttackEndsTheTurn) {
+    for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
+        Fight fight;
+        ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+        Skill& skill = fight.party().allies.at(0)->skill;
+        skill.interval = 9;
+        skill.remainingTurns = 7;
+        fight.party().status.teamHp = 5;
+        fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+        ASSERT_TRUE(fight.reach(State::QuestEnd, true));
+        fight.run.events->send(Revival{way});
+        ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+        EXPECT_EQ(skill.remainingTurns, 6) << static_cast<int>(way);
+        EXPECT_EQ(fight.run.battle->progress.battleTurns, 2);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/Readiness.h"
 #include "framework/json/JsonTree.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -151,6 +152,10 @@ TEST_F(ResumedBattleTest, FriendsCanStillStrikeTogetherWhileNothingNewBecomesRea
 
 TEST_F(ResumedBattleTest, NobodyIsToldAgainWhoCanStrikeTogether) {
     CharacterStatus& owner = left.battle->field.allies.at(2)->status;
+    owner.chanceSlot = Slot::Cooperation;
+    owner.hasChanceSlot = true;
+    Outcome outcome;
+    refreshReadiness(*left.battle, outcome);
     ASSERT_TRUE(owner.needSuperCooperationAttention);
     // He has looked at it.
     owner.needSuperCooperationAttention = false;

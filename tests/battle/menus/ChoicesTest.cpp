@@ -142,12 +142,38 @@ TEST_F(ChoicesTest, StatesAreRaisedForHealth) {
     EXPECT_EQ(party.teamHp, 3000 - 2 * 300);
 }
 
+TEST_F(ChoicesTest, AStateGrowsByItsValueWhereItHasNoFactor) {
+    AbnormalState& state = putInForce(battle(), StateKind::AttackUp, 3);
+    state.value = 50;
+    ask(ChoiceKind::RaisedStates, {{"select_limit", "1"},
+                                   {"percent_coefficient", "0.1"},
+                                   {"target_abnormal_types", "[1]"},
+                                   {"coefficients", "[0.5]"},
+                                   {"values", "[20]"}});
+    ASSERT_TRUE(isAsked());
+    tapIcon(0);
+    tapOk();
+    EXPECT_EQ(state.value, 70);
+}
+
 TEST_F(ChoicesTest, BuffsAreOffered) {
-    ask(ChoiceKind::Buffs, {{"select_limit", "2"},
-                            {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":3},)"
-                                                 R"({"type":9,"coefficient":0.5,"turn":2}])"}});
+    ask(ChoiceKind::Buffs,
+        {{"select_limit", "2"},
+         {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":3},)"
+                              R"({"type":14,"coefficient":1,"hp_condition":900},)"
+                              R"({"type":11,"coefficient":0.5,"count":4,"trademarks":[2]}])"}});
     look("buffs");
     EXPECT_TRUE(isAsked());
+}
+
+TEST_F(ChoicesTest, ComeOneAfterTheOther) {
+    give(StateKind::Blind, 1, 5);
+    ask(ChoiceKind::AttributeAndTypes, {});
+    ask(ChoiceKind::CancelledStates, {{"select_limit", "1"}, {"turn", "2"}, {"description", "One"}});
+    EXPECT_FALSE(isShown("One"));
+    ASSERT_TRUE(tapText(phone, rzresource::quest::KETTEI));
+    phone.run(1);
+    EXPECT_TRUE(isShown("One"));
 }
 
 }  // namespace

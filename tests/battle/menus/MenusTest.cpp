@@ -73,7 +73,7 @@ TEST_F(BattleScreen, TheCrewsSkillsAreReadWithThoseOfPairsAndSupporters) {
     EXPECT_TRUE(isShown(skills.rows[1].forms[1].skills.at(0).text));
 
     const std::string explanation = "属性ダメージ上限アップ";
-    phone.tap(125, 197);
+    phone.tap(125, 177);
     EXPECT_TRUE(phone.runUntil([&] { return isShown(explanation); }, 5));
     phone.backKey();
     phone.run(0.5);

@@ -131,7 +131,8 @@ private:
 TEST(ReplayedBattles, EndTurnByTurnAsTheyWereFought) {
     const PlayerDatabase player;
     int turns = 0;
-    for (uint32_t seed = 1; seed <= 8; ++seed) {
+    // In the last one somebody has changed when a combined party falls apart.
+    for (const uint32_t seed : {1, 2, 3, 4, 5, 6, 7, 8, 83}) {
         SCOPED_TRACE(seed);
         Spectator partner;
         const RandomBattle battle(seed, {}, 0, &partner);

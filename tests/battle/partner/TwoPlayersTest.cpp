@@ -321,6 +321,26 @@ TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
     EXPECT_LT(health(second), health(first));
 }
 
+TEST_F(TwoPlayersTest, WhoLoadsForLongHasHisWholeTimeAllTheSame) {
+    Player waiting(room, kSecond, 3000);
+    TestLink loading(room, kFirst);
+    const TurnClocks& clocks = waiting.run.partner->clocks();
+    const auto say = [&](const std::string& text, int seconds) {
+        loading.post({.text = text});
+        for (int tick = 0; tick < seconds * BattleRun::TICKS_PER_SECOND; ++tick) {
+            Clock::advance(kTick);
+            waiting.tick();
+            ASSERT_FALSE(clocks.isAlertDue()) << text;
+        }
+    };
+    for (int percent = 10; percent <= 100; percent += 10) {
+        say("GameLoad," + std::to_string(percent), 15);
+    }
+    EXPECT_LT(clocks.partnersLeft(), TurnClocks::TURN - 10);
+    say("GameStart", 2);
+    EXPECT_GT(clocks.partnersLeft(), TurnClocks::TURN - 5);
+}
+
 TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);

@@ -24,91 +24,9 @@
 #include "battle/skills/SkillEngine.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/passives/Crew.h"
 
 using namespace Quest;
-
-namespace {
-
-using Texts = Arguments::Texts;
-
-SkillEffect effect(int type, Texts texts) {
-    return {type, "", Arguments(std::move(texts))};
-}
-
-SkillCondition condition(int type, Texts texts) {
-    SkillCondition condition;
-    condition.type = type;
-    condition.args = Arguments(std::move(texts));
-    return condition;
-}
-
-engine::Ref<Actor> fighter(Team team, int place) {
-    auto actor = engine::Ref<Actor>::adopt(new Actor());
-    CharacterParameter& parameter = actor->parameter;
-    parameter.characterId = place + 1;
-    parameter.attack = parameter.baseAttack = 1000;
-    parameter.defense = 0;
-    parameter.health = parameter.maxHealth = parameter.baseMaxHealth = 10'000;
-    actor->team = team;
-    actor->originalSlotIndex = actor->slotIndex = place;
-    actor->transform.column = place / 3 + 1;
-    actor->transform.row = place % 3 + 1;
-    actor->memberSkillEnabled = actor->leaderSkillEnabled = actor->potentialSkillEnabled = true;
-    return actor;
-}
-
-enum class Whose { Captain, Member, Potential, Supporter, Ship };
-
-// A captain, a member with a supporter, and an enemy.
-struct Crew {
-    Crew() {
-        captain->parameter.isLeader = true;
-        supporter->supportedActor = member.get();
-        member->supportActor = supporter.get();
-        battle.field.allies.set(0, captain);
-        battle.field.allies.set(1, member);
-        battle.field.supports.set(1, supporter);
-        battle.field.enemies.set(0, enemy);
-        TeamStatus& party = battle.field.status;
-        party.teamHp = party.conditionHp = party.totalMaxHp = 20'000;
-        enemy->parameter.health = enemy->parameter.maxHealth = 1'000'000'000;
-        battle.taps.targetActor = enemy.get();
-    }
-    void give(Whose whose, std::vector<SkillEffect> effects,
-              std::vector<SkillCondition> conditions = {}) {
-        if (whose == Whose::Ship) {
-            battle.quest.shipSkill.effects = std::move(effects);
-            battle.quest.shipSkill.conditions = std::move(conditions);
-        } else {
-            PassiveSkillState& skill = whose == Whose::Captain     ? captain->leaderSkill
-                                       : whose == Whose::Member    ? member->memberSkills[0]
-                                       : whose == Whose::Potential ? member->potentialSkills[0]
-                                                                   : supporter->supportSkill;
-            skill.setEffects(std::move(effects));
-            skill.conditions = std::move(conditions);
-            supporter->hasSupportSkill = !supporter->supportSkill.effects.empty();
-            supporter->supportSkill.supportState = SupportState::Shown;
-        }
-        setUpPassives(battle);
-    }
-    int64_t blow(bool isOfEnemy = false) {
-        workOutSlotResults(battle);
-        Outcome outcome;
-        Actor& attacker = isOfEnemy ? *enemy : *member;
-        Actor& target = isOfEnemy ? *member : *enemy;
-        return dealtBy(battle, {.attacker = attacker, .target = target, .tap = tap}, outcome)
-            .damage;
-    }
-
-    Battle battle;
-    engine::Ref<Actor> captain = fighter(Team::Allies, 0);
-    engine::Ref<Actor> member = fighter(Team::Allies, 1);
-    engine::Ref<Actor> supporter = fighter(Team::Allies, 1);
-    engine::Ref<Actor> enemy = fighter(Team::Enemies, 0);
-    Tap tap;
-};
-
-}  // namespace
 
 // The player is called to look at him once his condition holds, and no more when it doesn't.
 TEST(PassiveSkills, CallAttentionToACaptainWhoseStockHasChanged) {
@@ -263,8 +181,14 @@ TEST(PassiveSkills, ProtectAgainstTheFirstAttackOfATurn) {
     showBlow(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 500}, outcome);
     EXPECT_EQ(crew.blow(true), 500);
     EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 1000);
-    endEnemyTurn(crew.battle, outcome);
-    EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 500);
+    // It is there again for the next phase, also when an enemy has struck in the party's turn.
+    for (void (*const end)(Battle&, Outcome&) : {endEnemyTurn, endTurn}) {
+        end(crew.battle, outcome);
+        EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 500);
+        showBlow(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 500},
+                 outcome);
+        EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 1000);
+    }
 }
 
 TEST(PassiveSkills, KeepThePartyFromFalling) {
@@ -364,8 +288,7 @@ TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
 TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
     Crew crew;
     crew.give(Whose::Captain,
-              {effect(85, {{"condition_type", "0"},
-                           {"turn_limit", "1"},
+              {effect(85, {{"turn_limit", "1"},
                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
     const AbnormalState& state = crew.battle.field.status.state(StateKind::AttackUp);
     Outcome outcome;
@@ -634,20 +557,23 @@ TEST(Supporters, BreakWhatProtectsEnemiesByBadTapsUnlessTheySayOtherwise) {
         Texts texts;
         Timing timing;
         bool breaks;
+        StateKind state = StateKind::EnemyEvasion;
     } cases[]{
         {{}, Timing::Early, true},
         {{}, Timing::Perfect, false},
         {{{"tap_timing", "3"}}, Timing::Perfect, true},
+        // The one that stands for it suffices.
+        {{{"badstates", "[23]"}}, Timing::Early, true, StateKind::SecondAilmentDamageUp},
     };
     for (const auto& each : cases) {
         Crew crew;
         Texts texts = each.texts;
         texts.emplace("badstates", "[22]");
         crew.give(Whose::Supporter, {effect(9, texts)});
-        putInForce(crew.battle, StateKind::EnemyEvasion, 3);
+        putInForce(crew.battle, each.state, 3);
         Outcome outcome;
         supportStrike(crew.battle, *crew.member, *crew.enemy, each.timing, outcome);
-        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::EnemyEvasion), !each.breaks);
+        EXPECT_EQ(crew.battle.field.status.isInForce(each.state), !each.breaks);
     }
 }
 

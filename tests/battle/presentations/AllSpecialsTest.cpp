@@ -293,7 +293,10 @@ protected:
 TEST_P(AllSpecialsTest, ShowsWhoActsAndThenWhatItDoes) {
     begin();
     start();
-    ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
+    // A gear changes without a word.
+    if (GetParam() != "gear") {
+        ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
+    }
     phone.run(0.6);
     lookAt("cutin");
     phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10);

@@ -170,6 +170,16 @@ TEST_F(CutInsTest, ACaptainHandsHisOfficeOverIfThePlayerWantsIt) {
     outcome = {};
     offerShift(battle(), captain, outcome);
     EXPECT_TRUE(outcome.entries.empty());
+    // He can take back his own exchange only, not one by another skill.
+    captain.leaderShift.useLimit = 2;
+    captain.leaderShift.positions = {captain.transform.column, captain.transform.row};
+    battle().quest.allyDeck.members.front().characterGroupIsDefault = true;
+    for (const bool isShift : {true, false}) {
+        battle().field.status.state(StateKind::CaptainExchange).isShift = isShift;
+        outcome = {};
+        offerShift(battle(), captain, outcome);
+        EXPECT_EQ(outcome.entries.size(), isShift ? 1u : 0u);
+    }
 }
 
 TEST_F(CutInsTest, WhoHasBeenCalledHandsTheCaptaincyOverFromHome) {

@@ -22,7 +22,7 @@ protected:
     PlaySkillTest() {
         open(battleAnswer(
             ability(R"({"type":2,"value":300,"location":"all"})"),
-            ability(R"({"type":5,"value":900},{"type":22,"turn":0},{"type":17,"to":"[4]"})"),
+            ability(R"({"type":5,"value":900},{"type":22,"turn":3},{"type":17,"to":"[4]"})"),
             ability(R"({"type":79,"value":50,"hit":4,"location":"single"},)"
                     R"({"type":8,"coefficient":2,"turn":2})")));
     }
@@ -72,6 +72,17 @@ TEST_F(PlaySkillTest, ASkillMayChargeItselfAndTakesThePriceOfWhomItFells) {
     ASSERT_TRUE(run().taps->skill(ally(0)));
     ASSERT_TRUE(waitForEnd());
     EXPECT_EQ(ally(0).skill.remainingTurns, 5 - 1 - 2);
+}
+
+TEST_F(PlaySkillTest, AFierceBattleTakesItsPriceOnceTheSkillWasSeen) {
+    begin(StateKind::FierceBattle);
+    const int64_t health = battle().field.status.teamHp;
+    ASSERT_TRUE(run().taps->skill(ally(0)));
+    EXPECT_TRUE(phone.runUntil([&] { return battle().field.status.teamHp < health; }, 20));
+    EXPECT_FALSE(playsSkill());
+    EXPECT_EQ(enemy(0).parameter.health, 700);
+    phone.run(1);
+    EXPECT_EQ(battle().field.status.teamHp, health - 10);
 }
 
 TEST_F(PlaySkillTest, EachBlowOfABarrageStrikesByItself) {

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Turns.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
 
@@ -252,6 +253,50 @@ TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
     EXPECT_EQ(duel.battle.field.status.state(StateKind::AttackUp).hpCondition, 50);
 }
 
+TEST(DealtBy, LeavesABarrierWholeThatTheAttackerPasses) {
+    const struct {
+        const char* name;
+        std::function<void(Duel&)> prepare;
+        int64_t left;
+    } cases[]{
+        {"anybody", [](Duel&) {}, 4},
+        {"a toy", [](Duel& duel) { duel.ally->uniqueAbnormalState.toyTurns = 1; }, 5},
+        {"one who hides", [](Duel& duel) { duel.ally->uniqueParameter.stealthTurns = 1; }, 5},
+        {"one who penetrates", [](Duel& duel) { duel.begin(StateKind::AttackPenetration); }, 5},
+    };
+    for (const auto& each : cases) {
+        for (const auto kind : {Barrier::Kind::None, Barrier::Kind::Slot}) {
+            Duel duel;
+            duel.ally->status.chanceSlot = Slot::Power;
+            Barrier& barrier = duel.enemy->abnormalState.barrier;
+            barrier = {.turns = 1, .count = 5, .kind = kind, .slots = {1}};
+            each.prepare(duel);
+            Outcome outcome;
+            const Dealt dealt = dealtBy(duel.battle, {*duel.ally, *duel.enemy, duel.tap}, outcome);
+            hurt(duel.battle, {.attacker = duel.ally,
+                               .target = duel.enemy,
+                               .amount = dealt.damage,
+                               .sparesBarrier = dealt.sparesBarrier});
+            EXPECT_EQ(barrier.count, each.left) << each.name;
+        }
+    }
+}
+
+TEST(HealParty, ThrowsThePartyBackWhereItHurts) {
+    Duel duel;
+    duel.begin(StateKind::HealingToDamage);
+    for (const bool recoils : {true, false}) {
+        Outcome outcome;
+        healParty(duel.battle, 100, outcome, {.recoils = recoils});
+        const auto isRecoil = [](const Outcome::Entry& entry) {
+            const auto* const order = std::get_if<Order>(&entry);
+            return order && std::holds_alternative<orders::KnockBack>(order->order);
+        };
+        EXPECT_EQ(std::ranges::any_of(outcome.entries, isRecoil), recoils);
+    }
+    EXPECT_EQ(duel.battle.field.status.teamHp, 100'000 - 2 * 100);
+}
+
 TEST(DealtBy, StrengthensTheLastAttackOfATurnToItsEnd) {
     Duel duel;
     AbnormalState& state = duel.begin(StateKind::StoredLastTap);
@@ -272,6 +317,28 @@ TEST(DealtBy, StrengthensTheLastAttackOfATurnToItsEnd) {
     own.attackRequested = true;
     EXPECT_EQ(strike(), 1250) << "cut short by the final tap";
     EXPECT_FALSE(state.turnFrozen);
+}
+
+// They are drawn for each of the party's turns.
+TEST(BeginTurn, DrawsTheCrewsGutsByTheirChance) {
+    for (const auto& [percent, least, most] : std::initializer_list<std::tuple<int, int, int>>{
+             {0, 0, 0}, {30, 220, 380}, {100, 1000, 1000}}) {
+        Duel duel;
+        duel.battle.evaluators.crew[TEAM_SKILL_GUTS] = percent;
+        TeamStatus& party = duel.battle.field.status;
+        int saved = 0;
+        for (int i = 0; i < 1000; ++i) {
+            Outcome outcome;
+            beginTurn(duel.battle, outcome);
+            party.teamHp = party.conditionHp = 100;
+            party.crewGutsUsed = 0;
+            duel.battle.memory.repelledActor = nullptr;
+            saved +=
+                dealtBy(duel.battle, {*duel.enemy, *duel.ally, duel.tap}, outcome).damage == 99;
+        }
+        EXPECT_GE(saved, least);
+        EXPECT_LE(saved, most);
+    }
 }
 
 TEST(DealtBy, LeavesGutsStandingForAllHitsOfAnAttack) {

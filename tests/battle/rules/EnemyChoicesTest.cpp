@@ -142,6 +142,49 @@ TEST_F(EnemyChoices, ChargeForTheNextAttack) {
     EXPECT_EQ(enemy->enemyAI.behaviorCounts.front(), 2);
 }
 
+// Charging uses nothing up: only the last act of a behaviour does.
+TEST_F(EnemyChoices, ChargeAndSpeakEachTime) {
+    behave(BehaviorTrigger::Turn, {ActKind::Charge, ActKind::Speech}, 1);
+    for (int turn = 0; turn < 2; ++turn) {
+        EXPECT_EQ(choose(), ActKind::Charge) << turn;
+        EXPECT_EQ(choose(), ActKind::Speech) << turn;
+        // What it has charged goes into the attack of the same turn.
+        enemy->enemyAI.isCharging = false;
+        enemy->enemyAI.turnUseCounts.clear();
+    }
+}
+
+TEST_F(EnemyChoices, AnswerTheExceedSkillsThatTheyName) {
+    const struct {
+        Arguments::Texts texts;
+        std::vector<int> used;
+        bool answers;
+    } cases[]{
+        {{}, {4}, true},
+        {{{"exceedTypes", "[1,2]"}}, {1}, false},
+        {{{"exceedTypes", "[1,2]"}}, {1, 2}, true},
+        {{{"exceedTypes", "[1,2]"}, {"is_evalute_or", "1"}}, {3, 2}, true},
+        {{{"exceedTypes", "[1,2]"}, {"is_evalute_or", "1"}}, {2, 3}, false},
+    };
+    for (const auto& each : cases) {
+        enemy->enemyAI.behaviors.clear();
+        behave(BehaviorTrigger::OnExceed, {ActKind::Speech}).conditions = {
+            {0, "", Arguments(each.texts)}};
+        battle.field.status.triggeredExceedTypes = each.used;
+        battle.field.status.lastTriggeredExceedType = each.used.back();
+        EXPECT_EQ(hasBehaviour(battle, *enemy, BehaviorTrigger::OnExceed), each.answers)
+            << each.used.size() << each.used.back();
+    }
+}
+
+TEST_F(EnemyChoices, CountThemselvesAsTheyDie) {
+    behave(BehaviorTrigger::Death, {ActKind::Talk})
+        .conditions.push_back({0, "", Arguments({{"target", "6"}, {"equal_to_direct", "1"}})});
+    enemy->status.actionState = ActionState::DyingActs;
+    enemy->parameter.health = 0;
+    EXPECT_EQ(choose(BehaviorTrigger::Death), ActKind::Talk);
+}
+
 TEST_F(EnemyChoices, AimAnAnswerAtWhoStruck) {
     EnemyBehavior& behaviour = behave(BehaviorTrigger::OnSkill, {ActKind::Skill});
     behaviour.trigger.triggerSkillTypes = {1};

@@ -52,12 +52,16 @@ TEST(FellowScores, CountDamageUntilAContinue) {
     ally->team = Team::Allies;
     enemy->team = Team::Enemies;
     enemy->parameter.userCharacterId = 7;
+    enemy->parameter.health = enemy->parameter.maxHealth = 250;
     battle.quest.fellowRanks = {rankOf(Type::AllyDamage), rankOf(Type::BattleDamage),
                                 rankOf(Type::ListedEnemies), rankOf(Type::ListedEnemies),
                                 rankOf(Type::StrongAttacks, {{"damage", "5000"}})};
     battle.quest.fellowRanks[2].enemyIds = {7};
     scoreBlow(battle, {.attacker = ally, .target = enemy, .amount = 300});
     scoreBlow(battle, {.target = enemy, .amount = 20, .kind = DamageKind::OverTime});
+    scoreKill(battle, *enemy);
+    battle.taps.damage.total = 300;
+    scoreTurn(battle);
     scoreAttack(battle, 5000);
     scoreAttack(battle, 4999);
     workOutScores(battle, false);
@@ -65,7 +69,7 @@ TEST(FellowScores, CountDamageUntilAContinue) {
     for (const FellowRank& rank : battle.quest.fellowRanks) {
         scores.push_back(rank.score);
     }
-    EXPECT_EQ(scores, (std::vector<int64_t>{300, 320, 320, 0, 1}));
+    EXPECT_EQ(scores, (std::vector<int64_t>{300, 300, 300, 0, 1}));
     resetScores(battle);
     workOutScores(battle, false);
     EXPECT_EQ(battle.quest.fellowRanks[1].score, 0);

@@ -110,9 +110,16 @@ TEST(LastingHarm, WearsThePartyDown) {
 }
 
 TEST(LastingHarm, LowersTheMostHealthOfAPartyThatBleeds) {
-    Sides sides;
-    sides.begin(K::Bleeding, 200);
-    wearPartyDown(sides.battle, sides.outcome);
-    EXPECT_EQ(sides.battle.field.status.totalMaxHp, 800);
-    EXPECT_EQ(sides.battle.field.status.teamHp, 800);
+    // Health beyond the most isn't lost with it.
+    for (const auto& [before, after] : {std::pair{1000, 800}, {1200, 1000}}) {
+        Sides sides;
+        TeamStatus& party = sides.battle.field.status;
+        party.teamHp = before;
+        party.hpExtra = before - party.totalMaxHp;
+        sides.begin(K::Bleeding, 200);
+        wearPartyDown(sides.battle, sides.outcome);
+        EXPECT_EQ(party.totalMaxHp, 800);
+        EXPECT_EQ(party.teamHp, after);
+        EXPECT_EQ(party.hpExtra, after - 800);
+    }
 }

@@ -32,7 +32,7 @@ struct LaterEffects : testing::Test {
 
 TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
     const SkillEffect effect{
-        56, "", Arguments::Texts{{"count", "2"}, {"effects", R"([{"type":8},{"type":10}])"}}};
+        56, "", Arguments::Texts{{"tap_count", "2"}, {"effects", R"([{"type":8},{"type":10}])"}}};
     struct Case {
         K state;
         std::vector<Timing> taps;
@@ -74,7 +74,7 @@ TEST_F(LaterEffects, WaitForTheirTurn) {
 
 TEST_F(LaterEffects, AreAsStrongAsTheChainUpToALimit) {
     const SkillEffect effect{
-        231, "", Arguments::Texts{{"turn", "5"}, {"coefficient", "1.5"}, {"max_coefficient", "3"}}};
+        231, "", Arguments::Texts{{"turn", "5"}, {"coefficient", "1.5"}, {"max_value", "3"}}};
     ASSERT_TRUE(carryChainOver(battle, user(), effect, outcome));
     for (const auto& [chain, text] : {std::pair{1.3f, "1.95"}, {2.5f, "3"}}) {
         battle.taps.chainFactor = chain;

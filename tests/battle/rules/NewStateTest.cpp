@@ -139,6 +139,45 @@ TEST_F(NewState, IsCuredByWhomItHarms) {
     EXPECT_EQ(turnsOf(*enemy, Counter::DeadlyPoison), 0);
 }
 
+TEST_F(NewState, ThatIsBadForThePartyGoesWithACure) {
+    give(EffectType::Hunger, {}, true);
+    EXPECT_FALSE(canCure(battle, Team::Allies, Team::Allies)) << "hunger alone is no reason";
+    // The guard of an enemy's slots holds, but not for these two.
+    const std::pair<K, bool> slots[]{{K::SlotRateDownPower, true},
+                                     {K::SlotFactorChange, true},
+                                     {K::OwnSlotRateDown, false},
+                                     {K::LosingSlotRateUp, false}};
+    for (const auto& [kind, holds] : slots) {
+        AbnormalState& rate = state(kind);
+        rate.abnormalState = kind;
+        rate.turn = 5;
+        rate.isActive = rate.versus = true;
+        rate.casterTeam = Team::Enemies;
+        rate.isDebuff = true;
+    }
+    cure(battle, Team::Allies, Team::Allies, outcome);
+    EXPECT_FALSE(state(K::Hunger).isInForce());
+    for (const auto& [kind, holds] : slots) {
+        EXPECT_EQ(state(kind).isInForce(), holds) << static_cast<int>(kind);
+    }
+}
+
+TEST_F(NewState, TakesAllReadinessWithoutPotentialSkills) {
+    ally->status.canDemonstrateLastTapSkill = ally->status.canDemonstrateRushAttack = true;
+    ally->status.canDemonstrateSuperCooperation = true;
+    give(EffectType::NoPotentialSkills, {}, true);
+    EXPECT_FALSE(ally->status.canDemonstrateLastTapSkill || ally->status.canDemonstrateRushAttack ||
+                 ally->status.canDemonstrateSuperCooperation);
+}
+
+TEST_F(NewState, SortsWhatAMapDoes) {
+    give(EffectType::TurnDamageMap,
+         {{"start_effects", R"([{"type":155,"coefficient":2,"turn":3},{"type":2,"value":9}])"}});
+    const std::vector<SkillEffect>& effects = battle.field.status.mapAfterAttackWaveStartEffects;
+    ASSERT_EQ(effects.size(), 2);
+    EXPECT_EQ(effects.front().type, 2) << "damage comes first";
+}
+
 TEST_F(NewState, EndsWithAllThatGoesWithIt) {
     give(EffectType::EnemyAttributeChange, {{"alt_trademark", "3"}});
     EXPECT_EQ(enemy->parameter.changedAttribute, Attribute::Speed);

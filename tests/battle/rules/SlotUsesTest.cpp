@@ -44,9 +44,10 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
     }
 }
 
-// The next tap is a perfect one before the only hit has come.
+// The next tap is a perfect one before the only hit has come; it throws off a bomb all the same.
 TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
-    for (const bool strikesOnce : {true, false}) {
+    for (const auto& [slot, strikesOnce] :
+         {std::pair{Slot::Meat, true}, {Slot::Meat, false}, {Slot::Bomb, true}}) {
         Battle battle;
         Outcome outcome;
         battle.field.status.teamHp = 500;
@@ -54,12 +55,13 @@ TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
         const auto ally = engine::Ref<Actor>::adopt(new Actor());
         ally->team = Team::Allies;
         ally->status.baseRecovery = 100;
-        ally->status.chanceSlot = Slot::Meat;
+        ally->status.chanceSlot = slot;
         ally->lastStopTiming = Timing::Perfect;
         ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
         battle.field.allies.set(0, ally);
         slotEnds(battle, *ally, Tap(), outcome);
-        EXPECT_EQ(battle.field.status.teamHp > 500, strikesOnce);
+        EXPECT_EQ(battle.field.status.teamHp > 500, slot == Slot::Meat && strikesOnce);
+        EXPECT_TRUE(battle.field.status.foldBombItems.empty());
     }
 }
 

@@ -1,6 +1,11 @@
 #include "battle/rules/Turns.h"
 
+#include "battle/passives/Bonuses.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/special/VersusGauge.h"
+#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
@@ -38,6 +43,17 @@ TEST_F(TurnsTest, TheEnemiesOpeningIsNoTurnForTheMap) {
         endEnemyTurn(battle, outcome);
         EXPECT_EQ(battle.progress.mapEffectTurns.front(), turn);
     }
+}
+
+TEST_F(TurnsTest, ABoundShipLendsTheCrewNoHealth) {
+    battle.quest.shipReinforcement.staminaBuff = 500;
+    refreshBonuses(battle, outcome);
+    const int64_t whole = battle.field.status.totalMaxHp;
+    const auto bind = entryOf<SkillEffect>(static_cast<int>(EffectType::ShipBind), {{"turn", "2"}});
+    ASSERT_TRUE(setState(battle, enemy(0), bind, outcome));
+    EXPECT_EQ(battle.field.status.totalMaxHp, whole - 3 * 500);
+    endState(battle, StateKind::ShipBind, outcome);
+    EXPECT_EQ(battle.field.status.totalMaxHp, whole);
 }
 
 TEST_F(TurnsTest, ABrokenBarrierStandsUpAgainWhileItLasts) {
@@ -111,6 +127,63 @@ TEST_F(TurnsTest, OnlyWhoUsesHisSkillHimselfHasToWaitForItAgain) {
         isOccasion ? bookOwnAccord(battle, ally(0), outcome) : spendCharge(ally(0));
         EXPECT_EQ(ally(0).skill.remainingTurns, isOccasion ? 0 : 9);
     }
+}
+
+// Their points come with each new wave and each turn that has passed, not with a payment.
+TEST_F(TurnsTest, VersusGaugesFillWithTurnsAndWaves) {
+    const struct {
+        const char* name;
+        void (*passes)(Battle& battle, Outcome& outcome);
+        GameOverReason reason;
+        int points;
+    } cases[]{
+        {"a wave won by skills", leaveWave, GameOverReason::None, 1},
+        {"a turn", endEnemyTurn, GameOverReason::None, 1},
+        {"a payment", continueBattle, GameOverReason::AfterAttack, 0},
+        {"a revival after the attack", reviveParty, GameOverReason::AfterAttack, 1},
+        {"a revival before it", reviveParty, GameOverReason::BeforeAttack, 0},
+    };
+    for (const auto& each : cases) {
+        battle.progress.battleTurns = 1;
+        ally(0).hasVersusSkill = true;
+        VersusSkill& skill = ally(0).versusSkill;
+        skill.conditions = {entryOf<SkillCondition>(static_cast<int>(VersusEvent::TurnPassed), {})};
+        skill.gaugeMax = 9;
+        skill.gauge = 0;
+        battle.field.status.gameOverReason = each.reason;
+        each.passes(battle, outcome);
+        EXPECT_EQ(skill.gauge, each.points) << each.name;
+    }
+}
+
+TEST_F(TurnsTest, EachSkillUsesUpOneOfSoMany) {
+    AbnormalState& limit = putInForce(battle, StateKind::CountedSkills, 9);
+    limit.stockCount = 2;
+    for (const int left : {1, 0, 0}) {
+        bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+        EXPECT_EQ(limit.stockCount, left);
+    }
+    // The one that has just set it doesn't count.
+    limit.stockCount = 2;
+    battle.memory.begunStates = {StateKind::CountedSkills};
+    bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+    EXPECT_EQ(limit.stockCount, 2);
+}
+
+TEST_F(TurnsTest, WhoHoldsNothingDrawsASlotAndKeptOnesWaitForTheirOwner) {
+    battle.memory.chanceSlotEnabled = true;
+    ally(0).status.hasChanceSlot = ally(1).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Blank;
+    ally(1).status.chanceSlot = Slot::Power;
+    ally(1).abnormalState.blownTurns = 5;
+    battle.quest.chanceSlotRates = {{1, 1}};
+    setTurns(ally(1), Counter::KeptSlot, 2);
+    setTurns(ally(2), Counter::KeptSlot, 2);
+    endTurn(battle, outcome);
+    endEnemyTurn(battle, outcome);
+    EXPECT_NE(ally(0).status.chanceSlot, Slot::Blank);
+    EXPECT_EQ(turnsOf(ally(1), Counter::KeptSlot), 2);
+    EXPECT_EQ(turnsOf(ally(2), Counter::KeptSlot), 1);
 }
 
 TEST_F(TurnsTest, ConditionsSeeThePartysHealthAsTheLastSkillHasLeftIt) {

@@ -161,7 +161,9 @@ TEST_F(HelpWindowsTest, ListWhatCaptainsAndCooperationsDo) {
     ally(1).hasSuperCooperation = ally(2).hasFellowEffect = true;
     ally(1).superCooperation.conditionDescription = "格闘タイプの仲間と続けてタップする";
     ally(1).superCooperation.description = "チェイン係数が大きく上がる";
-    ally(1).status.superCooperationMembers = {&ally(0), &ally(1)};
+    // The crew has the members; that it isn't weak enough now changes nothing.
+    ally(1).superCooperation.conditions = {condition(6, {{"trademarks", "[1]"}}),
+                                           condition(2, {{"less_than", "0.1"}})};
     run().elements->add<InForceMenu>();
     phone.run(1);
     look("captains");

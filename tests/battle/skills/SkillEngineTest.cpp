@@ -11,6 +11,7 @@
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillNotes.h"
+#include "battle/skills/StateConditions.h"
 #include "battle/special/SpecialMoments.h"
 #include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
@@ -449,6 +450,80 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
         EXPECT_FLOAT_EQ(listed.coefficients.front(), factor);
         // Nothing is left for all other slots, and nothing is told of them.
         EXPECT_EQ(listed.coefficientsEnabled, kind != StateKind::SlotFactorUp);
+    }
+}
+
+TEST_F(SkillEngineTest, PressureHoldsAlsoAgainstWhatBeginsStronger) {
+    const TeamStatus& status = battle.field.status;
+    AbnormalState& raised = putInForce(battle, StateKind::BuffIncrease, 5);
+    raised.plusCoefficient = 0.5F;
+    AbnormalState& pressure = putInForce(battle, StateKind::Pressure, 5);
+    pressure.coefficient = 0.3F;
+    pressure.count = 1;
+    raised.targetAbnormalTypes =
+        pressure.targetAbnormalTypes = {static_cast<int>(StateKind::AttackUp)};
+    use(ally(0), {effectOf(EffectType::AttackUp,
+                           {{"turn", "4"}, {"coefficient", "2"}, {"location", "all"}})});
+    EXPECT_FLOAT_EQ(status.state(StateKind::AttackUp).coefficient, 2.2F);
+    EXPECT_EQ(status.state(StateKind::AttackUp).left(), 3);
+}
+
+// Whether a skill finds anything to do, and what it does then.
+TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
+    const auto resist = [this](const char* value) {
+        use(enemy(0),
+            {effectOf(EffectType::TypeResistance,
+                      {{"target_character_types", "[2]"}, {"value", value}, {"turn", "5"}})});
+    };
+    const SkillEffect shorten = effectOf(EffectType::CancelEnemyAdvantages, {{"turn", "3"}});
+    EXPECT_FALSE(engine.hasTarget(ally(0), shorten));
+    resist("-20");
+    EXPECT_FALSE(engine.hasTarget(ally(0), shorten)) << "that helps the party";
+    resist("30");
+    ASSERT_TRUE(engine.hasTarget(ally(0), shorten));
+    use(ally(0), {shorten});
+    const AbnormalState& resistance = battle.field.status.state(StateKind::TypeResistanceSlash);
+    EXPECT_EQ(resistance.value, 10);
+    use(ally(0), {shorten});
+    EXPECT_EQ(resistance.value, -20);
+    battle.field.status.state(StateKind::TypeResistanceSlash) = {};
+
+    const SkillEffect cancel = effectOf(EffectType::CancelStates);
+    EXPECT_FALSE(engine.hasTarget(enemy(0), cancel));
+    ally(1).uniqueAbnormalState.transformTurns = 3;
+    ally(1).uniqueAbnormalState.transformType = static_cast<int>(EffectType::GenericTransform);
+    EXPECT_TRUE(engine.hasTarget(enemy(0), cancel)) << "a form";
+    ally(1).uniqueAbnormalState.transformTurns = 0;
+
+    const SkillEffect evasion =
+        effectOf(EffectType::CountedEvasion, {{"count", "2"}, {"additional", "1"}});
+    AbnormalState& evasions = battle.field.status.state(StateKind::CountedEvasion);
+    for (const int count : {2, 4}) {
+        ASSERT_TRUE(engine.hasTarget(ally(0), evasion)) << count;
+        use(ally(0), {evasion});
+        EXPECT_EQ(evasions.left(), count);
+    }
+}
+
+// The stronger state stands for the plain one, but not the other way round.
+TEST_F(SkillEngineTest, AsksForTheStateItself) {
+    for (const auto& [inForce, asked, isMet] : {std::tuple{StateKind::Burn, 180, false},
+                                                {StateKind::SuperBurn, 97, true},
+                                                {StateKind::DamageCut, 193, false},
+                                                {StateKind::CountedDamageCut, 3, true}}) {
+        putInForce(battle, inForce, 3).count = 3;
+        EXPECT_EQ(hasStates(battle, std::array{asked}, false), isMet) << asked;
+        battle.field.status.state(inForce) = {};
+    }
+}
+
+TEST_F(SkillEngineTest, LengthensAllThatStrengthens) {
+    for (const StateKind kind : {StateKind::AttackUp, StateKind::ChainLimit}) {
+        putInForce(battle, kind, 3).coefficient = 2;
+    }
+    use(ally(0), {effectOf(EffectType::ExtendGoodStates, {{"turn", "2"}})});
+    for (const StateKind kind : {StateKind::AttackUp, StateKind::ChainLimit}) {
+        EXPECT_EQ(battle.field.status.state(kind).left(), 5) << static_cast<int>(kind);
     }
 }
 

@@ -151,6 +151,8 @@ TEST(WorkedNumbers, OfAnEnemysBlow) {
         {"a captain's guts",
          R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},)", "", 1,
          R"("attack_damage":10000,)"},
+        {"the whole of its strength taken", "", R"({"type":158,"coefficient":1.0,"turn":3})", 9999,
+         ""},
         {"raised enemy", "", "", 8000,
          R"("initial_ability":{"effects":[{"type":8,"coefficient":2,"turn":5}]},)"},
     };
@@ -291,6 +293,7 @@ TEST(WorkedNumbers, OfCaptains) {
         {"healing by the own recovery", R"({"type":5,"coefficient":0.5})", 2, health, 8150},
         {"more health", R"({"type":3,"coefficient":2})", 0, health, 20000},
         {"less at the start", R"({"type":17,"coefficient":0.5})", 0, health, 5000},
+        {"more at the start", R"({"type":17,"coefficient":1.2})", 0, health, 12000},
         {"skills sooner", R"({"type":18,"value":2})", 0,
          [](QuestFight& f) -> int64_t { return f.ally(0).skill.remainingTurns; }, 3},
         {"guts, in each turn anew", R"({"type":8})", 12, health, 1},

@@ -5,6 +5,7 @@
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
 #include "battle/special/SpecialMoments.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -43,7 +44,10 @@ TEST_F(CaptainActionsTest, TheGearNeedsPerfectTapsAndWearsOff) {
     EXPECT_EQ(offered(), CaptainEffect::None);
     tapTwice();
     EXPECT_EQ(offered(), CaptainEffect::Gear);
+    // Its price in a fierce battle is taken with the swipe.
+    putInForce(battle, StateKind::FierceBattle, 3).value = 10;
     takeCaptainActions(battle, captain, outcome);
+    EXPECT_EQ(battle.field.status.teamHp, 1000);
     EXPECT_EQ(form(), 0);
     tapTwice();
     takeCaptainActions(battle, captain, outcome);

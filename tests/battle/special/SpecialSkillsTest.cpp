@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
@@ -108,10 +109,40 @@ TEST_F(SpecialSkillsTest, ARushGoesOnWhileItsTapsAreTimedAndPaid) {
     EXPECT_THAT(strikesOf({None, RushPerfect}), testing::ElementsAre(Motion::Rush4));
 }
 
+TEST_F(SpecialSkillsTest, OnlyTapsOnTheLaterStrikesOfARushCount) {
+    SkillConfig config;
+    config.args = Arguments(Arguments::Texts{{"tap_count", "4"}});
+    ally(0).rushAttack.configs = {config};
+    beginRush(battle, ally(0));
+    for (const Timing timing : {Timing::Perfect, Timing::RushPerfect, Timing::RushPerfect}) {
+        nextRushStrike(battle, ally(0), timing, outcome);
+    }
+    EXPECT_EQ(battle.evaluators.rushRun.chainTaps, 2);
+}
+
+// A share of his attack, with all that the turn's taps have done to it.
+TEST_F(SpecialSkillsTest, AddsAShareOfTheAttackAsItIsAfterTheTaps) {
+    ally(1).parameter.isLeader = ally(1).leaderSkillEnabled = true;
+    ally(1).leaderSkill.setEffects(
+        {entryOf<SkillEffect>(11, {{"value", "1"}, {"coefficient", "3"}})});
+    ally(0).parameter.attack = ally(0).parameter.baseAttack = 1000;
+    setUpPassives(battle);
+    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(
+        2, {{"status_type", "attack"}, {"target_owner", "1"}, {"coefficient", "1"}})};
+    battle.taps.tapResults = {Timing::Perfect};
+    useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
+    EXPECT_EQ(battle.evaluators.lastTap.additionalAttack, 3000);
+}
+
 TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     ally(3).hasSuperCooperation = true;
     ally(3).superCooperation.conditions = {
         entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
+    refreshReadiness(battle, outcome);
+    EXPECT_FALSE(ally(3).status.needSuperCooperationAttention) << "nobody has the slot for it";
+    EXPECT_EQ(ally(3).status.superCooperationMembers.size(), 2);
+    ally(0).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Cooperation;
     refreshReadiness(battle, outcome);
     // The player is called to look at it once.
     EXPECT_TRUE(std::exchange(ally(3).status.needSuperCooperationAttention, false));
@@ -125,20 +156,28 @@ TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
         }
         return joined;
     };
-    EXPECT_FALSE(tap({0, 1})) << "nobody has the slot for it";
-    ally(0).status.hasChanceSlot = true;
-    ally(0).status.chanceSlot = Slot::Cooperation;
     ASSERT_TRUE(tap({0, 1}));
     EXPECT_EQ(tap({0, 1})->owner, &ally(3));
     EXPECT_EQ(tap({2, 0, 1})->members.size(), 2);
     EXPECT_FALSE(tap({0, 2, 1})) << "somebody else came between them";
+    // Then the chips no longer call for it.
+    for (const int first : {0, 2}) {
+        battle.taps.startAnew();
+        battle.field.allies.each([](Actor& each) { each.status.tapOrder = -1; });
+        EXPECT_TRUE(canStillJoin(battle, ally(3), ally(1)));
+        tapOn(0, Timing::Perfect);
+        ally(0).status.tapOrder = 0;
+        if (first == 2) {
+            tapOn(2, Timing::Perfect);
+        }
+        EXPECT_EQ(canStillJoin(battle, ally(3), ally(1)), first == 0);
+    }
 }
 
 TEST_F(SpecialSkillsTest, ATapThatWasMissedBeginsTheRowAnew) {
     battle.quest.cooperations = {{.id = 1, .members = {1, 2}}};
-    battle.quest.allyDeck.members.resize(4);
     for (int i = 0; i < 4; ++i) {
-        battle.quest.allyDeck.members[i].characterId = 1 + i;
+        ally(i).parameter.characterId = 1 + i;
     }
     ally(1).status.hasChanceSlot = true;
     ally(1).status.chanceSlot = Slot::Cooperation;

@@ -73,7 +73,8 @@ TEST(Toys, FollowAParalysedCarrierAfterASecond) {
         run.tick();
         ++ticks;
     }
-    EXPECT_NEAR(ticks, BattleRun::TICKS_PER_SECOND, 5);
+    // He runs to his target first.
+    EXPECT_NEAR(ticks, BattleRun::TICKS_PER_SECOND, 15);
 }
 
 }  // namespace

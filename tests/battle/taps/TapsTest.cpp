@@ -50,7 +50,7 @@ TEST_F(TapsTest, AreJudgedByTheHitsOfWhoeverStrikes) {
 TEST_F(TapsTest, TheChainGrowsWithGoodTimingAndBreaksWithBad) {
     const auto tap = [&](Timing timing) {
         battle.taps.latestTapTiming = timing;
-        moveChain(battle, battle.field.allies.at(0), timing);
+        moveChain(battle, battle.field.allies.at(0), timing, ChainTap::OfAttack, outcome);
         return battle.taps.chainFactor;
     };
     const float first = tap(Timing::Perfect);
@@ -120,7 +120,9 @@ TEST_F(TapsTest, TheChainIsWorthWhatTimingAndStatesMakeOfIt) {
         each.prepare(*this);
         for (const Timing timing : each.taps) {
             battle.taps.latestTapTiming = timing;
-            moveChain(battle, &ally(0), timing);
+            moveChain(battle, &ally(0), timing,
+                      timing == T::RushPerfect ? ChainTap::OfLaterRush : ChainTap::OfAttack,
+                      outcome);
         }
         EXPECT_FLOAT_EQ(shownChain(battle), each.worth) << each.name;
     }

@@ -59,7 +59,7 @@ TEST_F(ArenaDraftTest, TellsWhySomebodyCantStandInAPlace) {
         {"counts as one with a member", get(2), 2, PlaceFault::SameCharacter},
         {"takes the place of whom he counts as one with", get(2), 0, PlaceFault::None},
         {"in another crew of the party", get(1), 8, PlaceFault::InOtherCrew},
-        {"another of his kind there", get(6), 16, PlaceFault::InOtherCrew},
+        {"another of his kind there", get(6), 16, PlaceFault::SameCharacter},
         {"counts as one only within a crew", get(2), 8, PlaceFault::None},
         {"his other form in the very place is too dear", get(4), 1, PlaceFault::TooDear},
         {"his other form elsewhere", get(4), 8, PlaceFault::None},

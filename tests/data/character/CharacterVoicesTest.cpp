@@ -30,6 +30,7 @@ TEST(CharacterVoicesTest, PickTheSoundOfTheForm) {
     EXPECT_EQ(voices.getArenaKnockbackVoice(2), "k3");
     EXPECT_EQ(voices.getArenaKnockbackVoice(0), "k") << "it has none of its own";
     EXPECT_THAT(voices.getArenaAttackVoices(0), ElementsAre("s"));
+    EXPECT_THAT(voices.getArenaAttackVoices(-1), ElementsAre("a", "b")) << "in his plain form";
     EXPECT_EQ(voices.getInformationVoice(), "i");
     EXPECT_EQ(voices.getGreatSuccessVoice(), "great");
     EXPECT_EQ(voices.getChangeVoice(), "one");

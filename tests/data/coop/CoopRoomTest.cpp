@@ -44,14 +44,16 @@ TEST_F(CoopRoomTest, TellsOldFromNew) {
     EXPECT_EQ(host.partner().player->nickname, "Guest");
     EXPECT_EQ(host.partner().deckPosition, 62);
     EXPECT_EQ(host.own().deckPosition, 61);
-    host.follow(Json(state(11, ",'host_user':{'id':1},'guest_user':{'id':2},"
-                               "'guest_user_deck_position':64")),
+    host.follow(Json(state(11,
+                           ",'host_user':{'id':1},'guest_user':{'id':2},"
+                           "'guest_user_deck_position':64")),
                 1);
     EXPECT_EQ(host.partner().deckPosition, 64) << "a choice of a crew has no time";
     host.followStatus(Json("{'updated_at':11,'coop_user':{'id':2},'is_ready':true}"));
     EXPECT_FALSE(host.partner().isReady) << "nothing new";
-    host.followStatus(Json("{'updated_at':12,'coop_user':{'id':2},'is_ready':true,"
-                           "'active_deck_index':63}"));
+    host.followStatus(
+        Json("{'updated_at':12,'coop_user':{'id':2},'is_ready':true,"
+             "'active_deck_index':63}"));
     EXPECT_TRUE(host.partner().isReady);
     host.follow(Json(state(11, both)), 1);
     EXPECT_EQ(host.partner().deckPosition, 63) << "what plays is what the server was told";
@@ -61,6 +63,14 @@ TEST_F(CoopRoomTest, TellsOldFromNew) {
     EXPECT_FALSE(host.partner().player);
     EXPECT_EQ(host.partner().deckPosition, 0);
     EXPECT_FALSE(host.isOut());
+}
+
+TEST_F(CoopRoomTest, AnEmptyAnswerPutsNobodyOut) {
+    host.follow(Json(state(11, ",'host_user':{'id':1},'guest_user':{'id':2}")), 1);
+    for (CoopRoom* const room : {&host, &guest}) {
+        room->followStatus(Json("{}"));
+        EXPECT_TRUE(room->partner().player);
+    }
 }
 
 TEST_F(CoopRoomTest, KnowsWhoseCrewsItHas) {

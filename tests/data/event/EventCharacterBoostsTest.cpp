@@ -7,6 +7,7 @@
 #include "db/master/MstTrailEvent.h"
 #include "db/master/MstZurovezEraro.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
+#include "db/master/MstZurovezEraroStage.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/MasterTest.h"
 
@@ -28,11 +29,14 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
             '', )" +
             now + R"(), (4, 'MapGameEvent', 71, '{"character_ids":[7]}', '', '{"coefficient":3}',
             '', )" +
-            now + R"(), (5, 'TrailEvent', 80, '{"character_ids":[8]}', '{"character_ids":[9]}', '',
+            now +
+            R"(), (5, 'TrailEvent', 80, '{"character_ids":[8]}', '{"character_ids":[9,10]}', '',
             '{"bonus_drop":{"coefficient":1.5,"count":2}}', )" +
             now + "), (6, 'ScoreEvent', 90, '[', '', '', '', " + now +
             R"(), (7, 'TrailEvent', 81, '{"character_ids":[9]}', '', '',
             '{"trail_grid_bonus_effects":[1]}', )" +
+            now + R"(), (8, 'TrailEvent', 80, '{"character_ids":[10]}', '', '',
+            '{"bonus_drop":{"coefficient":2,"count":2}}', )" +
             now + ")");
     addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt, displayStartAt, displayEndAt",
                                         "(71, " + now + ", " + now + ")");
@@ -60,6 +64,7 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     TrailRun::getInstance().forget();
     EXPECT_TRUE(isBoostedOnTrails(9));
     EXPECT_EQ(getTrailDropRate(9), 0) << "it only fights better";
+    EXPECT_EQ(getTrailDropRate(10), 4) << "of the group that he is a full member of";
 
     EXPECT_FALSE(getTrailBoosts().at(0).hasTrailEffects);
     setTrailEvent(81);
@@ -73,6 +78,21 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_EQ(getArenaCost(6), -1) << "not yet";
     EXPECT_FALSE(isBoostedInArena(6));
     EXPECT_EQ(getArenaCost(7), -1);
+}
+
+// The last stage is over, the next season hasn't begun.
+TEST_F(EventCharacterBoostsTest, CostNobodyLessBetweenTwoSeasons) {
+    addRows<masterdb10::MstZurovezEraro>("serverId, startAt, endAt",
+                                         "(3, " + period(-100, 100) + ")");
+    addRows<masterdb10::MstZurovezEraroCharacterCost>(
+        "serverId, zurovezEraroId, characterId, cost, startAt", "(2, 3, 5, 7, 915116400)");
+    addRows<masterdb10::MstZurovezEraroStage>(
+        "serverId, zurovezEraroId, stageNum, rivalMatchEndAt, aggregationEndAt, startAt, endAt",
+        "(1, 3, 4, " + period(-10, 10) + ", " + period(-50, 20) + ")");
+    EXPECT_EQ(getArenaCost(5), 7);
+    Clock::hold((kNow + 15) * 1'000'000);
+    EXPECT_EQ(getArenaCost(5), -1);
+    EXPECT_FALSE(isBoostedInArena(5));
 }
 
 }  // namespace

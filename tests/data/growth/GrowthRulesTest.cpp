@@ -3,8 +3,10 @@
 #include "data/growth/ArenaLimitBreakPrice.h"
 #include "data/growth/ArenaPointDivision.h"
 #include "data/growth/LimitBreakBoard.h"
+#include "data/growth/ProficiencySteps.h"
 #include "data/growth/ResultSteps.h"
 #include "data/growth/TeamSkillChoice.h"
+#include "db/master/MstCharacter.h"
 #include "db/master/MstLimitBreak.h"
 #include "db/master/MstLimitBreakMaterial.h"
 #include "db/master/MstLimitBreakRecipe.h"
@@ -45,7 +47,7 @@ TEST_F(GrowthRulesTest, ShowsWhatAPowerUpHasBroughtStepByStep) {
     context.luckAfter = 4;
     auto steps = getResultSteps(context, *ofLevel(12), false);
     EXPECT_THAT(kindsOf(steps), ElementsAre(Materials, Success, Levels, Luck, Final, Gifts, Leave));
-    EXPECT_EQ(steps[2].after, 12);
+    EXPECT_EQ(steps[2].state->level, 12);
     skipToChoice(steps);
     EXPECT_EQ(steps.front().kind, Final) << "without a choice";
 
@@ -158,6 +160,33 @@ TEST_F(GrowthRulesTest, ChoosesARunOfCells) {
     EXPECT_EQ(board.getShortage(), 0);
     EXPECT_TRUE(board.tap(2));
     EXPECT_FALSE(board.getChosen());
+}
+
+TEST_F(GrowthRulesTest, AsksForProficiencyStepByStep) {
+    addRows<masterdb::MstCharacter>("serverId, versusChildCharacterIds", "(1, '[2]'), (2, '')");
+    addRows<masterdb2::MstLimitBreak>(
+        "uniqueId, characterId, sequence, limitBreakType, startTimestamp",
+        "(1,1,1,'LimitBreak::Stamina',1), (2,1,2,'LimitBreak::Stamina',1), "
+        "(3,1,3,'LimitBreak::Stamina',1)");
+    addRows<masterdb2::MstLimitBreakRecipe>("uniqueId, limitBreakId, requireProficiency",
+                                            "(1,1,50), (2,2,100), (3,3,900)");
+    const struct {
+        const char* name;
+        int id, done;
+        std::vector<int> steps;
+    } cases[] = {
+        {"the extension is still to come", 1, 1, {50, 100}},
+        {"one of two forms", 2, 1, {50, 100}},
+        {"on the extension", 1, 3, {50, 100, 900}},
+    };
+    for (const auto& row : cases) {
+        CharacterDataDetail character;
+        character.characterId = row.id;
+        character.limitBreakSequence = row.done;
+        character.limitBreakCount = 2;
+        character.extensionLimitBreakCount = 3;
+        EXPECT_EQ(getProficiencySteps(character), row.steps) << row.name;
+    }
 }
 
 TEST_F(GrowthRulesTest, AsksForStonesOfAllAttributesForTheArena) {

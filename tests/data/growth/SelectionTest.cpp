@@ -97,15 +97,30 @@ TEST_F(SelectionTest, RaisesPotentialSkillsUpToTheirHighestLevel) {
     }
 }
 
+TEST_F(SelectionTest, RaisesAPotentialSkillThatIsStillToBeLearned) {
+    addRows<masterdb2::MstPotentialSkill>("uniqueId, groupId, maxLevel", "(12, 3, 5)");
+    addRows<masterdb9::MstPotentialSkillGroup>("uniqueId, stoneId", "(3, 503)");
+    const auto grown = character(5, [](CharacterDataDetail& c) {
+        c.potentialSkills = {PotentialSkill{12, 1}};
+    });
+    const auto stone = character(503, [](CharacterDataDetail& c) {
+        c.characterId = 503;
+        c.groupId = 100300;
+    });
+    Selection selection;
+    selection.addBaseCharacter(character(1, [](CharacterDataDetail&) {}), grown);
+    EXPECT_TRUE(selection.isSamePotentialSkillToBaseCharacter(*stone));
+}
+
 TEST_F(SelectionTest, RaisesASupportSkillThatIsStillToCome) {
-    const auto withSupport = character(5, [](CharacterDataDetail& c) { c.supportSkills = {{7}}; });
-    for (const bool isLocked : {true, false}) {
+    for (const bool isToCome : {true, false}) {
         Selection selection;
-        selection.addBaseCharacter(
-            character(1, [isLocked](CharacterDataDetail& c) { c.lockedSupportSkill = isLocked; }),
-            withSupport);
+        selection.addBaseCharacter(character(1, [](CharacterDataDetail&) {}),
+                                   character(5, [isToCome](CharacterDataDetail& c) {
+                                       c.supportSkills.resize(isToCome ? 1 : 0, {7});
+                                   }));
         EXPECT_TRUE(selection.addCharacter(ofGroup(100400), 1));
-        EXPECT_EQ(selection.hasGrowthPossibility(), isLocked);
+        EXPECT_EQ(selection.hasGrowthPossibility(), isToCome);
     }
 }
 

@@ -12,12 +12,15 @@
 #include "engine/AtlasLabel.h"
 #include "sample/server/World.h"
 #include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/CrewTeamPicker.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_deck_edit.h"
 #include "ui/arena/PartyPlates.h"
+#include "ui/layout/zurovez_eraro_deck_edit_scene.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
@@ -107,6 +110,56 @@ TEST_F(ArenaCrewsTest, buildThemselvesAndTheServerHasTheSame) {
     EXPECT_EQ(runToEnd([&](const AsyncCallback& done) { arena.fetch(agent, done); }),
               ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(idsOf(ArenaKind::Attack, 0), built);
+}
+
+// Everything that leads away would leave his changes behind.
+TEST_F(ArenaCrewsTest, areKeptWhenThePlayerReadsTheRules) {
+    static ArenaNews asked;
+    struct News : Screen {
+        explicit News(const ArenaNews& news) { asked = news; }
+    };
+    ScreenEntries::arenaNews.leadTo<News>();
+    open(ArenaKind::Attack);
+    phone.tap(41, 374);
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<News>::current() != nullptr; }, 20));
+    EXPECT_FALSE(asked.leadsToArena || asked.leadsToRanking);
+}
+
+TEST_F(ArenaCrewsTest, areSeenWhileAllOfOneArePicked) {
+    open(ArenaKind::Attack);
+    const engine::Point button =
+        rzlayout::zurovez_eraro_deck_edit_scene::B_CHARA_ALL_SELECT_BUTTON.getCenterPoint();
+    phone.tap(button.x, button.y);
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewTeamPicker>::current() != nullptr; }, 20));
+    phone.run(2);
+    tapIcon(phone, 1);
+    phone.run(1);
+    look("arena-crew-all");
+    EXPECT_FALSE(RZScene<CrewTeamPicker>::current()->getCommonMenu()->getFooter().isVisible())
+        << "they stand where it would be";
+}
+
+// By this figure lists are sorted, too.
+TEST_F(ArenaCrewsTest, areChosenByWhatTheRulesMakeOfEverybody) {
+    const auto all = CharacterBox::all();
+    const auto red = std::ranges::find_if(all, [](const auto& character) {
+        return getArenaRules(ArenaKind::Attack).getCombatPower(*character) !=
+               getCombatPower(*character);
+    });
+    ASSERT_NE(red, all.end());
+    for (const bool isOnTrail : {false, true}) {
+        Screen* const screen = show(new Screen);
+        BoxUse use{.adjust = [](SortFilterCondition& condition) {
+            condition.sortOrder = SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER;
+        }};
+        use.context.isOnTrail = isOnTrail;
+        const CharacterBoxLayer* const box = CharacterBoxLayer::addTo(*screen, std::move(use));
+        phone.run(2);
+        const engine::Node* const icon = box->findIcon(**red);
+        ASSERT_TRUE(icon);
+        EXPECT_TRUE(
+            showsNumber(*icon, getArenaRules(ArenaKind::Attack, isOnTrail).getCombatPower(**red)));
+    }
 }
 
 TEST_F(ArenaCrewsTest, keepThePlayerThereWhileAPartyLacksSomebody) {

@@ -163,10 +163,11 @@ TEST_F(ArenaHomeTest, sellsNothingWhileNobodyFights) {
         int stage;
         bool isAfterCounting;
         bool isOpen;
-    } moments[] = {{"matches", 1, false, true},
-                   {"counting", 1, false, false},
-                   {"between phases", 2, true, false},
-                   {"between seasons", 4, true, false}};
+        bool isMenuOpen;
+    } moments[] = {{"matches", 1, false, true, true},
+                   {"counting", 1, false, false, false},
+                   {"between phases", 2, true, false, false},
+                   {"between seasons", 4, true, false, true}};
     for (const auto& moment : moments) {
         SCOPED_TRACE(moment.name);
         const MstZurovezEraroStageModel stage = findStage(moment.stage);
@@ -185,7 +186,7 @@ TEST_F(ArenaHomeTest, sellsNothingWhileNobodyFights) {
         look(std::string("arena-menu-") + moment.name);
         phone.tap(55, 311);
         phone.run(2);
-        EXPECT_EQ(RZScene<ArenaRivalsScene>::current() != nullptr, moment.isOpen);
+        EXPECT_EQ(RZScene<ArenaRivalsScene>::current() != nullptr, moment.isMenuOpen);
         // Whoever was on his way meanwhile.
         if (!moment.isOpen) {
             show(new Screen)->pushScene(new ArenaRivalsScene);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaLessons.h"
+#include "data/island/MiningIslandDataManager.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightResultScene.h"
@@ -42,6 +43,11 @@ protected:
 };
 
 TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
+    // As every start of the game does it.
+    bool areFetched = false;
+    MiningIslandDataManager::getInstance().syncUserFacilities(
+        agent, true, [&](RZHttpAgent&, ASYNC_RESULT) { areFetched = true; });
+    ASSERT_TRUE(phone.runUntil([&] { return areFetched; }, 20));
     begin("1");
     ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
     phone.run(1);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaFightRecord.h"
+#include "data/character/CharacterDataDetail.h"
 #include "data/user/HeldBack.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
@@ -158,14 +159,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(2);
     // An event that he hasn't seen yet is announced, by a film and by words.
-    ASSERT_TRUE(phone.runUntil(
-        [this] {
-            phone.tap(160, 69);
-            return isShown(rzresource::common::OK_STR);
-        },
-        20));
-    ASSERT_TRUE(press(rzresource::common::OK_STR));
-    phone.run(1);
+    ASSERT_TRUE(tapUntil(160, 69, [] { return findLesson() != nullptr; }));
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());
     look("gp-rivals");
@@ -192,10 +186,15 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     EXPECT_EQ(GrandPartyMatch::load()->fight, 1);
 
     engine::Director::instance().reset();
+    GrandPartyMatch kept = *GrandPartyMatch::load();
+    kept.winsAtStart = 7;
+    kept.keep();
     show(new ResumedMatchScene);
     ASSERT_TRUE(comesTo<PartyConfirmScene>());
     const auto powers = PartyCards::getOwnPowers(0);
     ASSERT_TRUE(settlesAt<PartyConfirmScene>());
+    EXPECT_GT(findNumber(*engine::Director::instance().getRunningScene(), 7), 0)
+        << "his wins, which nobody has asked the server for yet";
     // There is no other party to turn to, but the two that are left can change places.
     phone.touchBegan(0, 280, 150);
     for (const float x : {200.0f, 100.0f, 30.0f}) {
@@ -271,8 +270,6 @@ TEST_F(OpponentsTest, ofTheGrandPartyBringJewelsThatTheHeaderCountsWhenTheyAreTo
             return isShown(rzresource::common::OK_STR);
         },
         20));
-    EXPECT_EQ(HeldBack::all().jewels, 2);
-    ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(1);
     look("gp-jewels");
     EXPECT_EQ(HeldBack::all().jewels, 2);
@@ -328,25 +325,49 @@ TEST_F(OpponentsTest, areLeftWithAWordWhenTheServerRefusesTheReport) {
 // The arena's home would begin with it again and again.
 TEST_F(OpponentsTest, areLeftForGoodWhenTheReportIsAnsweredUnreadablyAgain) {
     struct Home : Screen {
-        explicit Home(ScreenEntries::CREATE_FROM) {}
+        explicit Home(ScreenEntries::CREATE_FROM = ScreenEntries::CREATE_FROM_SCREEN) {}
     };
     ScreenEntries::home.leadTo<Home>();
+    ScreenEntries::worldMap.leadTo<Home>();
     const ArenaFightRecord fight{.number = 9, .type = 1, .report = "{}"};
-    for (const GameServer::Answer& answer :
-         {GameServer::Answer{.body = "{}"},
-          GameServer::Answer{.connection = GameServer::Answer::Connection::Garbles}}) {
-        SCOPED_TRACE(answer.body.value_or("garbled"));
-        server.answer("/zurovez_eraro_battles/finish", answer);
-        fight.keep();
-        show(new FightResultScene(fight));
-        ASSERT_TRUE(press(rzresource::common::ABORT));
-        ASSERT_TRUE(comesTo<Home>());
-        EXPECT_TRUE(ArenaFightRecord::load());
-        show(new ResumedFightScene);
-        ASSERT_TRUE(press(rzresource::common::ABORT));
-        EXPECT_TRUE(comesTo<ArenaHomeScene>());
-        EXPECT_FALSE(ArenaFightRecord::load());
+    GrandPartyMatch match{.matchId = 9, .openFight = fight};
+    match.openFight.type = static_cast<int>(FightType::GrandParty);
+    const auto isKept = [] { return ArenaFightRecord::load() || GrandPartyMatch::load(); };
+    for (const bool isOfParty : {false, true}) {
+        for (const GameServer::Answer& answer :
+             {GameServer::Answer{.body = "{}"},
+              GameServer::Answer{.connection = GameServer::Answer::Connection::Garbles}}) {
+            SCOPED_TRACE(answer.body.value_or("garbled") + (isOfParty ? " party" : ""));
+            server.answer(isOfParty ? "/zurovez_eraro_gp_matches/battle_finish"
+                                    : "/zurovez_eraro_battles/finish",
+                          answer);
+            isOfParty ? match.keep() : fight.keep();
+            isOfParty ? show<RZSceneBase>(new PartyResultScene(match))
+                      : show<RZSceneBase>(new FightResultScene(fight));
+            ASSERT_TRUE(press(rzresource::common::ABORT));
+            ASSERT_TRUE(comesTo<Home>());
+            EXPECT_TRUE(isKept());
+            isOfParty ? show<RZSceneBase>(new ResumedMatchScene)
+                      : show<RZSceneBase>(new ResumedFightScene);
+            ASSERT_TRUE(press(rzresource::common::ABORT));
+            EXPECT_TRUE(isOfParty ? comesTo<GrandPartyScene>() : comesTo<ArenaHomeScene>());
+            EXPECT_FALSE(isKept());
+        }
     }
+}
+
+TEST_F(OpponentsTest, areAsStrongAsTheServerTellsAndTheirLeaderMakesThem) {
+    GrandPartyMatch::Rival rival{.leaderCharacterId = 1};
+    for (const int id : {1, 2, 3}) {
+        rival.decks.push_back({{.position = 1, .characterId = id, .level = 10}});
+    }
+    const auto led = PartyCards::getPowers(rival);
+    rival.leaderCharacterId = 9;
+    const auto plain = PartyCards::getPowers(rival);
+    EXPECT_GT(led[0], plain[0]);
+    EXPECT_EQ(led[1], plain[1]) << "he leads another crew";
+    rival.decks[2].front().health = 50'000;
+    EXPECT_GT(PartyCards::getPowers(rival)[2], plain[2] + 5000);
 }
 
 // Nothing is kept of crews that would be too few.
@@ -373,9 +394,16 @@ TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
 TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     arena()["event"] = {{"used", 2}, {"day", 0}, {"level", 1}, {"best", 0}};
     arena()["event"]["day"] = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    // Its crews may cost too much.
+    ArenaDecks& decks = ArenaDecks::getInstance();
+    ArenaDeck crew = decks.getActiveDeck(ArenaKind::AssaultRumble);
+    const auto dear = std::make_shared<CharacterDataDetail>(*crew.at(0));
+    dear->zurovezEraroCost = ArenaDeck::MOST_COST + 1;
+    crew.put(0, dear);
+    decks.set(ArenaKind::AssaultRumble, decks.getActive(ArenaKind::AssaultRumble), crew);
     show(new Screen)->pushScene(new ArenaEventScene);
     // The first visit begins with help.
-    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    ASSERT_TRUE(press("閉じる"));
     ASSERT_TRUE(settlesAt<ArenaEventScene>());
     look("event-home");
     ASSERT_TRUE(tapUntil(160, 96, [] { return RZScene<ArenaConfirmScene>::current(); }));

@@ -138,6 +138,23 @@ TEST_F(CharacterDetailSceneTest, growsInCoopOnHisPage) {
     EXPECT_FALSE(isAtDetail()) << "it is the same screen";
 }
 
+TEST_F(CharacterDetailSceneTest, isReleasedForTwoPlayersOnce) {
+    constexpr engine::Point kRelease{160, 87};
+    open(CharacterVisit::box().of(own(kPair, {{"level", 150}, {"max_level", 150}})));
+    tap(kTurn);
+    tap(kTurn);
+    look("detail-coop-locked");
+    server.takeRequests();
+    // Also while the lock bursts.
+    for (int i = 0; i < 40; ++i) {
+        tap(kRelease, 0.1);
+        tapText(phone, "はい");
+        phone.run(0.1);
+    }
+    look("detail-coop-released");
+    EXPECT_THAT(server.takePaths(), Contains("POST /coops/abilities/unlock").Times(1));
+}
+
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
     open(CharacterVisit::box().of(own(kPair)));
     const struct {
@@ -152,7 +169,7 @@ TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
         {"support", {268, 295}, "サポート効果"},
         {"last-tap", {297, 375}, "ラストタップ必殺"},
         {"exceed", {282, 168}, "属性超化"},
-        {"luck", {290, 143}, "同一進化系統キャラ強化枚数 0"},
+        {"luck", {290, 143}, "同一進化系統キャラ強化枚数"},
         {"pair", {282, 448}, "ＯＫ"},
     };
     for (const auto& [name, place, words] : cases) {

@@ -5,6 +5,7 @@
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
@@ -47,6 +48,19 @@ TEST_F(CoopGuideTest, leadsANewPlayerThroughTheEvent) {
                             .getMultiBattleLeaderCharacterData();
     ASSERT_TRUE(leader);
     EXPECT_GT(leader->coopSkillLevel, 0);
+}
+
+TEST_F(CoopGuideTest, endsWhereTheServerRefusesIt) {
+    struct Home : Screen {
+        explicit Home(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Home>();
+    server.player()->notes["coop_lesson"] = -1;
+    show(new CoopTopScene);
+    ASSERT_TRUE(followsUntil([] { return lessonSays("ここから解放してみろ"); }));
+    constexpr int kNewsFirst = 450;
+    server.answer("/coop_adventures/tutorial_progress", {.status = kNewsFirst, .body = "{}"});
+    EXPECT_TRUE(followsUntil([] { return dynamic_cast<Home*>(RZNormalScene::current()); }));
 }
 
 }  // namespace

@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "data/deck/TrialDecks.h"
+#include "scenes/deck/CrewMember.h"
 #include "scenes/deck/QuestCrews.h"
+#include "scenes/growth/EvolutionSelectScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
+#include "ui/scene/LastPlace.h"
 
 namespace {
 
@@ -156,6 +159,58 @@ TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return !isShown("一味編成"); }, 20));
     EXPECT_EQ(server.player()->crew(1), (std::vector<int64_t>{1, 2, 3, 4, 5}));
+}
+
+// Nobody evolves before a crew that has become too dear is mended; no screen lies below then.
+TEST_F(CrewEditorTest, leadsBackToWhereThePlayerWasBeforeHeWantedToEvolve) {
+    bool isBack = false;
+    LastPlace::set([&isBack] {
+        isBack = true;
+        return new Screen;
+    });
+    const auto setCost = [this](int cost) {
+        server.player()->figures["max_deck_cost"] = cost;
+        UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
+    };
+    const int cost = server.player()->figures["max_deck_cost"];
+    setCost(1);
+    show(new EvolutionSelectScene);
+    ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "ＯＫ"); }, 10));
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewEditor>::current(); }, 10));
+    phone.run(1.5);
+    setCost(cost);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([&isBack] { return isBack; }, 20));
+    phone.run(1);
+    EXPECT_EQ(engine::Director::instance().getSceneCount(), 1u);
+    LastPlace::set({});
+}
+
+// The sixth member stands apart and is drawn smaller.
+TEST_F(CrewEditorTest, changesTheOrderOfACrewForTwo) {
+    DeckManager& forTwo = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
+    forTwo.loadDecks();
+    Deck crew = forTwo.getDeck(0);
+    const int last = crew.getSlotCount() - 1;
+    for (const int slot : {0, last - 1, last}) {
+        crew.setCharacterData(slot, CharacterBox::all()[slot]->createFullCharacterData());
+    }
+    forTwo.setDeck(0, crew);
+    const uint64_t before = idAt(crew, last);
+    show(new CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT), .page = 0}));
+    phone.run(2);
+    phone.tap(225, 381);
+    phone.run(1);
+    look("crews-for-two-order");
+    const auto placeOf = [&crew](int slot) {
+        return CrewMember::create(crew, slot)->getArea().center();
+    };
+    drag(placeOf(last - 1), placeOf(last));
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    look("crews-for-two-changed");
+    EXPECT_EQ(idAt(forTwo.getDeck(0), last - 1), before);
 }
 
 }  // namespace

@@ -108,9 +108,9 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
         ofBoard.setDeck(number, crew);
     }
     ShownFlags::updateShowedMapGameDeckTutorial();
-    show(new CrewSelectionScene({.questId = 8001,
-                                 .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
-                                 .mapGameBossPosition = 0}));
+    const Quest::QuestChoice choice{
+        .questId = 8001, .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID, .mapGameBossPosition = 0};
+    show(new CrewSelectionScene(choice));
     phone.run(1.5);
     look("crews-board-fought");
     // It belongs to no area, of which there is nothing to frame.
@@ -128,6 +128,11 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
     look("crews-board-chosen");
     EXPECT_TRUE(comesToShow("冒険確認"));
     EXPECT_FALSE(isShown("編成する"));
+
+    // They are his choice for the next fight, too.
+    const auto* const next = show(new CrewSelectionScene(choice));
+    phone.run(1.5);
+    EXPECT_EQ(next->getChoice().deckType, DECK_TYPE_MAP_GAME);
 }
 
 // A stronger crew gets more from a raid's usual boss, also when somebody has called for help.

@@ -22,12 +22,14 @@ struct ErrandFiguresTest : FrameTest {
         ScreenEntries::errands.leadTo<ErrandScene>();
         addRows<MstErrandGroupModel>(
             "serverId, gloupType, startAt, endAt, bannerFileName, panelInitialFileName, "
-            "panelCompleteFileName, category",
-            "(1, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '', '', '', 0),"
-            "(3, 'ErrandGroup::Daily', 1, 253402214400, '', '', '', 0),"
-            "(8, 'ErrandGroup::Friend', 1, 253402214400, '', '', '', 0)");
+            "panelCompleteFileName, category, dayOfWeek",
+            "(1, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '', '', '', 0, 0),"
+            "(3, 'ErrandGroup::Daily', 1, 253402214400, '', '', '', 0, 3),"
+            "(4, 'ErrandGroup::Daily', 1, 253402214400, '', '', '', 0, 4),"
+            "(8, 'ErrandGroup::Friend', 1, 253402214400, '', '', '', 0, 0)");
         addErrand(10, 1, "冒険に出かけよう");
         addErrand(30, 3, "今日も勝とう");
+        addErrand(40, 4, "明日も勝とう");
         addErrand(80, 8, "いっしょに勝とう");
         addErrand(81, 8, "手紙を送ろう");
         screen = show(new Screen);
@@ -54,6 +56,7 @@ TEST_F(ErrandFiguresTest, theMascotSpeaksAndLeadsToTheErrands) {
         ErrandMascot* mascot = ErrandMascot::create(*screen, place);
         screen->getBaseLayer()->addChild(mascot);
         EXPECT_TRUE(phone.runUntil([] { return isShown("今日も勝とう、船長！"); }, 20));
+        EXPECT_EQ(ErrandBook::getInstance().getSayings().size(), 1u) << "only today's";
         phone.run(1);
         lookTidy(place == ErrandMascot::Place::Island ? "mascot-island" : "mascot-map");
         // There he stands below the screen's title.

@@ -61,6 +61,7 @@ struct ErrandSceneTest : FrameTest {
 
 TEST_F(ErrandSceneTest, showsListsAndDetails) {
     ErrandScene* errands = open(ErrandEntrance::Anywhere, true);
+    EXPECT_TRUE(comesToShow("ルーキーのおねがいが届いたぞ！"));
     look("errands-forced");
     phone.run(3);
     lookTidy(errands, "errands-grade");

@@ -123,7 +123,7 @@ TEST_F(FestivalTest, drawsNothingAfterItsEnd) {
     phone.tap(160, 170);
     phone.run(1);
     look("festival-over");
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(tapText(phone, "共闘冒険へ"));
     EXPECT_TRUE(getStockIds().empty());
 }
 

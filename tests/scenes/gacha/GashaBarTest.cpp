@@ -45,6 +45,22 @@ TEST_F(GashaBarTest, isSwipedRoundAllGachas) {
     EXPECT_EQ(std::set(seen.begin(), seen.end()).size(), 4U);
 }
 
+// The question that a tap opens has a button for a hundred draws where the second tap falls.
+TEST_F(GashaBarTest, asksWhateverComesTooSoon) {
+    for (const double between : {0.0, 0.1, 0.25}) {
+        SCOPED_TRACE(between);
+        GashaOffers::setLastSeen(1);
+        show(new SelectableBarScene);
+        phone.run(4);
+        server.takePaths();
+        tapTwice({160, 110}, between);
+        phone.run(2);
+        look("gacha-friends-question");
+        EXPECT_TRUE(isScreenFree());
+        EXPECT_THAT(server.takePaths(), testing::IsEmpty());
+    }
+}
+
 TEST_F(GashaBarTest, tellsAllOfAGacha) {
     screen->replaceScene(new SelectableBarScene);
     phone.run(4);

@@ -116,13 +116,33 @@ TEST_F(GashaSceneTest, tellsThatItsDrawsAreUsedUp) {
 }
 
 TEST_F(GashaSceneTest, drawsOnceForTwoTaps) {
-    open(2);
-    for (int i = 0; i < 2; ++i) {
-        phone.tap(160, 288);
+    size_t characters = 5;
+    for (const double between : {0.0, 0.25}) {
+        SCOPED_TRACE(between);
+        const int64_t before = jewels();
+        open(2);
+        tapTwice({160, 288}, between);
+        phone.run(2);
+        EXPECT_EQ(jewels(), before - 5);
+        EXPECT_EQ(server.player()->characters().size(), ++characters);
+        screen = show(new Screen);
     }
-    phone.run(2);
-    EXPECT_EQ(jewels(), 495);
-    EXPECT_EQ(server.player()->characters().size(), 6U);
+}
+
+// Its gift is told over the screen as the player knows it, and leads back to the question.
+TEST_F(GashaSceneTest, goesOnAfterTheGiftOfAStep) {
+    server.player()->notes["gachas"]["steps"]["2"] = {{"draws", 1}, {"loops", 0}};
+    synchronise();
+    open(2);
+    phone.tap(160, 123);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(watchShow(phone, "2回目のおまけ"));
+    phone.run(1);
+    look("gacha-gift");
+    EXPECT_TRUE(RZScene<RZNormalScene>::current()->getCommonMenu()->isVisible());
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(comesToShow("10連 3回目"));
 }
 
 // It is paid, and the answer is whole but for the characters.

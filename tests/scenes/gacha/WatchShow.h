@@ -22,11 +22,14 @@ inline bool watchShow(Phone& phone, const std::function<bool()>& isOver) {
     phone.savePicture(picturePath("frame-gacha-pulled"));
     phone.touchEnded(1, 160, 10);
     const auto goesOn = [&] {
+        if (isOver()) {
+            return true;
+        }
         // What is shown of a new character explains itself.
         if (!tapText(phone, "ＯＫ")) {
             phone.tap(160, 200);
         }
-        return isOver();
+        return false;
     };
     return phone.runUntil(goesOn, 60);
 }

@@ -100,12 +100,12 @@ struct GrowthTest : BoxTest {
             UserEffectPencilItemManager::getInstance().syncUserEffectPencilItemData(agent, done);
         });
     }
-    void showLimitBreaks() {
+    void showLimitBreaks(float x = 41) {
         synchronise();
         syncItems();
         show(new LimitBreakSelectScene());
         phone.run(1.5);
-        tap(41, 275, 2);
+        tap(x, 275, 2);
     }
 
     int64_t base = 0;
@@ -133,6 +133,10 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     expectSameAtServer(base);
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 0) << "nothing to be chosen";
     EXPECT_FALSE(ReinforceManager::isExistBackupData()) << "he has seen it";
+    // As anywhere else.
+    constexpr engine::Point kSkillIcon{220, 145};
+    tap(kSkillIcon.x, kSkillIcon.y, 2);
+    EXPECT_FALSE(RZScene<ReinforceResultScene>::current());
 }
 
 // Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.
@@ -171,6 +175,90 @@ TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
         expectSameAtServer(base);
     }
 }
+
+// Each button that pays, tapped twice.
+struct HastyGrowthTest : GrowthTest, testing::WithParamInterface<double> {
+    HastyGrowthTest() {
+        server.player()->changeCharacter(base, {{"level", 50}});
+        for (const int item : {1002, 1003, 1007, 1101, 2004, 2005}) {
+            server.player()->gainItem(item, 20);
+        }
+        addCharacter(41, R"({"quantity":3})");
+        addCharacter(5);
+    }
+    void openPowerUp() {
+        openMenu();
+        tap(80, 338, 2);
+        tap(41, 235);
+        tap(158, 235, 0.3);
+        tap(270, 101, 2);
+        tapText(phone, "ＯＫ");
+        phone.run(1);
+    }
+    void openPencil() {
+        synchronise();
+        syncItems();
+        show(new EffectPencilSelectScene());
+        phone.run(1.5);
+        tap(41, 275, 2);
+        tapText(phone, "ＯＫ");
+        phone.run(1);
+    }
+    void openEvolution() {
+        synchronise();
+        show(new EvolutionSelectScene());
+        phone.run(1.5);
+        tap(100, 275, 2);
+    }
+};
+
+TEST_P(HastyGrowthTest, PaysOnce) {
+    const struct {
+        const char* name;
+        std::function<void()> open;
+        engine::Point button;  // asks, or pays at once
+        const char* request;
+    } cases[] = {
+        {"power-up", [this] { openPowerUp(); }, {160, 72}, kExecute},
+        {"pencil", [this] { openPencil(); }, {240, 75}, "POST /effect_pencils/add_effect"},
+        {"cells",
+         [this] {
+             showLimitBreaks(100);
+             tap(160, 140);
+         },
+         {160, 98},
+         "POST /limit_breaks/execute.json"},
+        {"proficiency",
+         [this] {
+             showLimitBreaks(100);
+             tap(165, 348);
+             tap(279, 342, 0.5);
+         },
+         {118, 61},
+         "POST /proficiencies/execute.json"},
+        {"evolution",
+         [this] { openEvolution(); },
+         {160, 72},
+         "POST /compositions/evolution_execute.json"},
+    };
+    for (const auto& [name, open, button, request] : cases) {
+        SCOPED_TRACE(name);
+        open();
+        look(std::string("hasty-") + name);
+        server.takePaths();
+        tapTwice(button, GetParam());
+        phone.run(1);
+        while (const auto yes = placeOf("はい")) {
+            tapTwice(*yes, GetParam());
+            phone.run(1);
+        }
+        phone.run(2);
+        look(std::string("hasty-paid-") + name);
+        EXPECT_EQ(std::ranges::count(server.takePaths(), request), 1);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Between, HastyGrowthTest, testing::Values(0, 0.25));
 
 TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     addCharacter(100501);
@@ -443,7 +531,7 @@ TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
     tap(165, 348);
     look("proficiency");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tap(248, 285, 0.5);
+    tap(279, 342, 0.5);
     look("proficiency-chosen");
     tapText(phone, "はい");
     phone.run(4);

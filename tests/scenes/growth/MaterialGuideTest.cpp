@@ -120,8 +120,8 @@ TEST_F(MaterialGuideTest, showsEvents) {
         {R"("event_id":[2,6])", CHALLENGE_STATE_OPEN, QuestGuideData::KIND_QUEST, 11,
          "areamap_info_box_004.png"},
         // For other players, and switched off.
-        {R"("event_id":8)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 8, ""},
-        {R"("event_id":9)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 9, ""},
+        {R"("event_id":8)", CHALLENGE_STATE_CLOSED, QuestGuideData::KIND_EVENT, 8, ""},
+        {R"("event_id":9)", CHALLENGE_STATE_CLOSED, QuestGuideData::KIND_EVENT, 9, ""},
         {R"("event_id":99)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 99, ""},
         {R"("event_folder_id":7,"event_id":2)", CHALLENGE_STATE_OPEN,
          QuestGuideData::KIND_EVENT_GROUP, 7, "eventfolder_info_box_002.png"},

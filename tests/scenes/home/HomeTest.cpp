@@ -6,6 +6,8 @@
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
 #include "data/trail/TrailGuides.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/HeldBack.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
@@ -20,6 +22,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
@@ -33,8 +36,10 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
 #include "ui/frame/FooterOverlay.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/WaysOut.h"
@@ -86,6 +91,22 @@ protected:
     }
 };
 
+// A new player is led through a menu that closes for nobody.
+TEST_F(HomeTest, theBackKeyKeepsTheGuidedMenuOpen) {
+    TutorialProgress::set(TutorialProgress::kWorldMap);
+    ScreenEntries::worldMap.leadTo<Screen>();
+    const MyPageScene* home = comeHome();
+    const FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
+    ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    ASSERT_TRUE(followLessonsUntil(phone, [&] { return overlays.isOpen(); }));
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(overlays.isOpen(FOOTER_OVERLAY_ADVENTURE));
+    EXPECT_TRUE(followLessonsUntil(phone, [] { return RZScene<Screen>::current() != nullptr; }));
+    TutorialProgress::set(TutorialProgress::kAllDone);
+}
+
 TEST_F(HomeTest, fingersTurnToTheNextCharacter) {
     putOnHome();
     const MyPageDeckLayer* deck = comeHome()->getHome()->getDeck();
@@ -123,6 +144,14 @@ TEST_F(HomeTest, theCrewStandsInForThoseWhoHaveGone) {
     const HomeFigures figures = getHomeFigures();
     ASSERT_TRUE(figures[0]);
     EXPECT_EQ(figures[0]->userCharacterId, 14u);
+}
+
+// A lost connection may lead home out of a lesson.
+TEST_F(HomeTest, aLentCrewGoesBack) {
+    DeckManager& decks = DeckManager::getInstance();
+    decks.setTrialDecks(std::vector<TrialDeck>(1));
+    comeHome();
+    EXPECT_FALSE(decks.getTrialDeckData());
 }
 
 TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
@@ -215,6 +244,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     phone.tap(100, 275);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
+    EXPECT_EQ(HeldBack::all().jewels, 3) << "the header waits for the gift";
     const auto* home = RZScene<MyPageScene>::current();
     phone.run(2);
     EXPECT_TRUE(home->isBusy()) << "who stands there";
@@ -246,12 +276,13 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     addRows<korveldb::AppInformation>(
         "inforamtionId, category, title, destination, runGameEventId, eventEndAt",
         "(1, 0, 'Board', 105, 0, 0), (2, 0, 'Run', 110, 1, " + at(1) +
-            "), (3, 0, 'Over', 110, 1, " + at(-1) + "), (4, 0, 'Raid', 106, 0, 0)");
+            "), (3, 0, 'Over', 110, 1, " + at(-1) + "), (4, 0, 'Raid', 106, 0, 0), " +
+            formatText("(5, 0, 'Always', 110, 1, %lld)", UtilityForDateTime::getUnsetTime()));
     std::string titles;
     for (const CurrentEvent& event : getCurrentEvents(now)) {
         titles += event.title + " ";
     }
-    EXPECT_EQ(titles, "Run Board ");
+    EXPECT_EQ(titles, "Run Board Always ");
     const MyPageScene* home = comeHome();
     phone.tap(280, 177);
     phone.run(1);

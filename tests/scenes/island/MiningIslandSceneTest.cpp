@@ -58,7 +58,7 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
     EXPECT_EQ(server.userValue("current_money"), money + 3000);
     EXPECT_EQ(asked("/facilities/receive"), 2) << "what fills together, and the daily one";
-    tapText(phone, "ＯＫ");
+    tapText(phone, "閉じる");
     phone.run(1);
     EXPECT_EQ(MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount(), 0);
     phone.tap(285, 85);
@@ -83,7 +83,7 @@ TEST_F(MiningIslandSceneTest, AFlickAtHomeCollectsAllThatIsRipe) {
         phone.run(0.017);
     }
     phone.touchEnded(0, place.x, place.y + 50);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("ＯＫ"); }, 20));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("閉じる"); }, 20));
     phone.run(1);
     look("island-home-collected");
     EXPECT_EQ(asked("/facilities/receive"), 2);
@@ -132,6 +132,31 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
     EXPECT_EQ(asked("/pirates_tutorial/update"), 0);
 }
 
+// Whoever comes back for the second lesson finds his facility full.
+TEST_F(MiningIslandSceneTest, TheLessonCollectsWhatIsRipeBeforeItRaises) {
+    server.answer("/pirates_tutorial", {200, R"({"progress":"3-1","facility_progress":"3-1"})"});
+    ArenaPlayer::getInstance().setTickets(0);
+    scene = show(new MiningIslandScene);
+    const auto question = [] { return isShown("全て受け取って強化しますか？"); };
+    for (int taps = 0; taps < 20; ++taps) {
+        phone.run(1);
+        if (question()) {
+            break;
+        }
+        if (!tapText(phone, "はい")) {
+            phone.tap(112, 139);
+        }
+    }
+    phone.run(1);
+    look("island-lesson-alert");
+    ASSERT_TRUE(question());
+    tapText(phone, "いいえ");
+    phone.run(1);
+    EXPECT_TRUE(question()) << "the lesson has one way on";
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([&] { return !question(); }, 10));
+}
+
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     open();
     // What was never fetched isn't fetched again.
@@ -143,7 +168,7 @@ TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     phone.tap(285, 85);
     phone.run(2);
     look("island-lost");
-    tapText(phone, "ＯＫ");
+    phone.backKey();
     EXPECT_TRUE(phone.runUntil(
         [&] { return UserDataManager::getInstance().createUserData().getCoin() == money + 3000; },
         5));

@@ -320,14 +320,15 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     phone.tap(215, 410);
     phone.run(1);
     look("map-offers");
+    constexpr engine::Point kPrice{163, 218};
     saveUser({{"dpoint", 2}});
-    phone.tap(160, 105);
+    phone.tap(kPrice.x, kPrice.y);
     phone.run(1);
     look("map-offer-shop");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::JEWEL_EVENT_CANCEL));
     phone.run(1);
     saveUser({{"dpoint", 3}});
-    phone.tap(160, 105);
+    phone.tap(kPrice.x, kPrice.y);
     phone.run(1);
     look("map-offer");
     server.answer(

@@ -1,3 +1,4 @@
+#include "db/master/MstEventSchedule.h"
 #include "scenes/map/EventOpenSelectScene.h"
 
 #include "data/event/EventOpenDataManager.h"
@@ -63,6 +64,8 @@ protected:
         const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
         ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
         phone.run(1);
+        phone.tap(280, 225);
+        phone.run(1);
         phone.tap(160, 105);
         ASSERT_TRUE(phone.runUntil(
             [] {
@@ -100,6 +103,21 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
     phone.run(1);
     look("library-opened");
     EXPECT_TRUE(comesToShow("Vault"));
+}
+
+// Nobody pays for what runs anyway.
+TEST_F(EventOpenSelectTest, aRunningEventCantBeOpened) {
+    addRows<masterdb4::MstEventSchedule>(
+        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
+        "enable",
+        "(1, 11, 20200101, 20991231, -1, -1, -1, -1, 1)");
+    ASSERT_TRUE(EventOpenDataManager::isEventBeingHeld(11));
+    ASSERT_NO_FATAL_FAILURE(enter(5));
+    phone.tap(36, 287);
+    phone.run(1);
+    look("library-running");
+    EXPECT_TRUE(isShown("Vault"));
+    EXPECT_FALSE(isShown(text::OPEN));
 }
 
 // Its points are gone; a second try would cost them again.

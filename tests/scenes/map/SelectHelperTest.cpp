@@ -1,5 +1,6 @@
 #include "scenes/map/SelectHelperScene.h"
 
+#include "data/boardgame/BoardReplies.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstFriendTime.h"
 #include "db/master/MstQuestCondition.h"
@@ -57,6 +58,20 @@ TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {
     tapText(phone, "マグロ太郎");
     phone.run(0.5);
     look("helper-refused");
+    EXPECT_FALSE(isShown(text::SELECT));
+}
+
+TEST_F(SelectHelperTest, whoHasFoughtOnTheBoardRests) {
+    BoardReplies::takeFighters(JsonTree(R"({"used_character_ids_at_boss":[7,8,9,10,11]})"),
+                               BoardReplies::Fighters::Battle);
+    const auto* const board =
+        show(new SelectHelperScene({.questId = 8001,
+                                    .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
+                                    .mapGameBossPosition = 0}));
+    ASSERT_TRUE(phone.runUntil([board] { return board->getList() && isShown("シオン"); }, 30));
+    phone.run(2);
+    look("helpers-board");
+    tap("シオン");
     EXPECT_FALSE(isShown(text::SELECT));
 }
 

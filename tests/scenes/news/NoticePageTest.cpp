@@ -25,7 +25,7 @@ struct NoticePageTest : FrameTest {
 TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
     server.answer("/steering_informations", {200, R"({"steering_information_data":[
         {"title":"港からのお知らせ","description":"新しい島が見つかった！"},
-        {"description":"冒険のあとは休もう。","steering_information_campaign":[
+        {"category":1,"description":"冒険のあとは休もう。","steering_information_campaign":[
             {"sequence":1,"title":"はじめの一週間","description":"毎日vaziがもらえる。"}]}]})"});
     NoticePageScene* news = open(NoticePage::Operators);
     EXPECT_TRUE(phone.runUntil([] { return isShown("港からのお知らせ"); }, 20));

@@ -19,6 +19,8 @@
 #include "tests/kit/Json.h"
 #include "tests/kit/TestLink.h"
 #include "text/common.h"
+#include "text/quest.h"
+#include "text/quest_global.h"
 
 namespace Quest {
 namespace {
@@ -186,6 +188,31 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
     EXPECT_FALSE(elements.find<SkillWindow>());
 }
 
+TEST_F(CoopSceneTest, WhoLooksForAPartnerMayGiveUp) {
+    open();
+    ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, rzresource::common::CANCEL_STR));
+    EXPECT_TRUE(playUntil(
+        [this] {
+            return std::ranges::any_of(server.takePaths(), [](const std::string& path) {
+                return path.find("cancel_matching") != std::string::npos;
+            });
+        },
+        10));
+}
+
+TEST_F(CoopSceneTest, WhoFindsNobodyLeaves) {
+    open();
+    ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    server.world().database.write("127_0_0_1/coop_matching/t1", R"({"status":"timeout"})");
+    const std::string told = rzresource::quest::MATCHING_FAILED;
+    ASSERT_TRUE(playUntil([&] { return isShown(told); }, 20));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    EXPECT_TRUE(playUntil([&] { return !isShown(told); }, 5));
+}
+
 TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     constexpr int64_t kSecond = 1'000'000;
     CoopBattle coop;
@@ -217,6 +244,26 @@ TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     phone.run(1);
     EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestExit); }, 5));
+}
+
+TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    open(coop);
+    ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
+    join(true);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
+    phone.run(1);
+    const auto isOpen = [] { return isShown(rzresource::quest_global::MULTI_PARTNER_STAMP); };
+    for (int tap = 0; tap < 2; ++tap) {
+        // The button lies there still, but rests.
+        phone.tap(292, 274);
+        phone.run(1.2);
+        EXPECT_TRUE(isOpen());
+    }
+    look("stamps");
 }
 
 // His partner may have begun already.

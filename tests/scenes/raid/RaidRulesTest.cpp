@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "db/master/MasterDatabase9.h"
+#include "scenes/raid/BoxPopups.h"
 #include "scenes/raid/BoxState.h"
 #include "scenes/raid/RaidRules.h"
 #include "tests/kit/Json.h"
@@ -129,6 +130,19 @@ TEST_F(RaidRulesTest, whatPerhapsWasToldIsDecidedByTheNextReply) {
 }
 
 // ---- boxes ----
+
+// Only tickets are called by their rows.
+TEST(RaidBox, CallsItsContentsByTheirNames) {
+    BoxState::Content content;
+    content.quantity = 5;
+    content.contentType = "Jewel";
+    content.messageTitle = "A prize";
+    EXPECT_EQ(BoxPopups::contentOf(content).title, "");
+    content.contentType = "GiftItem::GachaTicket";
+    EXPECT_EQ(BoxPopups::contentOf(content).title, "A prize");
+    content.messageTitle = "NULL";
+    EXPECT_EQ(BoxPopups::contentOf(content).title, "");
+}
 
 BoxState createBox(int64_t tickets, std::vector<std::pair<int, bool>> contents) {
     BoxState state;

@@ -42,6 +42,23 @@ struct RaidSceneTest : BoxTest {
             },
             30);
     }
+    // Until he is asked whether to begin a new one.
+    void emptyBox() {
+        show(new BoxGachaScene(kEvent));
+        EXPECT_TRUE(rests());
+        look("boxes");
+        phone.tap(280, 135);
+        ASSERT_TRUE(phone.runUntil(
+            [this] { return server.player()->notes["raid"]["tickets"] == 250; }, 30));
+        phone.run(4);
+        look("boxes-drawn");
+        // Whoever is new introduces himself first.
+        for (int i = 0; i < 80 && !isShown("はい"); ++i) {
+            // The back key would also say no.
+            i % 2 == 0 ? phone.tap(160, 300) : phone.backKey();
+            phone.run(0.5);
+        }
+    }
     bool sees(const std::string& text) {
         return phone.runUntil([&text] { return isShown(text); }, 30);
     }
@@ -155,6 +172,7 @@ TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
     tellOfHelp();
     show(new RaidScene);
     ASSERT_TRUE(sees("ＯＫ"));
+    phone.run(4);
     look("raid-helped");
     tap("ＯＫ");
     EXPECT_TRUE(rests());
@@ -167,25 +185,21 @@ TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
 }
 
 TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
-    show(new BoxGachaScene(kEvent));
-    EXPECT_TRUE(rests());
-    look("boxes");
-    phone.tap(280, 135);
-    ASSERT_TRUE(
-        phone.runUntil([this] { return server.player()->notes["raid"]["tickets"] == 250; }, 30));
-    phone.run(4);
-    look("boxes-drawn");
-    // Whoever is new introduces himself first.
-    for (int i = 0; i < 80 && !isShown("はい"); ++i) {
-        // The back key would also say no.
-        i % 2 == 0 ? phone.tap(160, 300) : phone.backKey();
-        phone.run(0.5);
-    }
+    emptyBox();
     tap("はい");
     constexpr int kSecondBox = 72;
     EXPECT_TRUE(phone.runUntil(
         [&] { return server.player()->notes["raid"]["boxes"]["7"]["box"] == kSecondBox; }, 30));
     EXPECT_TRUE(rests());
+}
+
+TEST_F(RaidSceneTest, whoeverHoldsALittleTooManyKeepsHisBox) {
+    emptyBox();
+    saveUser({{"max_character_total", static_cast<int64_t>(CharacterBox::all().size()) - 1},
+              {"allowable_max_character_total_upper_limit", 20}});
+    tap("いいえ");
+    phone.run(2);
+    EXPECT_TRUE(RZScene<BoxGachaScene>::current());
 }
 
 TEST_F(RaidSceneTest, theStoreExplainsItsNewGoodsOnce) {

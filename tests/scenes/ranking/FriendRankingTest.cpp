@@ -94,6 +94,13 @@ TEST_F(FriendRankingTest, TellsOfNewOnesAndLeadsThroughTheirPages) {
     phone.run(1);
     lookTidy("friend-ranking-long");
     EXPECT_TRUE(isShown("一番高いスコアで競おう。"));
+    // The button to the quest stands where the footer is at other times.
+    phone.tap(259, 33);
+    phone.run(1);
+    look("friend-ranking-quest");
+    EXPECT_TRUE(isShown("このランキングには参加できません"));
+    phone.backKey();
+    phone.run(1);
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("一番高いスコアで競おう。"));

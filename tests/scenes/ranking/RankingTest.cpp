@@ -154,11 +154,21 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     }
     // Their rewards, not those of the alliance's rank.
     phone.tap(278, 408);
-    EXPECT_TRUE(waitFor("現在の順位 : 345位"));
+    EXPECT_TRUE(waitFor("現在の順位 : 345 位"));
     lookTidy("ranking-raid-rewards");
     phone.tap(20, 412);
     phone.run(2);
     EXPECT_TRUE(comesToShow("GP報酬"));
+}
+
+TEST_F(RankingTest, comesBackFromTheRewardsOfTheArenasEvent) {
+    open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Arena))), "ranking-rumble");
+    phone.tap(278, 408);
+    phone.run(2);
+    ASSERT_TRUE(dynamic_cast<RewardsScene*>(screen()));
+    phone.tap(20, 412);
+    phone.run(2);
+    EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
 }
 
 TEST_F(RankingTest, goesThroughTenThousandPlaces) {

@@ -71,15 +71,26 @@ TEST_F(ExchangeStoreTest, sellsInEachStore) {
         openStore(one.store);
         lookTidy(std::string("store-") + one.name);
         const int before = meat();
-        phone.tap(267, one.button);
-        phone.run(1);
+        server.takePaths();
+        // Whoever taps everything twice pays once.
+        const auto tapInHaste = [&](const engine::Point& place) {
+            tapTwice(place, one.button > 169 ? 0.25 : 0);
+            phone.run(1);
+        };
+        tapInHaste({267, one.button});
         lookTidy(std::string("store-ask-") + one.name);
-        ASSERT_TRUE(tapText(phone, "交換する"));
-        phone.run(1);
+        ASSERT_TRUE(isShown("交換する"));
+        tapInHaste(*placeOf("交換する"));
         lookTidy(std::string("store-confirm-") + one.name);
-        ASSERT_TRUE(tapText(phone, "はい"));
+        ASSERT_TRUE(isShown("はい"));
+        tapInHaste(*placeOf("はい"));
         EXPECT_TRUE(phone.runUntil([&] { return meat() > before; }, 20));
         phone.run(3);
+        EXPECT_EQ(std::ranges::count_if(server.takePaths(),
+                                        [](const std::string& path) {
+                                            return path.find("/execute") != std::string::npos;
+                                        }),
+                  1);
         lookTidy(std::string("store-bought-") + one.name);
     }
 }

@@ -105,6 +105,36 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
 }
 
+// What stands in the confirmation is what is saved.
+TEST_F(AllianceScenesTest, changesNothingWhileItAsksForConfirmation) {
+    found();
+    open(new AllianceTopScene);
+    phone.tap(25, 397);
+    phone.run(1);
+    tapText(phone, "海賊同盟情報を編集");
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "ＯＮ"));
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, "確認する"));
+    phone.run(1.5);
+    look("alliance-confirm");
+    ASSERT_TRUE(isShown("保存"));
+    const auto colors = [] {
+        const auto picture = engine::Image::createFromFile(picturePath("frame-alliance-confirm"));
+        std::string lit;
+        for (const char* const text : {"ＯＮ", "ＯＦＦ"}) {
+            const auto place = placeOf(text);
+            lit += place ? colorAt(*picture, place->x - 24, place->y + 8) : "?";
+        }
+        return lit;
+    };
+    const std::string shown = colors();
+    tapText(phone, "ＯＦＦ");
+    phone.run(0.5);
+    look("alliance-confirm");
+    EXPECT_EQ(colors(), shown);
+}
+
 TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
     found();
     me().world.player(203).notes["arena"]["event"] = {

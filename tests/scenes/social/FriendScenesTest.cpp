@@ -60,6 +60,18 @@ TEST_F(FriendScenesTest, endsAFriendship) {
     EXPECT_FALSE(isShown("シオン"));
 }
 
+// He would take a friend's place for ever.
+TEST_F(FriendScenesTest, removesWhoHasGivenUpHisAccount) {
+    server.player()->world.player(101).notes["user_type"] = FriendModel::FRIEND_USER_TYPE_DELETE;
+    open<FriendListScene>();
+    ASSERT_TRUE(tapText(phone, "シオン"));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "削除"));
+    phone.run(1);
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([] { return !FriendModel::isExist(101); }, 20));
+}
+
 // The event for two counts what friends bring.
 TEST_F(FriendScenesTest, showsTheStonesThatFriendsAreSortedBy) {
     server.player()->world.player(101).notes["great_feast_stone_quantity"] = 321;

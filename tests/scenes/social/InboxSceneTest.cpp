@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/Screens.h"
+#include "data/start/StartSync.h"
 #include "db/models/user/FriendModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
@@ -30,6 +31,12 @@ struct InboxSceneTest : FrameTest {
         show(screen);
         ASSERT_TRUE(phone.runUntil([this] { return !overlay.popup && !screen->isBusy(); }, 20));
         phone.run(1);
+    }
+    void synchroniseCharacters() {
+        EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
+                      StartSync::syncUserData(agent, done, true);
+                  }),
+                  ASYNC_RESULT_SUCCESS);
     }
     int64_t send(const std::string& title, const sample::Json& gives,
                  sample::Json more = sample::Json::object()) {
@@ -87,6 +94,23 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     phone.run(1);
     EXPECT_FALSE(isShown("期限切れの贈り物"));
     EXPECT_EQ(server.player()->figure("limited_gacha_medal"), 0);
+}
+
+TEST_F(InboxSceneTest, aTicketCanBeUsedWithAFewCharactersTooMany) {
+    const auto held = static_cast<int64_t>(server.player()->characters().size());
+    ASSERT_GT(held, 0);
+    synchroniseCharacters();
+    saveUser({{"max_character_total", held - 1}, {"allowable_max_character_total_upper_limit", 5}});
+    send("募集の招待状", {{"gacha_ticket", 1, 1}},
+         {{"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
+    open();
+    phone.tap(275, 350);
+    phone.run(1);
+    look("inbox-ticket");
+    ASSERT_TRUE(tapText(phone, "探す"));
+    phone.run(2);
+    look("inbox-ticket-full");
+    EXPECT_TRUE(comesToShow("仲間を探す"));
 }
 
 TEST_F(InboxSceneTest, saysNothingOfGiftsThatNoLetterBrought) {

@@ -3,12 +3,11 @@
 #include "app/Screens.h"
 #include "data/errand/ErrandBook.h"
 #include "data/social/Invitations.h"
-#include "db/models/master/home/MstErrandBonusModel.h"
-#include "db/models/master/home/MstErrandModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/errand/ErrandRewards.h"
+#include "ui/errand/FriendErrands.h"
 #include "ui/social/InvitationDialogue.h"
 #include "ui/social/InviteesPopup.h"
 
@@ -57,6 +56,7 @@ TEST_F(InvitationTest, somebodyAsksForHimByName) {
     const int64_t jewels = me().figure("dpoint");
     me().notes["invited_by"] = 201;
     synchronise();
+    EXPECT_FALSE(FriendErrands::areThere());
     bool isAccepted = false;
     InvitationDialogue::open(*screen, [&] { isAccepted = true; });
     EXPECT_TRUE(phone.runUntil([] { return isShown("招待が届いています！"); }, 20));
@@ -74,23 +74,22 @@ TEST_F(InvitationTest, somebodyAsksForHimByName) {
     EXPECT_EQ(me().figure("dpoint"), jewels + 5);
     EXPECT_TRUE(Invitations::getInstance().hasFriendErrands());
 
+    EXPECT_TRUE(FriendErrands::areThere());
+
     // Errands for both name him; after another start the server tells who it was.
-    addRows<MstErrandGroupModel>("serverId, gloupType, startAt, endAt",
-                                 "(990, 'ErrandGroup::Friend', 1, 253402214400)");
-    addRows<MstErrandModel>("serverId, errandGroupId, errandType, title, total",
-                            "(9901, 990, 'Errand::QuestDeck::Invitation', '%sといっしょ', 1)");
-    addRows<MstErrandBonusModel>("errandId, contentType, quantity", "(9901, 'jewel', 1)");
-    const std::string name = me().world.player(201).figures.at("nickname");
+    constexpr int kErrand = 601;
+    const sample::Player& friendly = me().world.player(201);
+    const std::string name =
+        friendly.code() + ":" + std::string(friendly.figures.at("nickname"));
     for (const bool isAnotherStart : {false, true}) {
         if (isAnotherStart) {
             Invitations::getInstance().forgetInviter();
             synchronise();
         }
-        ErrandBook::getInstance().outdate();
-        const Errand* const errand = ErrandBook::getInstance().find(9901);
+        const Errand* const errand = ErrandBook::getInstance().find(kErrand);
         ASSERT_TRUE(errand);
-        EXPECT_EQ(errand->title, name + "といっしょ");
-        EXPECT_EQ(ErrandRewards::of({.id = 9901}).bannerText, name + "といっしょ");
+        EXPECT_EQ(errand->title, name + "と冒険で勝とう");
+        EXPECT_EQ(ErrandRewards::of({.id = kErrand}).bannerText, name + "と冒険で勝とう");
     }
 }
 

@@ -9,6 +9,7 @@
 #include "db/master/MstSnsCampaignPost.h"
 #include "db/master/MstWarpMenu.h"
 #include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
@@ -209,7 +210,7 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
     phone.run(1);
     look("sea-voyage");
-    phone.tap(218, 380);
+    phone.tap(282, 80);
     phone.run(1);
     look("sea-voyage-points");
     EXPECT_TRUE(isShown("累計報酬"));
@@ -228,6 +229,32 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     phone.run(1);
     look("sea-voyage-missions");
     EXPECT_TRUE(comesToShow("挑戦する"));
+}
+
+TEST_F(WorldMapSceneTest, AButtonLeadsToTheVoyagesAndBack) {
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE);
+    open();
+    look("sea-mode");
+    for (const WorldMap::WorldMapMode mode : {WorldMap::VOYAGE, WorldMap::STORY}) {
+        phone.tap(265, 385);
+        EXPECT_TRUE(phone.runUntil([&] { return WorldMapCondition::getMode() == mode; }, 10));
+        phone.run(4);
+        tapText(phone, "ＯＫ");
+        phone.run(1);
+        look(mode == WorldMap::VOYAGE ? "sea-mode-voyage" : "sea-mode-story");
+    }
+}
+
+// He may come from the home while the voyage's sea is the last that he has seen.
+TEST_F(WorldMapSceneTest, AStorysIslandLeadsBackToTheStorysSea) {
+    clearQuests({{1, 101}});
+    WorldMapCondition::setMode(WorldMap::VOYAGE);
+    show(new AreaMapScene({.areaId = 1}));
+    phone.run(4);
+    phone.backKey();
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<WorldMapScene>::current(); }, 10));
+    EXPECT_EQ(WorldMapCondition::getMode(), WorldMap::STORY);
 }
 
 TEST_F(WorldMapSceneTest, AnIslandsOwnMapHasCreaturesToo) {

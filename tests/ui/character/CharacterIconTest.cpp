@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/arena/ArenaRules.h"
 #include "data/character/ArenaStatus.h"
 #include "data/character/CharacterDataLite.h"
 #include "data/character/CharacterSort.h"
@@ -59,7 +60,7 @@ TEST_F(CharacterIcon, ChoosesNumbersAndPicturesByTheCharacter) {
                           const std::function<void(CharacterDataLite&)>& change) {
         CharacterDataLite character = someone();
         change(character);
-        const IconValue value = getIconValue(character, style, IconBoosts::NONE);
+        const IconValue value = getIconValue(character, style, IconBoosts::NONE, {});
         return value.highest ? value.highest : value.text.value_or("none");
     };
     using C = CharacterDataLite;

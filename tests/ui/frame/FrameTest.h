@@ -3,6 +3,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/TutorialModel.h"
 #include "engine/Director.h"
 #include "tests/kit/Json.h"
@@ -37,6 +38,8 @@ protected:
         lessons.isShipTutorialEnd = lessons.isShipRecommendEnd = true;
         lessons.isCooperationTutorialEnd = true;
         lessons.update();
+        // Somebody who has been on the special island.
+        writeStore(Store::Main, {{"area_map_tab_tutorial_finished_flg", "finished"}}, Write::Now);
         saveUser();
         // Lists of characters would ask for it first.
         ArenaSeason::getInstance().set(0, false);
@@ -56,8 +59,9 @@ protected:
                     {"stamina_recovered_at_sec", Clock::wallSeconds()},
                     {"current_money", 123456},
                     {"dpoint", 5}});
-        std::string json = "{'code': '123456789', 'nickname': '疾風のテスト', 'achievement': '',"
-                           "'current_bounty': '0'";
+        std::string json =
+            "{'code': '123456789', 'nickname': '疾風のテスト', 'achievement': '',"
+            "'current_bounty': '0'";
         for (const auto& [name, value] : all) {
             json += ", '" + name + "': " + std::to_string(value);
         }
@@ -69,6 +73,17 @@ protected:
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
         phone.run(0.6);
         return scene;
+    }
+    // As somebody who doesn't know whether the first tap was felt: without time between them, or a
+    // moment later.
+    void tapTwice(const engine::Point& place, double between) {
+        for (int i = 0; i < 2; ++i) {
+            phone.touchBegan(0, place.x, place.y);
+            phone.touchEnded(0, place.x, place.y);
+            if (between > 0) {
+                phone.run(between);
+            }
+        }
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("frame-" + name)));

@@ -28,7 +28,7 @@ TEST(HelpPopup, UnlocksItsButtonOnTheLastPage) {
                                 [&closed] { ++closed; });
         scene->addChild(RZTouchStopLayer::createTouchStopLayer(-501));
         scene->addChild(popup);
-        stage.frames();
+        stage.seconds(0.35f);
         const engine::Rect box = popup->getBoundingBox();
         const auto tapOk = [&] {
             stage.tap(box.midX(), box.y + 20);

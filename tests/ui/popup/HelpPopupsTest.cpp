@@ -22,6 +22,7 @@ struct HelpPopupsTest : testing::Test {
         picture = stage.picture();
         EXPECT_TRUE(picture->saveToPng(picturePath(name)));
         EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
+        stage.seconds(0.3f);  // it arrives
         const engine::Rect box = popup->getBoundingBox();
         stage.tap(box.midX(), box.y + 25);
         stage.seconds(0.5f);

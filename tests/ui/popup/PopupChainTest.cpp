@@ -168,7 +168,7 @@ TEST_F(PopupChain, ShowsOneAfterTheOtherByPriority) {
 TEST_F(PopupChain, SurvivesTheEndOfItsScreen) {
     add("first", 1);
     scene->queue.showNextPopup();
-    wait(kClosing);
+    wait(2 * kClosing);
     const engine::Ref<PopupScene> kept = scene;
     stage.tap(160, 240);
     engine::Director::instance().replaceScene(engine::Scene::create());

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "db/master/MstAssaultRumbleEventAllianceRankRateReward.h"
 #include "db/master/MstShip.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
@@ -13,6 +14,7 @@
 #include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
+#include "ui/reward/EventResultLayers.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZScene.h"
@@ -174,6 +176,22 @@ TEST_F(RewardPopups, ListWhatEventsGive) {
         wait(1);
     }
     EXPECT_EQ(scene->events, Lines(4, "end"));
+}
+
+TEST_F(RewardPopups, GiveNothingToAnAllianceThatWasNotInTheArenasEvent) {
+    addRows<masterdb10::MstAssaultRumbleEventAllianceRankRateReward>(
+        "assaultRumbleEventId, assaultRumbleAllianceRankId, contentType, quantity",
+        "(1, 2, 'GiftItem::Jewel', 5)");
+    for (const auto& [rank, isTold] : {std::pair(3, true), {0, false}}) {
+        engine::Node* const layer = createEventResult(*scene,
+                                                      {.of = EventResult::Of::ArenaEventGifts,
+                                                       .eventId = 1,
+                                                       .own = Standing::of(-1),
+                                                       .alliance = Standing::of(rank),
+                                                       .rankId = 2},
+                                                      [] {});
+        EXPECT_EQ(layer != nullptr, isTold);
+    }
 }
 
 TEST_F(RewardPopups, ACampaignsCreatureBringsOne) {

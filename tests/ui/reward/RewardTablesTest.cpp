@@ -23,7 +23,8 @@ struct RewardTablesTest : testing::Test {
             "(7, 'ZurovezEraroStage::Final', 1, 1, 'GiftItem::Money', 9),"
             "(8, 'ZurovezEraroStage::Final', 1, 1, 'Jewel', 9)");
         addRows<MstZurovezEraroChallengeRewardModel>(
-            "serverId, zurovezEraroId, conditionType, requiredConditionCount, contentType, quantity",
+            "serverId, zurovezEraroId, conditionType, requiredConditionCount, contentType, "
+            "quantity",
             "(1, 7, 1, 3, 'Jewel', 1), (2, 7, 1, 5, 'Jewel', 1), (3, 7, 2, 3, 'Jewel', 1),"
             "(4, 7, 2, 9, 'Jewel', 1)");
     }
@@ -35,19 +36,18 @@ TEST_F(RewardTablesTest, groupsPlacesAndTellsWhatIsMissingForTheNext) {
         int64_t rank;
         std::vector<int64_t> missing;
         size_t start;
-    } cases[] = {{1, {0, 0, 0}, 0},     // the best of all
-                 {10, {55, 0, 0}, 0},   // above it
-                 {50, {0, 55, 0}, 1},
-                 {500, {0, 0, 55}, 2},  // below all
-                 {-1, {0, 0, 55}, 2},
-                 {0, {0, 0, 0}, 0}};    // has no place at all
+    } cases[] = {{1, {0, 0, 0}, 0},                          // the best of all
+                 {10, {55, 0, 0}, 1},                        // above his own
+                 {50, {0, 55, 0}, 2}, {500, {0, 0, 55}, 2},  // below all
+                 {-1, {0, 0, 0}, 2},                         // has no place at all
+                 {0, {0, 0, 0}, 2}};
     for (const auto& [rank, missing, start] : cases) {
         SCOPED_TRACE(rank);
         const auto groups = RewardTables::arenaPlaces(kSeason, kStage, Standing::of(rank), 55);
         ASSERT_EQ(groups.size(), 3);
         EXPECT_EQ(groups[0].gifts.size(), 2);
-        EXPECT_EQ(groups[0].condition, "1位");
-        EXPECT_EQ(groups[1].condition, "2位〜10位");
+        EXPECT_EQ(groups[0].condition, "１位");
+        EXPECT_EQ(groups[1].condition, "２位〜１０位");
         std::vector<int64_t> told;
         for (const RewardGroup& group : groups) {
             told.push_back(group.missingPoints);

@@ -29,10 +29,18 @@ TEST_F(FrameTest, TheSkillsOfACrewAreTold) {
     EXPECT_EQ(skills.rows[2].place, CrewSkills::Place::Helper);
     EXPECT_GT(skills.penetration.attribute.rate, 0);
 
+    // Whoever leads both players of a team has no row, and his skill doesn't count.
+    Deck team(DECK_FORMAT_MULTI_QUEST);
+    team.setCharacterData(Deck::CAPTAIN, kind(21));
+    team.setMultiBattleLeaderCharacterData(kind(25));
+    const CrewSkills own = CrewSkills::of(team, nullptr);
+    ASSERT_EQ(own.rows.size(), 1);
+    EXPECT_EQ(own.rows[0].characterId, 21);
+
     showCrewSkills(*show(new Screen), deck, helper.get());
     phone.run(1);
     look("crew-skills");
-    phone.tap(125, 205);
+    phone.tap(125, 175);
     EXPECT_TRUE(phone.runUntil([] { return isShown("属性ダメージ上限アップ"); }, 3));
     for (int popup = 0; popup < 2; ++popup) {
         phone.backKey();

@@ -107,7 +107,10 @@ struct SkillPopupsTest : testing::Test {
         addRows<masterdb2::MstCharacterLevelLimitBreak>(
             "serverId, characterId, step, characterLevelLimitBreakType, skillReplaceJson, startAt",
             R"((1, 1, 2, 'CharacterLevelLimitBreak::MemberSkill', '{"id":31,"number":2}', 5),)"
-            R"((2, 1, 2, 'CharacterLevelLimitBreak::PiratesSuperActiveSkill', '{"id":9}', 5))");
+            R"((2, 1, 2, 'CharacterLevelLimitBreak::PiratesSuperActiveSkill', '{"id":9}', 5),)"
+            // The same once more, and a damaged one.
+            R"((3, 1, 3, 'CharacterLevelLimitBreak::PiratesSuperActiveSkill', '{"id":9}', 5),)"
+            R"((4, 1, 3, 'CharacterLevelLimitBreak::PiratesSuperActiveSkill', '{', 5))");
         addRows<masterdb2::MstMemberSkill>("serverId, description", "(31, '攻撃を大きく上げる')");
         addRows<masterdb2::MstPiratesActiveSkill>("serverId, name, maxLevel", "(4, '連撃', 2)");
         addRows<masterdb2::MstPiratesActiveSkillEffect>(
@@ -131,7 +134,7 @@ struct SkillPopupsTest : testing::Test {
     std::vector<std::string> show(const std::string& name, RZPopupWindow* popup) {
         scene->removeAllChildren();
         scene->addChild(popup);
-        stage.seconds(0.1f);
+        stage.seconds(0.35f);
         EXPECT_THAT(untidyTexts(scene), testing::IsEmpty()) << name;
         EXPECT_TRUE(stage.picture()->saveToPng(picturePath("skill-" + name)));
         std::vector<std::string> texts;
@@ -242,6 +245,10 @@ TEST_F(SkillPopupsTest, ExplainGrowth) {
     CharacterDataDetail plain = captain();
     plain.piratesSuperActiveSkillId = 0;
     EXPECT_THAT(show("arena-plain", createActiveSkillDetailWindow(plain, false, {}, -200)),
+                Contains("相手全員を攻撃する"));
+    // How far a stranger's skills can grow is known by the skill alone.
+    plain.piratesActiveSkillMaxLevel = 0;
+    EXPECT_THAT(show("arena-stranger", createActiveSkillDetailWindow(plain, false, {}, -200)),
                 Contains("相手全員を攻撃する"));
     EXPECT_THAT(show("coop", createCoopSkillDetailPopup(captain(), {}, -200)),
                 Contains("仲間を癒す"));

@@ -117,6 +117,22 @@ TEST_F(StaminaPopupsTest, eatsMeatOnceAlsoWhenTheReplyIsLost) {
     }
 }
 
+// The server refuses a meal that leads beyond it.
+TEST_F(StaminaPopupsTest, plansNoMoreRightsToRunThanThereCanBe) {
+    for (const int64_t kind : {1012, 1013, 1014}) {
+        manager.addUserStaminaRecoveryMeatItem(kind, 9);
+    }
+    open(StaminaRecoveryPopupLayer::create(StaminaRecoveryPlan::forRun(), {}));
+    for (int i = 0; i < 5; ++i) {
+        for (const float y : {187, 264, 342}) {
+            phone.tap(279, y);
+            phone.run(0.1);
+        }
+    }
+    look("meat-for-a-run");
+    EXPECT_TRUE(isShown("３"));
+}
+
 TEST_F(StaminaPopupsTest, spendsOneJewelAlsoWhenTheReplyIsLost) {
     server.answer("/stamina_recoveries/execute", {.connection = Lost::BreaksAtOnce, .times = 1});
     openJewel();

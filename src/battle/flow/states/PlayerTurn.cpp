@@ -1,4 +1,5 @@
 #include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/AttackQueue.h"
@@ -158,11 +159,7 @@ bool startTakenTurn(BattleRun& run) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
     }
-    const bool hasMapActed = battle.field.status.mapAfterAttackUsed;
     run.logic->apply(beginTurn);
-    if (battle.field.status.mapAfterAttackUsed && !hasMapActed) {
-        showBlowOfMap(run);
-    }
     if (run.partner) {
         run.partner->startClock();
     }
@@ -184,7 +181,9 @@ bool playPlayerTurn(BattleRun& run) {
         run.logic->interrupt(DirectorState::SupportSkillEffect);
         return false;
     }
-    keepCursor(battle);
+    if (keepCursor(battle)) {
+        playBattleSE("se_quest_targetchange.ogg");
+    }
     tapForToys(run);
     tapForHungry(run);
     noteEndOfTaps(battle);

@@ -30,10 +30,8 @@ void goOnFighting(BattleRun& run) {
         battle.memory.isWaveOver = false;
     }
     // Who fell before he had attacked goes on with his turn, unless he begins anew for a jewel.
-    const bool hasTurn =
-        battle.marks.turnActionTaken || (run.logic->state() == DirectorState::ToluResurrection &&
-                                         reason == GameOverReason::BeforeAttack);
-    const bool isTurnNew = reason == GameOverReason::AtTurnStart || !hasTurn;
+    const bool isTurnNew = run.logic->state() != DirectorState::ToluResurrection ||
+                           reason != GameOverReason::BeforeAttack;
     reason = battle.progress.waveTurns == 0 ? GameOverReason::Revived : GameOverReason::None;
     battle.quest.continueState = {};
     playBattleMusic(battle);

@@ -7,6 +7,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -24,7 +25,9 @@
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/FirstForms.h"
 #include "battle/rules/Kills.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/RaidBoss.h"
+#include "battle/rules/Strength.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
@@ -115,6 +118,11 @@ bool changeAtFirst(BattleRun& run, bool areSeen) {
         run.logic->delay(std::max(kPause, run.logic->show(outcome)));
     }
     return true;
+}
+
+// Who has given the party more health is seen once.
+void noteHealthSkills(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](const Actor& ally) { mostHealthOf(battle, ally, &outcome); });
 }
 
 }  // namespace
@@ -209,7 +217,13 @@ bool setUpWave(BattleRun& run) {
     } else {
         battle.progress.waveTurns = 0;
         run.logic->apply(followsPartner(run) ? followIntoWave : beginWave);
-        beginChat(run);
+        if (battle.progress.wave == 0) {
+            run.logic->apply(noteHealthSkills);
+        }
+        if (beginChat(run)) {
+            constexpr int kSecond = 45;
+            run.logic->delay(kSecond);
+        }
     }
     moveCursor(battle, nullptr);
     playBattleSE("se_quest_targetchange.ogg");
@@ -269,13 +283,18 @@ bool useNextSkillOfItself(BattleRun& run) {
     }
     const AbnormalState& state = battle.field.status.state(StateKind::AutoActivate);
     Actor* user = state.isInForce() ? battle.field.allies.at(state.casterIndex) : nullptr;
-    if (!user || user->isBlownAway() || user->status.usedSkillByAutoActivate) {
-        return true;
+    if (user && !user->isBlownAway() && !user->status.usedSkillByAutoActivate) {
+        user->status.usedSkillByAutoActivate = true;
+        user->status.skipAutoActivateEffect = true;
+        playSkill(run, *user, SkillKind::Skill);
+        return false;
     }
-    user->status.usedSkillByAutoActivate = true;
-    user->status.skipAutoActivateEffect = true;
-    playSkill(run, *user, SkillKind::Skill);
-    return false;
+    if (isMapOfWaveDue(battle)) {
+        run.logic->apply(applyMapOfWave);
+        showBlowOfMap(run);
+        return false;
+    }
+    return true;
 }
 
 bool decideWhoBegins(BattleRun& run) {
@@ -290,6 +309,9 @@ bool decideWhoBegins(BattleRun& run) {
             run.partner->recorder().begin();
         }
         run.enemyAI->startWave();
+    }
+    if (!areEnemiesFirst) {
+        playBattleSE("se_quest_tap_start.ogg");
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;
     run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : nextTurnOf(run));

@@ -36,7 +36,6 @@ std::string animationOf(const Actor& user, HitKind kind) {
     case HitKind::PartyHurtPlainly: return "lite_effect_disadvantages";
     case HitKind::GoodForEnemies: return "lite_effect_advantages_reverse";
     case HitKind::BadForEnemies:
-    case HitKind::EnemiesAttribute:
     case HitKind::EnemyTurns: return "lite_effect_disadvantages_reverse";
     case HitKind::PartyChanged:
     case HitKind::SlotsChanged: return "lite_effect_neutral";
@@ -48,6 +47,14 @@ std::string animationOf(const Actor& user, HitKind kind) {
     case HitKind::PartyBound: return "lite_effect_bind";
     default: return {};
     }
+}
+
+// That of a damage cut is an empty plate, for a shield that isn't laid over it here.
+SignFile comingSign(const AbnormalState& state, StateKind kind) {
+    constexpr std::array kCuts{StateKind::DamageCut, StateKind::EnemyDamageCut,
+                               StateKind::CountedDamageCut};
+    return contains(kCuts, kind) ? SignFile{"state_icon_damagecut_allcolor.ssd"}
+                                 : lookOf(state).coming;
 }
 
 // These play where they strike.
@@ -135,7 +142,7 @@ void ReplayedHits::showStates() {
             continue;
         }
         const bool isOfEnemies = info.side == StateSide::Enemies;
-        const SignFile look = lookOf(state).coming;
+        const SignFile look = comingSign(state, info.kind);
         m_run.battle->partner.party(isOfEnemies ? Team::Enemies : Team::Allies)
             .each([&](const Actor& actor) {
                 if (!actor.isAlive() || actor.isBlownAway() ||

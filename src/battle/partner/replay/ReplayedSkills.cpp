@@ -11,6 +11,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/partner/LogEntry.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedHits.h"
 #include "battle/presentations/FieldShade.h"
@@ -34,6 +35,8 @@ constexpr std::array kCutIns{
     std::pair{LogKind::GutsResurrection, CutInKind::Cooperation},
     std::pair{LogKind::CaptainAction, CutInKind::CaptainAction},
 };
+
+constexpr const char* kMovieSound = "se_quest_skill_max.ogg";
 
 bool isAble(const Actor& actor) {
     return actor.isStanding() || actor.status.actionState == ActionState::DyingActs;
@@ -113,13 +116,14 @@ void showJointCutIn(BattleRun& run, const LogEntry& entry) {
             members.push_back(member);
         }
     }
+    std::vector<CutInLook> looks;
     if (owner) {
         members.push_back(owner);
-        playCutIns(run, {superCooperationCutIn(*run.battle, *owner, members)},
-                   [&run] { run.elements->add<AfterSpeed>(); });
+        looks = {superCooperationCutIn(*run.battle, *owner, members)};
     } else {
-        playCutIns(run, fellowCutIns(*run.battle, members));
+        looks = fellowCutIns(*run.battle, members);
     }
+    playCutIns(run, looks, [&run] { run.elements->add<AfterSpeed>(); });
 }
 
 void showEnemySkill(BattleRun& run, const LogEntry& entry) {
@@ -132,7 +136,6 @@ void showEnemySkill(BattleRun& run, const LogEntry& entry) {
     if (act) {
         enemy->actSkill.name = act->name;
         enemy->actSkill.voice = act->voice;
-        enemy->actSkill.skipsCutin = act->cutinSkip;
     }
     playCutIn(run, *enemy, CutInKind::Skill);
 }
@@ -147,6 +150,7 @@ void showHits(BattleRun& run, const LogEntry& entry) {
 void showMovieSkill(BattleRun& run, const LogEntry& entry) {
     Actor* const user = run.battle->partner.allies.at(entry.actor);
     if (user && isAble(*user)) {
+        playBattleSE(kMovieSound);
         playCutIn(run, *user, CutInKind::ActionSkill,
                   [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); });
     }
@@ -154,6 +158,7 @@ void showMovieSkill(BattleRun& run, const LogEntry& entry) {
 
 void showMovieResult(BattleRun& run, const LogEntry& entry) {
     if (entry.timing >= 0 && entry.timing <= static_cast<int>(NoteTiming::Excellent)) {
+        playBattleSE(kMovieSound);
         run.elements->add<Presentation>(
             std::make_unique<ShowGradeStep>(run, static_cast<NoteTiming>(entry.timing)));
     }
@@ -184,8 +189,8 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
     if (!ally || !isAble(*ally) || !form) {
         return;
     }
-    form->copyTo(*ally);
-    orders::Change change{.fades = entry.isTurnContinued};
+    becomeAsTold(*ally, *form);
+    orders::Change change;
     if (gathers(entry)) {
         change.kind = static_cast<orders::ChangeKind>(entry.act);
     } else {
@@ -195,6 +200,10 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
     }
     if (CharacterScElm* const character = run.elements->character(*ally)) {
         character->order(change);
+        const auto kind = static_cast<orders::ChangeKind>(entry.act);
+        if (kind == orders::ChangeKind::Replace || kind == orders::ChangeKind::Swap) {
+            character->speak({ally->changeVoice});
+        }
     }
 }
 

@@ -69,6 +69,12 @@ void SkillMovie::update(float dt) {
     }
 }
 
+void SkillMovie::beginAnew() {
+    if (m_movie && !m_hasEnded) {
+        m_movie->start();
+    }
+}
+
 void SkillMovie::fade() {
     m_faded = std::max(m_faded, 0.001f);
 }

@@ -23,6 +23,8 @@ public:
     // To its last picture.
     bool hasPlayed() const { return m_hasEnded && m_movie && m_faded == 0; }
     bool isShown() const { return m_movie; }
+    // The phone has held it while the player was away.
+    void beginAnew();
 
     void update(float dt) override;
     void ccTouchesEnded(const engine::TouchSet& touches) override;

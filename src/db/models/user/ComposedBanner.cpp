@@ -4,6 +4,7 @@
 #include <msgpack.hpp>
 #include <span>
 
+#include "db/models/user/AppInformationModel.h"
 #include "framework/core/Base64.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/json/ServerObject.h"
@@ -98,4 +99,16 @@ std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed) try {
     return layers;
 } catch (const std::exception&) {
     return {};
+}
+
+std::set<int64_t> getBannerCharacters() {
+    std::set<int64_t> ids;
+    for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
+        for (const AutoCreateBannerInfo& layer : unpackBanner(notice.autoCreateBannerInfo)) {
+            if (notice.category == 0 && layer.characterId != -1) {
+                ids.insert(layer.characterId);
+            }
+        }
+    }
+    return ids;
 }

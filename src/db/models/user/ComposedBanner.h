@@ -2,6 +2,8 @@
 
 #include <yajl/yajl_tree.h>
 
+#include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,3 +27,5 @@ struct AutoCreateBannerInfo {
 std::string packBanner(yajl_val layers);
 // Empty for a damaged text.
 std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed);
+// Who stands on the banners of all ordinary notices; their pictures have to be there.
+std::set<int64_t> getBannerCharacters();

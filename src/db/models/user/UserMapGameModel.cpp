@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -36,7 +37,12 @@ void addToList(auto& column, const Ids& added) {
 }  // namespace
 
 UserMapGameModel UserMapGameModel::getSelf() {
-    return litesql::select<UserMapGameModel>().firstOrNew();
+    try {
+        return litesql::select<UserMapGameModel>().firstOrNew();
+    } catch (const litesql::Except& error) {
+        logMessage(LogLevel::Error, "UserMapGameModel", "%s", error.what());
+        return UserMapGameModel(nullptr);
+    }
 }
 
 Ids UserMapGameModel::getUsedCharacterIds() const {

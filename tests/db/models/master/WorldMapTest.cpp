@@ -1,3 +1,4 @@
+#include "db/master/MstArea.h"
 #include "db/master/MstAreaMapScenario.h"
 #include "db/master/MstMapType.h"
 #include "db/master/MstQuest.h"
@@ -16,6 +17,8 @@
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/user/UserQuest.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterTest.h"
 
@@ -105,6 +108,23 @@ TEST_F(WorldMapTest, addsUpVoyagePoints) {
     const auto all = MstAreaModel::calculateTotalVoyagePoint({2001, 2002, 2003});
     EXPECT_EQ(all.max, 5);
     EXPECT_EQ(all.current, 3);
+}
+
+// Nobody can reach the points of islands that aren't open.
+TEST_F(WorldMapTest, countsVoyagesThatAreOpen) {
+    const int64_t now = Clock::wallSeconds();
+    const auto around = [now](int from, int to) {
+        return formatText("%lld, %lld", now + from * 3600, now + to * 3600);
+    };
+    addRows<masterdb9::MstMapType>(
+        "mapTypeId, name, enable, startAt, endAt",
+        "(501, 'far', 1, " + around(-1, 1) + "), (502, 'late', 1, " + around(1, 2) + ")");
+    addRows<masterdb9::MstArea>("areaId, areaType, mapTypeId, enable, startAt, endAt",
+                                "(2001, 'Area::Voyage', 501, 1, " + around(-1, 1) +
+                                    "), (2002, 'Area::Voyage', 501, 0, " + around(-1, 1) +
+                                    "), (2003, 'Area::Voyage', 501, 1, " + around(1, 2) +
+                                    "), (2004, 'Area::Voyage', 502, 1, " + around(-1, 1) + ")");
+    EXPECT_EQ(MstAreaModel::getVoyageAreaIds(), Ids{2001});
 }
 
 TEST_F(WorldMapTest, listsWorldMaps) {

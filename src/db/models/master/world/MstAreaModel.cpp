@@ -6,7 +6,9 @@
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
+#include "db/models/master/world/MstMapTypeModel.h"
 #include "db/user/UserQuest.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -68,11 +70,9 @@ std::vector<int64_t> MstAreaModel::getRecommendCharacterIds() const {
 }
 
 std::vector<int> MstAreaModel::getVoyageAreaIds() {
-    std::vector<int> ids;
-    for (const int64_t id : findRows<MstArea>(MstArea::AreaType == AREA_TYPE_VOYAGE).all(&MstArea::areaId)) {
-        ids.push_back(static_cast<int>(id));
-    }
-    return ids;
+    const int64_t now = Clock::wallSeconds();
+    return getAreaIds(MstMapTypeModel::getAllMapTypeIds(WorldMap::VOYAGE, now), WorldMap::VOYAGE,
+                      now);
 }
 
 MstAreaModel::VoyagePoints MstAreaModel::calculateTotalVoyagePoint(

@@ -55,7 +55,7 @@ public:
                                        WorldMap::WorldMapMode mode, int64_t now);
     static bool isEnableArea(int64_t areaId, int64_t now);
     bool isEnableArea(int64_t now) const;
-    // Of all seas, for what counts over all of them.
+    // All that can be sailed to now, for what counts over all seas.
     static std::vector<int> getVoyageAreaIds();
     static const char* getAreaTypeString(WorldMap::WorldMapMode mode);
 

@@ -49,6 +49,11 @@ final class RealtimeDatabaseHelper {
         return isSignedIn;
     }
 
+    /** An old kind of account had one; those that tokens sign in have none. */
+    static String getCurrentUserEmail() {
+        return "";
+    }
+
     static void signOut() {
         isSignedIn = false;
     }
@@ -122,9 +127,12 @@ final class RealtimeDatabaseHelper {
             connection.setConnectTimeout(TIMEOUT);
             connection.setReadTimeout(TIMEOUT);
             if (!method.equals("GET")) {
+                byte[] text = json.getBytes(StandardCharsets.UTF_8);
                 connection.setDoOutput(true);
+                // Or it would send a line of a chat again when the connection breaks.
+                connection.setFixedLengthStreamingMode(text.length);
                 try (OutputStream body = connection.getOutputStream()) {
-                    body.write(json.getBytes(StandardCharsets.UTF_8));
+                    body.write(text);
                 }
             }
             return new String(connection.getInputStream().readAllBytes(), StandardCharsets.UTF_8);

@@ -1,0 +1,43 @@
+#include "ui/arena/SeasonLook.h"
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+
+RZSSPlayer* SeasonLook::createFilm(const std::string& background, const char* ending) {
+    const std::string file = background.substr(0, background.rfind('.')) + ending;
+    RZSSPlayer* const player =
+        background.find('.') != std::string::npos && UtilityForFile::isExistFile(file)
+            ? RZSSPlayer::create(file, 0)
+            : nullptr;
+    if (player) {
+        player->setPosition(UtilityForKorvel::getGameWindowCenter());
+    }
+    return player;
+}
+
+engine::Sprite* SeasonLook::createGlow(const std::string& picture, uint8_t lowest) {
+    constexpr float kPeriod = 2;
+    engine::Sprite* const glow = UtilityForLayout::safeCreateForCCSprite(picture);
+    glow->runAction(engine::RepeatForever::create(engine::Sequence::create(
+        {engine::EaseOut::create(engine::FadeTo::create(kPeriod, 255), 0.5f),
+         engine::EaseIn::create(engine::FadeTo::create(kPeriod, lowest), 0.5f)})));
+    return glow;
+}
+
+void SeasonLook::letFall(engine::Sprite& figure) {
+    constexpr float kFar = 2;
+    constexpr float kDuration = 0.3f;
+    constexpr float kUntilRest = 0.1f;
+    figure.setOpacity(128);
+    figure.runAction(engine::FadeTo::create(kDuration, 255));
+    figure.runAction(engine::Sequence::create(
+        {engine::Delay::create(kDuration - kUntilRest),
+         engine::Call::create([] { SoundManager::playSE("se_movie_don.ogg"); })}));
+    UIAnimation::settle(&figure, kFar, kDuration);
+}

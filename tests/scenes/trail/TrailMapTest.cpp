@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "data/trail/TrailGuides.h"
+#include "data/trail/TrailTop.h"
+#include "scenes/trail/TrailMapScene.h"
+#include "tests/scenes/deck/CrewTest.h"
+
+namespace {
+
+// A trail that has just begun.
+struct TrailMapTest : CrewTest {
+    static constexpr int kStatue = 2;
+    static constexpr int kQuest = 4;
+
+    TrailMapTest() {
+        for (int guide = 0; guide <= static_cast<int>(TrailGuide::BattleLost); ++guide) {
+            TrailGuides::getInstance().setShown(TrailGuide(guide));
+        }
+        runToEnd([this](const AsyncCallback& done) { TrailTop::getInstance().fetch(agent, done); });
+        map = show(new TrailMapScene(true));
+        EXPECT_TRUE(comesTo(TrailStep::Select));
+        phone.run(1);
+    }
+
+    bool comesTo(TrailStep::Kind kind) {
+        return phone.runUntil(
+            [&] {
+                if (!map->getWalk() || map->getWalk()->step().kind != kind) {
+                    phone.tap(160, 100);
+                    return false;
+                }
+                return true;
+            },
+            60);
+    }
+    // The map may still be gliding there.
+    void choose(int grid) {
+        phone.run(2);
+        const engine::Point place = map->getPlaceOf(grid);
+        phone.tap(place.x, place.y);
+        phone.run(0.3);
+        EXPECT_NE(map->getWalk()->step().kind, TrailStep::Select) << grid;
+    }
+
+    TrailMapScene* map;
+};
+
+TEST_F(TrailMapTest, explainsWhatIsHeldButNotWhatASwipeBeginsOn) {
+    for (const float way : {60.0f, 0.0f}) {
+        const engine::Point place = map->getPlaceOf(kQuest);
+        phone.touchBegan(0, place.x, place.y);
+        for (int i = 1; i <= 10; ++i) {
+            phone.run(0.1);
+            phone.touchMoved(0, place.x - way * static_cast<float>(i) / 10, place.y);
+        }
+        phone.run(0.1);
+        look("trail-held-" + std::to_string(static_cast<int>(way)));
+        EXPECT_EQ(isScreenFree(), way > 0);
+        phone.touchEnded(0, place.x - way, place.y);
+        phone.run(1);
+    }
+}
+
+// He may look at his bonuses, or leave, before he binds himself to an enemy's level.
+TEST_F(TrailMapTest, theHeaderIsHeardWhileTheTrailOffersAChoice) {
+    choose(kStatue);
+    ASSERT_TRUE(comesTo(TrailStep::Select));
+    choose(kQuest);
+    ASSERT_TRUE(comesTo(TrailStep::LevelChoice));
+    phone.run(1);
+    phone.tap(42, 24);
+    phone.run(1);
+    look("trail-bonuses-before-an-enemy");
+    EXPECT_TRUE(map->popups().isOpen());
+}
+
+}  // namespace
