@@ -1,6 +1,7 @@
-// tour [FOLDER [WIDTHxHEIGHT [PART [WAY]]]]: plays its way through every screen that can be reached, as
-// tour.txt leads it, and keeps a picture of each, a list of all that is to be seen there, and a sheet
-// of them all. Tells which texts can't be read. With a PART only those stops whose first one has it in its name; WAY is another file.
+// tour [FOLDER [WIDTHxHEIGHT [PART [WAY]]]]: plays its way through every screen that can be
+// reached, as tour.txt leads it, and keeps a picture of each, a list of all that is to be seen
+// there, and a sheet of them all. Tells which texts can't be read. With a PART only those stops
+// whose first one has it in its name; WAY is another file.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -53,7 +54,8 @@ std::vector<Round> readRounds(const char* path) {
     return rounds;
 }
 
-// Pictures and texts from back to front, with their middles and sizes as tables and steps have them.
+// Pictures and texts from back to front, with their middles and sizes as tables and steps have
+// them.
 void list(const engine::Node* node, std::ofstream& file) {
     if (!node->isVisible()) {
         return;
@@ -64,9 +66,8 @@ void list(const engine::Node* node, std::ofstream& file) {
         const bool isShadow = dynamic_cast<const engine::TextLabel*>(node->getParent());
         what = isShadow ? "" : '"' + label->getString() + '"';
     } else if (const auto* const sprite = dynamic_cast<const engine::Sprite*>(node)) {
-        what = sprite->getOpacity()
-                   ? engine::TextureCache::instance().getName(sprite->getTexture())
-                   : "";
+        what = sprite->getOpacity() ? engine::TextureCache::instance().getName(sprite->getTexture())
+                                    : "";
     } else if (const auto* const number = dynamic_cast<const engine::AtlasLabel*>(node)) {
         what = "number " + number->getString();
     }
@@ -169,6 +170,13 @@ int main(int count, char** arguments) {
     // Each draws with a processor of its own.
     constexpr size_t kAtOnce = 2;
     ::setenv("LP_NUM_THREADS", "1", 0);
+    if (count > 1 && arguments[1][0] == '-') {
+        std::puts(
+            "tour [FOLDER [WIDTHxHEIGHT [PART [WAY]]]]: keeps a picture of every screen in FOLDER "
+            "(build/pictures/tour). PART: only stops whose first one has it in its name; WAY: "
+            "another file than tests/tour.txt.");
+        return 2;
+    }
     const fs::path folder = fs::absolute(count > 1 ? arguments[1] : "build/pictures/tour");
     int width = 640;
     int height = 960;

@@ -66,6 +66,26 @@ struct BoardPlayer : Player {
         phone.run(0.6);
         phone.tap(279, 41);
     }
+    // From the wheel to the end of the voyage: one step of whatever leads on.
+    void goesOn(int step) {
+        const auto tap = [this](const engine::Point& place) { phone.tap(place.x, place.y); };
+        auto* const quest = Quest::QuestScene::current();
+        if (quest && !quest->run().logic->isCleared()) {
+            quest->run().autoTap->setAutoPlay(true);
+        } else if (RZScene<CrewEditor>::current()) {
+            // Its own button lies lower than that of what it explains, and the way to the board's
+            // crews higher.
+            tap(isScreenFree()  ? engine::Point{160, 23}
+                : step % 2 == 0 ? engine::Point{160, 113}
+                                : engine::Point{282, 408});
+        } else if (step % 2 == 0 ||
+                   !(tapText(phone, common::YES_STR) || tapText(phone, common::CLOSE) ||
+                     tapText(phone, helper_result::EXIT_BUTTON) || tapText(phone, common::OK_STR) ||
+                     tapText(phone, mapgame_map_scene::CONTINUOUS_BATTLE_POPUP_YES_BUTTON))) {
+            tap(step % 4 == 0 ? engine::Point{200, 350} : engine::Point{156, 217});
+        }
+        phone.run(0.7);
+    }
     static bool isAt(BoardStep::Kind kind) {
         const auto* const board = RZScene<BoardScene>::current();
         return board && board->getGame().step().kind == kind;
@@ -200,32 +220,9 @@ TEST(BoardRoad, TheLastBattleTeachesTheCrew) {
         player.server.player()->notes["board wheel"] = {1};
         ASSERT_TRUE(player.setsSail());
         player.spins();
-        const auto goOn = [&player](int i) {
-            const auto tap = [&player](const engine::Point& place) {
-                player.phone.tap(place.x, place.y);
-            };
-            auto* const quest = Quest::QuestScene::current();
-            if (quest && !quest->run().logic->isCleared()) {
-                quest->run().autoTap->setAutoPlay(true);
-            } else if (RZScene<CrewEditor>::current()) {
-                // Its own button lies lower than that of what it explains, and the way to the
-                // board's crews higher.
-                tap(isScreenFree() ? engine::Point{160, 23}
-                    : i % 2 == 0   ? engine::Point{160, 113}
-                                   : engine::Point{282, 408});
-            } else if (i % 2 == 0 ||
-                       !(tapText(player.phone, common::CLOSE) ||
-                         tapText(player.phone, helper_result::EXIT_BUTTON) ||
-                         tapText(player.phone, common::OK_STR) ||
-                         tapText(player.phone,
-                                 mapgame_map_scene::CONTINUOUS_BATTLE_POPUP_YES_BUTTON))) {
-                tap(i % 4 == 0 ? engine::Point{200, 350} : engine::Point{156, 217});
-            }
-            player.phone.run(0.7);
-        };
         const auto isLearning = [] { return RZScene<ProficiencyResultScene>::current(); };
         for (int i = 0; i < 300 && !isLearning(); ++i) {
-            goOn(i);
+            player.goesOn(i);
         }
         ASSERT_TRUE(isLearning());
         player.phone.run(1);
@@ -233,12 +230,45 @@ TEST(BoardRoad, TheLastBattleTeachesTheCrew) {
         player.phone.run(4);
         player.look("board-proficiency");
         for (int i = 0; i < 100 && !RZScene<BoardAreasScene>::current(); ++i) {
-            goOn(i);
+            player.goesOn(i);
         }
         player.phone.run(4);
         player.look("board-cleared");
         EXPECT_TRUE(RZScene<BoardAreasScene>::current());
     });
+}
+
+// The server hasn't heard of the victory, or nobody hears its answer.
+TEST(BoardRoad, TheLastBattleCountsOnceHoweverItsReportIsAnswered) {
+    using Answer = GameServer::Answer;
+    const Answer answers[] = {
+        {.body = R"({"user":{"current_mon)", .times = 1},
+        {.connection = Answer::Connection::BreaksHalfway, .times = 1},
+    };
+    for (const Answer& answer : answers) {
+        SCOPED_TRACE(answer.body ? "half a JSON" : "cut line");
+        const DeviceFolder device;
+        inOwnProcess([&] {
+            BoardPlayer player(device.path());
+            ASSERT_TRUE(player.opensAreas());
+            player.server.player()->notes["board map"] = nlohmann::json::parse(kShortWay);
+            player.server.player()->notes["board wheel"] = {1};
+            ASSERT_TRUE(player.setsSail());
+            player.server.answer("/quests/finish", answer);
+            const double money = player.server.userValue("current_money");
+            player.spins();
+            const auto points = [&player] {
+                return player.server.player()->notes["board event"].value("points", 0);
+            };
+            for (int i = 0; i < 400 && (points() == 0 || !RZScene<BoardAreasScene>::current());
+                 ++i) {
+                player.goesOn(i);
+            }
+            EXPECT_TRUE(RZScene<BoardAreasScene>::current());
+            EXPECT_EQ(points(), 1000);
+            EXPECT_EQ(player.server.userValue("current_money"), money + 400);
+        });
+    }
 }
 
 }  // namespace

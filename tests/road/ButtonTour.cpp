@@ -16,6 +16,7 @@
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "tests/kit/FileSizeLimit.h"
+#include "tests/kit/LessonTaps.h"
 #include "tests/road/Deals.h"
 #include "text/common.h"
 
@@ -161,6 +162,10 @@ bool ButtonTour::comesHome() {
         }
         if (attempt == 1) {
             m_phone.tap(kHome.x, kHome.y);
+            continue;
+        }
+        // Some keep all but one button from him.
+        if (findLesson() && followLesson(m_phone)) {
             continue;
         }
         std::vector<Button> buttons = findButtons();
