@@ -194,7 +194,7 @@ void startEffects(FightState& fight, const Fighter* owner, const std::vector<Eff
         FighterList targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
                                          {.withReserves = true});
         if (isArrival(effect.kind)) {
-            // Chosen anew once it acts.
+            // The draws count, but it chooses anew once it acts.
             targets = {};
         }
         if (!owner && effect.kind == kStageAbility) {

@@ -6,6 +6,7 @@
 #include "battle/effects/DamageNumber.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -46,9 +47,11 @@ void FortressBar::tick() {
         const auto& stand = fortress->transform;
         m_node->setPosition(
             {stand.currentX, stand.currentY + stand.scale * fortress->parameter.unitHeight()});
-        // It would be in the way while he strikes.
-        m_node->setVisible(fortress->motion == Motion::Wait || fortress->motion == Motion::Tired ||
-                           fortress->motion == Motion::Damage);
+        // It would be in the way while he strikes, and over the partner's characters.
+        const bool isAtRest = fortress->motion == Motion::Wait ||
+                              fortress->motion == Motion::Tired ||
+                              fortress->motion == Motion::Damage;
+        m_node->setVisible(isAtRest && &shownField(m_run) == &m_run.battle->field);
         if (!m_sign) {
             const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
             m_sign.emplace(*m_node, middle, lookOfFortress(*fortress));

@@ -329,10 +329,12 @@ void StatusChip::exchangeFace() {
 }
 
 void StatusChip::showFace(const Actor& actor) {
-    if (actor.uniqueAbnormalState.toyTurns > 0) {
+    const std::string face = faceOf(field().allies, actor);
+    const bool isNew = face != m_faceFile;
+    if (isNew && actor.uniqueAbnormalState.toyTurns > 0) {
         exchangeFace();
-    } else if (hasSettled(actor)) {
-        change(*m_face, m_faceFile, faceOf(field().allies, actor));
+    } else if (isNew && hasSettled(actor)) {
+        change(*m_face, m_faceFile, face);
     }
     if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
         showNewAttribute(m_run, actor, standOf(actor));
@@ -342,8 +344,9 @@ void StatusChip::showFace(const Actor& actor) {
 void StatusChip::dim(bool isDim) {
     constexpr int kStep = 24;
     // While slots are moved, all of them have to be seen.
-    const int dim = m_run.elements->find<SlotChoice>() ? 128 : 53;
-    const int next = isDim ? dim : std::min(255, m_brightness + kStep);
+    const int next = !isDim                               ? std::min(255, m_brightness + kStep)
+                     : m_run.elements->find<SlotChoice>() ? 128
+                                                          : 53;
     if (m_power) {
         m_power->dim(m_run, *actor(), next);
     }

@@ -75,6 +75,9 @@ void UsesLeft::tick() {
 }
 
 void UsesLeft::takeTurns(bool areBoth) {
+    if (!areBoth && m_ticksTogether == 0) {
+        return;
+    }
     constexpr int kTicksOfEach = 63;
     constexpr int kFadeTicks = 9;
     const int tick = m_ticksTogether % (2 * kTicksOfEach);

@@ -33,15 +33,16 @@ bool ExchangeStep::tick() {
         showExchange(m_character.run(), m_character.actor(), *m_other);
     }
     ++m_ticks;
-    // Who was blown away comes back by himself.
-    const bool isThere = !m_character.actor().isBlownAway();
     if (m_ticks == kGone) {
         m_character.motions().setOpacity(0);
-    } else if (m_ticks == kThere && isThere) {
-        CharacterPlace& place = m_character.actor().transform;
-        place.currentX = place.x;
-        place.currentY = place.y;
+    } else if (m_ticks == kThere) {
         m_character.motions().setOpacity(255);
+        // Who was blown away comes back by himself.
+        if (!m_character.actor().isBlownAway()) {
+            CharacterPlace& place = m_character.actor().transform;
+            place.currentX = place.x;
+            place.currentY = place.y;
+        }
     }
     if (m_ticks < (m_isReturn ? kReturnEnd : kEnd)) {
         return true;

@@ -45,6 +45,8 @@ void FallStep::start() {
     m_from = standOf(actor);
     m_delay = m_fall.delay;
     m_character.show(Motion::Damage, Motion::Fall);
+    // It may have been fading in or out.
+    m_character.motions().setOpacity(255);
     if (m_fall.kind == orders::FallKind::Custom) {
         if (!m_fall.effectFile.empty()) {
             m_effect = run.elements->add<Effect>(m_fall.effectFile + ".ssd", m_from,

@@ -77,13 +77,13 @@ void showMiss(BattleRun& run, const JudgedTap& tap) {
 }
 
 // An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
-void showExceeding(BattleRun& run, const Actor& attacker, const Actor& first) {
+void showExceeding(BattleRun& run, const Actor& attacker, Actor& first) {
     constexpr float kWeak = 0.5f;
     Battle& battle = *run.battle;
     if (attacker.isPartners || !isExceeding(battle.field, attacker)) {
         return;
     }
-    for (const Struck& struck : struckBy(battle, attacker, const_cast<Actor&>(first))) {
+    for (const Struck& struck : struckBy(battle, attacker, first)) {
         const int result = relation(battle, attacker, *struck.enemy);
         if (result != 0) {
             run.elements

@@ -13,7 +13,7 @@ struct JudgedTap {
     Timing timing = Timing::None;
     // Whose attack judged it; nobody in a turn's first tap.
     const Actor* attacker = nullptr;
-    const Actor* target = nullptr;
+    Actor* target = nullptr;
     // The hits of the chain before it.
     int chainCount = 0;
     bool isLast = false;

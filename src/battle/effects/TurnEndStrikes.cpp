@@ -147,12 +147,12 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
     const bool isPerfect = contains(battle.taps.tapResults, Timing::Perfect);
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
+            const auto kind = static_cast<CaptainEffect>(effect.type);
             const bool isPursuit = effect.trigger == CaptainTrigger::AfterPerfect;
             if ((effect.trigger != CaptainTrigger::AfterAttack && !(isPursuit && isPerfect)) ||
-                !isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
+                !isActing(battle, skill, effect, kind)) {
                 continue;
             }
-            const auto kind = static_cast<CaptainEffect>(effect.type);
             const std::string location = effect.source.args.text("location");
             // What luck may bring is shown when it comes; a pursuit of nobody in particular isn't.
             if (kind == CaptainEffect::AfterAttackEffect ||

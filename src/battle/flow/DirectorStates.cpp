@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "battle/effects/EarnedHealing.h"
 #include "battle/effects/MapEffects.h"

@@ -25,7 +25,7 @@ bool isEnemy(const Actor& actor, int id) {
     return actor.parameter.userCharacterId == static_cast<uint64_t>(id);
 }
 
-// An unknown condition never keeps a story back.
+// An unknown condition never keeps a story back, one without what it needs always does.
 bool holds(const ScenarioCondition& condition, const BattleField& field) {
     const std::vector<int>& args = condition.args;
     const size_t needed = condition.type == 30 || condition.type == 40   ? 1

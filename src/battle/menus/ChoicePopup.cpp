@@ -146,10 +146,8 @@ ChoicePopup::ChoicePopup(BattleRun& run, Choice choice)
 
 bool ChoicePopup::isNext() const {
     const std::vector<MemberChoice*> members = m_run.elements->all<MemberChoice>();
-    const std::vector<ChoicePopup*> popups = m_run.elements->all<ChoicePopup>();
-    const auto first = std::ranges::find_if_not(popups, &ChoicePopup::hasEnded);
     return std::ranges::all_of(members, &MemberChoice::isOver) &&
-           !m_run.elements->find<SlotChoice>() && first != popups.end() && *first == this;
+           !m_run.elements->find<SlotChoice>() && m_run.elements->find<ChoicePopup>() == this;
 }
 
 void ChoicePopup::tick() {

@@ -1,6 +1,5 @@
 #include "battle/passives/AttacksEnd.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "battle/passives/CaptainBlows.h"

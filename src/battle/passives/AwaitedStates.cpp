@@ -5,7 +5,6 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/States.h"
 
 namespace Quest {
 namespace {

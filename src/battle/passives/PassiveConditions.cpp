@@ -1,7 +1,6 @@
 #include "battle/passives/PassiveConditions.h"
 
 #include <algorithm>
-#include <array>
 
 #include "battle/data/Contains.h"
 #include "battle/passives/PassiveWalk.h"

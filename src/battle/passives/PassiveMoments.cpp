@@ -245,8 +245,7 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
 // ---- blows ----
 
 // A protection against one attack is for its first enemy, until he is done; who uses a skill takes
-// it over. Those that don't last
-// are seen on whom they protect.
+// it over. Those that don't last are seen on whom they protect.
 void protect(Battle& battle, const MomentDetail& hit, Outcome& outcome) {
     const auto has = [&](const PassiveSkill& skill, bool PassiveEffect::*isKind) {
         return std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {

@@ -117,7 +117,7 @@ const PassiveEffect* whoDoubles(const Battle& battle, const Actor& user, K kind,
                    if (!found && skill.owner && reaches(battle, skill, effect, user) &&
                        means(effect.badStates, kind)) {
                        found = &effect;
-                       *captain = const_cast<Actor*>(skill.owner.get());
+                       *captain = skill.owner.get();
                    }
                });
     return found;

@@ -19,6 +19,13 @@
 namespace Quest {
 namespace {
 
+// An effect may change the very skills that are being asked, so what is to be applied is taken out
+// first.
+struct Due {
+    engine::Ref<Actor> captain;
+    std::vector<SkillEffect> effects;
+};
+
 // An entry for good, great and perfect taps each.
 template <class Number>
 Number entryFor(const std::vector<Number>& entries, Timing timing) {
@@ -53,10 +60,6 @@ void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outco
 // Captains may take off the enemy what protects it, or do something else to it.
 void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timing,
                     Outcome& outcome) {
-    struct Due {
-        engine::Ref<Actor> captain;
-        std::vector<SkillEffect> effects;
-    };
     std::vector<Due> due;
     const PassiveSkill* last = nullptr;
     eachActing(battle, CaptainEffect::ShortenStateByBarrier,
@@ -74,7 +77,7 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
                    if (!isMeant || (code != 0 && !accepts(code, timing))) {
                        return;
                    }
-                   due.push_back({const_cast<Actor*>(skill.owner.get()), effect.effects});
+                   due.push_back({skill.owner.get(), effect.effects});
                    if (!effect.badStates.empty()) {
                        due.back().effects = {effect.source};
                        due.back().effects.front().type = static_cast<int>(EffectType::CancelListed);
@@ -91,10 +94,6 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
 
 // Those who answer critical attacks do so as often as their skills allow.
 void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
-    struct Due {
-        engine::Ref<Actor> captain;
-        std::vector<SkillEffect> effects;
-    };
     std::vector<Due> due;
     eachActing(
         battle, CaptainEffect::CriticalAttack,

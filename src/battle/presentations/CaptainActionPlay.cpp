@@ -11,14 +11,14 @@ namespace Quest {
 
 bool playCaptainAction(BattleRun& run, Actor& captain) {
     const CaptainEffect action = captainActionOf(*run.battle, captain);
+    if (action == CaptainEffect::None) {
+        return false;
+    }
     const auto take = [&run, actor = engine::Ref<Actor>(&captain)] {
         Outcome outcome;
         takeCaptainActions(*run.battle, *actor, outcome);
         run.logic->show(outcome);
     };
-    if (action == CaptainEffect::None) {
-        return false;
-    }
     if (action == CaptainEffect::Gear || action == CaptainEffect::Renko) {
         // His new form says it all.
         take();

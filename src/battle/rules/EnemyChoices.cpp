@@ -198,12 +198,12 @@ bool isAnswer(BehaviorTrigger trigger) {
     return trigger != BehaviorTrigger::Turn && trigger != BehaviorTrigger::Death;
 }
 
-// Whether an enemy can do it in such a phase.
 // Its next behaviour may have more to say.
 bool isNothing(ActKind kind) {
     return kind == ActKind::None || kind == static_cast<ActKind>(-1);
 }
 
+// Whether an enemy can do it in such a phase.
 bool isKnown(ActKind kind, BehaviorTrigger phase) {
     switch (kind) {
     case ActKind::Speech:

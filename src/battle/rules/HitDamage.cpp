@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
-#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"

@@ -38,16 +38,20 @@ void noteBestAttacks(Battle& battle) {
     QuestResult& result = battle.quest.result;
     battle.field.allies.each([&](const Actor& ally) {
         const auto place = static_cast<size_t>(ally.originalSlotIndex);
-        if (place >= result.maxValuePerSlot.size()) {
-            return;
+        if (place < result.maxValuePerSlot.size()) {
+            int& best = result.maxValuePerSlot[place];
+            best = std::max(best, ally.parameter.baseAttack);
         }
-        int& best = result.maxValuePerSlot[place];
-        best = std::max(best, ally.parameter.baseAttack);
+        // However long the lists are that a save has brought.
+        const auto note = [place](std::vector<float>& list, double factor) {
+            if (place < list.size()) {
+                list[place] = static_cast<float>(factor);
+            }
+        };
         const BoardFactors board = boardFactors(battle, ally);
-        result.mapGameAttackBuffPerSlot[place] = static_cast<float>(board.raised);
-        result.mapGameAttackDebuffPerSlot[place] = static_cast<float>(board.lowered);
-        result.intrusionAttackBuffPerSlot[place] =
-            static_cast<float>(battle.quest.mapGameIntrusionEffect.coefficient);
+        note(result.mapGameAttackBuffPerSlot, board.raised);
+        note(result.mapGameAttackDebuffPerSlot, board.lowered);
+        note(result.intrusionAttackBuffPerSlot, battle.quest.mapGameIntrusionEffect.coefficient);
     });
 }
 
@@ -77,7 +81,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
 
 void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
     enemy.status.actionState = ActionState::DyingActs;
-    enemy.enemyAI.actState = 0;
+    enemy.enemyAI.actState = EnemyAI::CHOOSES;
     for (const Counter counter : kHindrances) {
         free(battle, enemy, counter, outcome);
     }

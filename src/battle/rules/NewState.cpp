@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <span>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
@@ -522,12 +521,13 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         kind = K::SecondAilmentDamageUp;
     }
     AbnormalState& state = status.state(kind);
-    const bool isOverwritten = state.isInForce() && state.overwriteable;
     const bool isInSpite = user.team == Team::Allies && areImmune(battle.field, user, effect, kind);
     // What binds the ship adds to what is left of an older bind.
     const int turnsBefore = kind == K::ShipBind ? std::max(0, state.left()) : 0;
     const bool staysBeside =
         !isGivenBySkill(battle.memory, effect) && doubleState(battle, user, kind, outcome);
+    // One that has moved on to stay beside the new one leaves it no turns.
+    const bool isOverwritten = state.isInForce() && state.overwriteable;
     if (state.isInForce() && !staysBeside && !isOverwritten && !effect.args.has("force") &&
         !givesWay(state, user, effect)) {
         return strengthenState(battle, user, effect, kind, outcome);

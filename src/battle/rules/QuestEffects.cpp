@@ -1,7 +1,6 @@
 #include "battle/rules/QuestEffects.h"
 
 #include <algorithm>
-#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"

@@ -51,10 +51,9 @@ std::vector<Extra> extraSlots(const BattleField& field, const Actor& actor, bool
     if (left > 0 && left < all) {
         int rest = all;
         for (Extra& extra : extras) {
-            extra.percent = &extra == &extras.back()
-                                ? rest
-                                : static_cast<int>(
-                                      std::lround(static_cast<double>(extra.percent) * all / left));
+            const auto share =
+                static_cast<int>(std::lround(static_cast<double>(extra.percent) * all / left));
+            extra.percent = &extra == &extras.back() ? rest : std::min(rest, share);
             rest -= extra.percent;
         }
     }

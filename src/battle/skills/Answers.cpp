@@ -1,7 +1,6 @@
 #include "battle/skills/Answers.h"
 
 #include <algorithm>
-#include <set>
 #include <utility>
 
 #include "battle/actors/Battle.h"

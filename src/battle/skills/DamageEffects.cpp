@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <cmath>
+#include <array>
 #include <span>
 
 #include "battle/data/Contains.h"

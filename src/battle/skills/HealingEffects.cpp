@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <utility>
 
 #include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"

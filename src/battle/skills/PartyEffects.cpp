@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "battle/data/Contains.h"
 #include "battle/passives/AwaitedStates.h"

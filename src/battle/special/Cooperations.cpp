@@ -335,7 +335,10 @@ void findPartners(Battle& battle) {
                     status.superCooperationMembers.emplace_back(&ally);
                 }
             });
-            status.superCooperationCrews = crewsOf(battle, owner, candidates);
+            // Only who can lead is asked for them.
+            if (status.canDemonstrateSuperCooperation) {
+                status.superCooperationCrews = crewsOf(battle, owner, candidates);
+            }
         }
         const bool canJoin = battle.field.allies.find(
             [&](const Actor& ally) { return canStillJoin(battle, owner, ally); });

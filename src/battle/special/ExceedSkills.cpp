@@ -1,7 +1,6 @@
 #include "battle/special/ExceedSkills.h"
 
 #include <algorithm>
-#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/LaterEffects.h"

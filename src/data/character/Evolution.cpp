@@ -16,14 +16,13 @@
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 
 using MaterialRow = masterdb2::MstEvolutionMaterial;
 using DetailPointer = std::shared_ptr<const CharacterDataDetail>;
 using namespace rizud::alt_json;
 
 namespace {
-
-constexpr int kNotFound = 404;
 
 // An entry for each unit, those first that the player misses least.
 std::vector<DetailPointer> findUnits(int characterId, uint64_t evolvingId) {
@@ -75,7 +74,8 @@ std::vector<int> evolvedFormsOf(const CharacterDataDetail& base) {
 
 // A new player's evolution was prepared by the server; it must know of it.
 ASYNC_RESULT judgeInTutorial(const RZHttpError& error) {
-    return error.getStatusCode() == kNotFound ? ASYNC_RESULT_DATABASE_BROKEN : judgeNews(error);
+    return error.getStatusCode() == HTTP_STATUS_GONE ? ASYNC_RESULT_DATABASE_BROKEN
+                                                     : judgeNews(error);
 }
 
 void execute(const char* path, bool isInTutorial, const CharacterDataDetail& base,
@@ -106,8 +106,8 @@ void execute(const char* path, bool isInTutorial, const CharacterDataDetail& bas
         .path = path,
         .body = body,
         .isOnce = true,
-        .statusHandling = {{kNotFound, isInTutorial ? HTTPERROR_HANDLING_CALLBACK
-                                                    : HTTPERROR_HANDLING_TERMINATE}},
+        .statusHandling = {{HTTP_STATUS_GONE, isInTutorial ? HTTPERROR_HANDLING_CALLBACK
+                                                           : HTTPERROR_HANDLING_TERMINATE}},
         .checksWebStoreSession = true,
         .judge = isInTutorial ? judgeInTutorial : judgeNews};
     // The server takes whoever is too dear now out of crews of the arena.

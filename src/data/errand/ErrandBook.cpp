@@ -335,7 +335,8 @@ std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
     }
     std::vector<const ErrandGroup*> groups = getTodaysGroups();
     for (const char* type : {Group::TYPE_SPECIAL, Group::TYPE_PREMIUM}) {
-        for (const ErrandGroup& group : getGroups(type)) {
+        // Not by getGroups(), which may make all of them anew.
+        for (const ErrandGroup& group : m_groups[type]) {
             groups.push_back(&group);
         }
     }

@@ -23,7 +23,7 @@ public:
     // Where a refusal leads.
     enum class Way { On, Anew, Home };
 
-    // Failure when no event is held, too. What the player got for errands is to be told.
+    // Without an event that is held, its id is 0. What the player got for errands is to be told.
     void fetch(RZHttpAgent& agent, AsyncCallback done);
     std::vector<QuestResult::Bonus> takeGifts() { return std::exchange(m_gifts, {}); }
 
@@ -33,8 +33,6 @@ public:
 
     struct Verdict {
         bool isAccepted = false;
-        // Unknown when the result had to be sent twice.
-        bool canShare = false;
         bool isCheated = false;
         bool isBest = false;
         std::string invitation = {};  // the code; empty when nobody can be invited

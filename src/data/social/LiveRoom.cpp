@@ -76,6 +76,9 @@ void LiveRoom::signIn(std::function<void(bool isSignedIn)> done) {
     // Earlier versions signed everybody in with one account.
     const std::string& shared = KorvelCommon::m_firebase_auth_id;
     if (!shared.empty() && isSignedIn() && RealtimeDatabase::getCurrentUserEmail() == shared) {
+        if (RealtimeDatabase::isObserving()) {
+            RealtimeDatabase::removeObserver();  // it begins anew with the player's own
+        }
         RealtimeDatabase::signOut();
     }
     if (isSignedIn()) {
@@ -153,10 +156,7 @@ void LiveRoom::setHome(const std::string& id) {
     }
     if (!id.empty()) {
         enter(RoomKind::AllianceChat, "", id);
-        // An earlier attempt may have failed.
-        if (!isSignedIn()) {
-            signIn({});
-        }
+        signIn({});  // an earlier attempt may have failed
     } else if (hasMoved) {
         leaveRoom();
         RealtimeDatabase::signOut();

@@ -6,6 +6,7 @@ using namespace std::string_view_literals;
 
 namespace {
 
+// Each counts inside of other words, too: that is why a few are missing.
 constexpr std::array kWords{
     // Abuse and threats, in the scripts in which they are written.
     "死ね"sv, "しね"sv, "シネ"sv, "殺す"sv, "ころす"sv, "コロス"sv, "氏ね"sv, "くたばれ"sv,
@@ -15,16 +16,16 @@ constexpr std::array kWords{
     // Insults to groups of people.
     "支那人"sv, "シナ人"sv, "チャンコロ"sv, "ちゃんころ"sv, "チョン公"sv, "ちょん公"sv, "鮮人"sv,
     "朝鮮人死"sv, "土人"sv, "黒んぼ"sv, "くろんぼ"sv, "クロンボ"sv, "ニガー"sv, "毛唐"sv, "露助"sv,
-    "穢多"sv, "非人"sv, "部落民"sv, "めくら"sv, "メクラ"sv, "つんぼ"sv, "ツンボ"sv, "かたわ"sv,
-    "カタワ"sv, "びっこ"sv, "ビッコ"sv, "知恵遅れ"sv, "池沼"sv, "ガイジ"sv, "がいじ"sv, "白痴"sv,
-    "おかま野郎"sv, "オカマ野郎"sv, "ホモ野郎"sv, "レズ野郎"sv, "乞食"sv, "こじき"sv, "コジキ"sv,
+    "穢多"sv, "非人"sv, "部落民"sv, "めくら"sv, "メクラ"sv, "つんぼ"sv, "ツンボ"sv, "カタワ"sv,
+    "ビッコ"sv, "知恵遅れ"sv, "池沼"sv, "ガイジ"sv, "白痴"sv, "おかま野郎"sv, "オカマ野郎"sv,
+    "ホモ野郎"sv, "レズ野郎"sv, "乞食"sv, "こじき"sv, "コジキ"sv,
     // Sexual words.
     "セックス"sv, "せっくす"sv, "SEX"sv, "sex"sv, "Sex"sv, "性交"sv, "性器"sv, "陰茎"sv, "陰部"sv,
     "ちんこ"sv, "チンコ"sv, "ちんぽ"sv, "チンポ"sv, "ちんちん"sv, "チンチン"sv, "まんこ"sv,
     "マンコ"sv, "おまんこ"sv, "オマンコ"sv, "おっぱい"sv, "オッパイ"sv, "巨乳"sv, "乳首"sv,
-    "オナニー"sv, "おなにー"sv, "自慰"sv, "手淫"sv, "フェラ"sv, "ふぇら"sv, "クンニ"sv, "くんに"sv,
-    "中出し"sv, "中だし"sv, "顔射"sv, "射精"sv, "勃起"sv, "潮吹き"sv, "精液"sv, "ザーメン"sv,
-    "強姦"sv, "レイプ"sv, "れいぷ"sv, "輪姦"sv, "痴漢"sv, "盗撮"sv, "近親相姦"sv, "児童ポルノ"sv,
+    "オナニー"sv, "おなにー"sv, "自慰"sv, "手淫"sv, "フェラチオ"sv, "クンニ"sv, "中出し"sv,
+    "中だし"sv, "顔射"sv, "射精"sv, "勃起"sv, "潮吹き"sv, "精液"sv, "ザーメン"sv, "強姦"sv,
+    "レイプ"sv, "れいぷ"sv, "輪姦"sv, "痴漢"sv, "盗撮"sv, "近親相姦"sv, "児童ポルノ"sv,
     "ロリコン"sv, "ろりこん"sv, "ポルノ"sv, "アダルト"sv, "エロ動画"sv, "エロ画像"sv, "エロい"sv,
     "えろい"sv, "売春"sv, "買春"sv, "風俗嬢"sv, "ソープランド"sv, "デリヘル"sv, "ヤリマン"sv,
     "やりまん"sv, "ヤリチン"sv, "やりちん"sv, "童貞"sv, "淫乱"sv, "変態"sv, "裸画像"sv, "セフレ"sv,

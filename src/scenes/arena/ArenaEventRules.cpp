@@ -2,7 +2,6 @@
 
 #include "data/arena/CrewPower.h"
 #include "data/arena/ScoreBoosts.h"
-#include "data/character/CharacterDataFactory.h"
 #include "data/start/Login.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "engine/NineSlice.h"

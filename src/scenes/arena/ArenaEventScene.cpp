@@ -10,6 +10,7 @@
 #include "db/models/StoredValue.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaEventRules.h"
@@ -64,6 +65,11 @@ RumbleEvent& event() {
 
 bool isOpen() {
     return event().getState() == State::Open;
+}
+
+bool isOver() {
+    const State state = event().getState();
+    return state == State::Counting || state == State::Ranking;
 }
 
 Sprite* add(Node* parent, const std::string& name, const Point& place,
@@ -271,19 +277,24 @@ void ArenaEventScene::addLevel() {
             addNumber(level, own.level, {86, 10}, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL);
         }
     }
-    if (event().getState() == State::Counting || event().getState() == State::Ranking) {
+    if (isOver()) {
         return;
     }
     Sprite* const period = add(m_content, "base_period", kPeriod, kMiddle, 3);
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
     time->setPosition(engine::Rect({}, period->getContentSize()).center());
     period->addChild(time);
-    LiveText::keep(time, [row] {
+    LiveText::keep(time, [row]() -> std::string {
+        using namespace UtilityForDateTime;
         const int64_t now = Login::getServerTime();
-        return isOpen() ? std::string(
-                              rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
-                              UtilityForDateTime::countdownStr(now, row->startAt, row->endAt)
-                        : std::string(rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD);
+        if (!row || !inPeriodTimeStamp(now, row->startAt, row->endAt)) {
+            return rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD.get();
+        }
+        // An endless one has no time left to be told.
+        return row->endAt == getUnsetTime()
+                   ? std::string()
+                   : rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION.get() +
+                         countdownStr(now, row->startAt, row->endAt);
     });
 }
 
@@ -325,7 +336,7 @@ void ArenaEventScene::addFigure(int characterId) {
 
 // The boss stands before his crew.
 void ArenaEventScene::addBoss() {
-    if (event().getState() == State::Counting || event().getState() == State::Ranking) {
+    if (isOver()) {
         return;
     }
     constexpr Point kBase{265, 191};

@@ -18,7 +18,6 @@
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/animation/RecursiveFade.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/arena/SeasonLook.h"
 #include "ui/label/RZLabelTTF.h"

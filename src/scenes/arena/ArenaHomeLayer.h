@@ -46,7 +46,12 @@ public:
     void setTickets(int tickets);
     void updateBattlesLeft();
     void updateGrade() { m_board->updateGrade(); }
-    void updateStanding() { m_board->updateFigures(); }
+    // Whoever comes back early may find no board yet.
+    void updateStanding() {
+        if (m_board) {
+            m_board->updateFigures();
+        }
+    }
 
     // ---- for lessons, null for what isn't there ----
     engine::Node* findButton(Button button) const;

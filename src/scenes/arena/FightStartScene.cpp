@@ -46,9 +46,12 @@ arenafight::FightMode modeOf(const FightUnderWay& underWay) {
 
 // A trail's bonuses make a crew stronger than it was at home.
 int ownPowerOf(const ArenaFightRecord& fight) {
+    if (fight.getType() != FightType::Trail) {
+        return fight.ownPower;
+    }
     const JsonTree description(fight.description);
     const ServerObject own = ServerObject(description).object("ally");
-    return fight.getType() == FightType::Trail && own.integer("before_battle_strength") != 0
+    return own.integer("before_battle_strength") != 0
                ? static_cast<int>(own.integer("battle_strength"))
                : fight.ownPower;
 }

@@ -264,10 +264,11 @@ void GrandPartyScene::addPeriod() {
     term->addChild(time);
     LiveText::keep(time, [event = party().getEvent()] {
         const int64_t now = Login::getServerTime();
-        return isHeld() ? std::string(text::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
-                              UtilityForDateTime::countdownStr(now, event->startAt->timeStamp(),
-                                                               event->endAt->timeStamp())
-                        : std::string(text::GP_EVENT_INFO_NOT_HELD);
+        return event && isHeld()
+                   ? std::string(text::SEASON_INFO_REMAIN_TIME_DESCRIPTION) +
+                         UtilityForDateTime::countdownStr(now, event->startAt->timeStamp(),
+                                                          event->endAt->timeStamp())
+                   : std::string(text::GP_EVENT_INFO_NOT_HELD);
     });
 }
 
@@ -310,9 +311,9 @@ void GrandPartyScene::addBackground() {
 
 void GrandPartyScene::addLeader() {
     removePart(m_leader);
-    if (Sprite* const figure = findLeader()
-                                   ? UtilityForCharacter::createCharacterEntireSprite(findLeader())
-                                   : nullptr) {
+    const int leader = findLeader();
+    if (Sprite* const figure =
+            leader ? UtilityForCharacter::createCharacterEntireSprite(leader) : nullptr) {
         figure->setPosition(rzlayout::zurovez_eraro_top::REWARD_CHARACTER.getCenterPoint());
         getBaseLayer()->addChild(figure, LEADER);
         m_leader = figure;

@@ -214,9 +214,9 @@ void ResultPlate::addEventStanding(Node* box) {
         return formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
     };
     const int before = isOwn ? side().rankingBefore : score.level;
-    const int most =
-        MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId);
-    if (!isOwn && score.level == most) {
+    if (!isOwn &&
+        score.level ==
+            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId)) {
         Sprite* const last =
             UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_assault_lv_max.png");
         last->setAnchorPoint({1, 0.5f});
@@ -341,9 +341,9 @@ bool ResultPlate::countTotal(int frame) {
     return m_points.totalLabel && frame < kFrames;
 }
 
-bool ResultPlate::countRank(int frame) {
-    if (!m_rank) {
-        return false;
+void ResultPlate::countRank(int frame) {
+    if (!m_rank || frame > kFrames) {
+        return;
     }
     if (m_arrow && frame == 0) {
         m_arrow->setVisible(true);
@@ -354,7 +354,7 @@ bool ResultPlate::countRank(int frame) {
         if (frame >= kFrames) {
             m_rank->setString(m_newStanding);
         }
-        return frame < kFrames;
+        return;
     }
     const int outOfRange = std::max(1, ArenaSeason::getInstance().getOutOfRankingRange());
     const auto ranked = [outOfRange](int rank) { return rank < 1 ? outOfRange : rank; };
@@ -362,7 +362,6 @@ bool ResultPlate::countRank(int frame) {
     const int after = ranked(side().rankingAfter);
     m_rank->setString(
         rankText(frame < kFrames ? before + (after - before) * frame / kFrames : after));
-    return frame < kFrames;
 }
 
 void ResultPlate::celebrate() {

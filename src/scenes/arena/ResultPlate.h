@@ -19,7 +19,8 @@ public:
     bool countGain(int frame);
     bool countBonus(int frame);
     bool countTotal(int frame);
-    bool countRank(int frame);
+    // Also asked after its end, until a tap.
+    void countRank(int frame);
     void celebrate();
 
 private:

@@ -22,16 +22,19 @@ constexpr engine::Point kFirst{30, 430};
 
 }  // namespace
 
-ActionOrder::ActionOrder(FightView& view)
-    : FightElement(view),
-      m_isShown(UserConfigModel::loadSetting("user_config_action_order", "action_order", false)) {
+ActionOrder::ActionOrder(FightView& view) : FightElement(view) {
     constexpr int kDepth = 210;
+    followOptions();
     placeOnPanel(engine::Node::create(), kDepth);
     addPicture(*m_node, "pbattle_action_order_base.png", kBase, 0)->setAnchorPoint({0.5f, 1});
     m_plates = engine::Node::create();
     m_node->addChild(m_plates, 1);
     addPicture(*m_node, "pbattle_action_order_frame.png", kFrame, 2)->setAnchorPoint({0.5f, 1});
     addPicture(*m_node, "pbattle_action_order_number.png", kNumbers, 2)->setAnchorPoint({0, 1});
+}
+
+void ActionOrder::followOptions() {
+    m_isShown = UserConfigModel::loadSetting("user_config_action_order", "action_order", false);
 }
 
 // Without whoever acts already.

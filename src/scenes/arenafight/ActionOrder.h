@@ -13,7 +13,7 @@ namespace arenafight {
 class ActionOrder : public FightElement {
 public:
     explicit ActionOrder(FightView& view);
-    void setShown(bool isShown) { m_isShown = isShown; }
+    void followOptions();
     bool goesOnDuringSkills() const override { return true; }
 
 private:
@@ -23,7 +23,7 @@ private:
     void showOrder();
     uint8_t opacity() const;
 
-    bool m_isShown;
+    bool m_isShown = false;
     std::vector<FighterId> m_order;
     engine::Node* m_plates;                 // a child of the node
     std::vector<RZSSPlayer*> m_superMarks;  // of those who are shown

@@ -8,7 +8,6 @@
 #include "scenes/arenafight/Figure.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/util/UtilityForLayout.h"
 
 namespace arenafight {
 namespace {

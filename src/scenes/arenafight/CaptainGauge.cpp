@@ -31,10 +31,8 @@ CaptainGauge::CaptainGauge(FightView& view, Team team) : FightElement(view), m_t
                     isOwn ? engine::Point{57, 208} : engine::Point{230.5f, 472.5f}, 1);
     m_size = m_fill->getContentSize();
     fill(0);
-    const Fighter& captain = view.fight()[CAPTAINS[team]];
-    m_face = createFace(name + "leader_mask.png",
-                        captain.description ? captain.description->characterId : 0,
-                        isOwn ? 0.6f : 0.5f, 5);
+    const int captain = view.fight()[CAPTAINS[team]].description->characterId;
+    m_face = createFace(name + "leader_mask.png", captain, isOwn ? 0.6f : 0.5f, 5);
     const engine::Point place = isOwn ? engine::Point{36, 233.5f} : engine::Point{302.5f, 461};
     m_face->setPosition(place);
     m_node->addChild(m_face, 2);
@@ -95,7 +93,7 @@ void CaptainGauge::move() {
     const bool isCalled = plan.isReserved || plan.isRunning;
     m_uses->setString(std::to_string(uses));
     m_cover->setVisible(uses < 1 || m_isLocked);
-    if (const float before = std::exchange(m_share, share); share != before) {
+    if (const float before = m_share; share != before) {
         fill(share);
         if (share >= 1) {
             start(SHINE);

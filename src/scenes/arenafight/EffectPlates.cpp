@@ -5,6 +5,7 @@
 #include "scenes/arenafight/CharacterChip.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/RaiseLook.h"
+#include "scenes/arenafight/TeamRaises.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/elements/Parts.h"
@@ -24,9 +25,8 @@ void showPlate(FightView& view, const FightEvent& raise) {
     constexpr int kOpening = 3;
     constexpr int kOpeningWithCaptains = 5;
     const FightState& fight = view.fight();
-    const bool isOfTeam = raise.value == static_cast<int>(Raise::Avoid) ||
-                          raise.value == static_cast<int>(Raise::Attribute);
-    if (raise.by == NOBODY || raise.value <= 0 || raise.value > kLastRaise || isOfTeam) {
+    if (raise.by == NOBODY || raise.value <= 0 || raise.value > kLastRaise ||
+        TeamRaises::areFor(raise.value)) {
         return;
     }
     const int opening = fight.isGrandParty() ? kOpeningWithCaptains : kOpening;

@@ -64,20 +64,24 @@ void FightFilm::begin() {
         if (m_striker) {
             m_striker->stop();
             m_striker->setEnablePlaySE(false);
-            m_node->addChild(m_striker, 1);
-            m_guests.push_back({{m_striker, "charaSD_null", "cutin_chara_on"}});
+            addGuest(
+                {.node = m_striker, .part = "charaSD_null", .mark = "cutin_chara_on", .depth = 1});
         }
     }
     for (const Guest& guest : m_look.guests ? m_look.guests() : std::vector<Guest>()) {
         if (guest.node) {
-            m_node->addChild(guest.node, guest.depth);
-            m_guests.push_back({guest});
+            addGuest(guest);
         }
     }
     if (m_player) {
         watchMarks();
     }
     moveGuests();
+}
+
+void FightFilm::addGuest(const Guest& guest) {
+    m_node->addChild(guest.node, guest.depth);
+    m_guests.push_back({guest, frameOf(guest.mark), frameOf(guest.lastMark)});
 }
 
 void FightFilm::watchMarks() {
@@ -114,7 +118,8 @@ void FightFilm::watchMarks() {
             jumpTo(m_player, kPortraitBegins, 1);
         }
     });
-    if (m_portrait && m_player->getFrameNoOfTag(kPortraitBegins) < 0) {
+    // The first frame has been told before anybody listened.
+    if (m_portrait && frameOf(kPortraitBegins) <= 0) {
         m_portrait->setVisible(true);
     }
 }
@@ -125,8 +130,12 @@ void FightFilm::jumpTo(RZSSPlayer* player, const std::string& mark, int away) {
     }
 }
 
+int FightFilm::frameOf(const std::string& mark) const {
+    return m_player && !mark.empty() ? m_player->getFrameNoOfTag(mark) : -1;
+}
+
 bool FightFilm::hasPassed(const std::string& mark) const {
-    const int frame = m_player ? m_player->getFrameNoOfTag(mark) : -1;
+    const int frame = frameOf(mark);
     return frame >= 0 && m_player->getCurrentFrame() >= frame;
 }
 
@@ -151,6 +160,7 @@ bool FightFilm::tap() {
 // ---- who is in it ----
 
 void FightFilm::moveGuests() {
+    const int now = m_player ? m_player->getCurrentFrame() : 0;
     for (Follower& follower : m_guests) {
         const Guest& guest = follower.guest;
         LTSSPartState part;
@@ -165,11 +175,9 @@ void FightFilm::moveGuests() {
             guest.node->setScaleY(part.sprite->getScaleY());
         }
         // A film without the mark doesn't keep anybody waiting.
-        const bool isMarked =
-            !guest.mark.empty() && m_player && m_player->getFrameNoOfTag(guest.mark) >= 0;
-        follower.isShown |= isMarked ? hasPassed(guest.mark) : guest.part.empty() ? true : hasPlace;
-        guest.node->setVisible(follower.isShown &&
-                               (guest.lastMark.empty() || !hasPassed(guest.lastMark)));
+        follower.isShown |=
+            follower.first >= 0 ? now >= follower.first : guest.part.empty() || hasPlace;
+        guest.node->setVisible(follower.isShown && (follower.last < 0 || now < follower.last));
     }
 }
 

@@ -81,11 +81,17 @@ public:
 private:
     struct Follower {
         Guest guest;
+        // The frames of its marks, where the film has them.
+        int first = -1;
+        int last = -1;
         bool isShown = false;
     };
 
     bool isItsTurn() const;
     void begin();
+    void addGuest(const Guest& guest);
+    // -1 without it.
+    int frameOf(const std::string& mark) const;
     void watchMarks();
     void move() override;
     void moveGuests();

@@ -1,6 +1,5 @@
 #include "scenes/arenafight/FightLesson.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "scenes/arenafight/CharacterChip.h"
@@ -99,10 +98,8 @@ void FightLesson::begin(Part part) {
 void FightLesson::speak(Part part) {
     const auto steps = [this, part]() -> std::vector<LessonStep> {
         const auto chip = [this]() -> engine::Node* {
-            const auto chips = m_view.all<CharacterChip>();
-            const auto leaders = std::ranges::find_if(
-                chips, [](const CharacterChip* each) { return each->id() == kLeader; });
-            return leaders == chips.end() ? nullptr : (*leaders)->node();
+            const CharacterChip* const leaders = chipOf(m_view, kLeader);
+            return leaders ? leaders->node() : nullptr;
         };
         switch (part) {
         case Part::Automatic: return {{.words = {IN_01}}};

@@ -6,7 +6,6 @@
 
 #include "data/character/VersusForms.h"
 #include "db/models/user/UserConfigModel.h"
-#include "framework/core/Log.h"
 #include "scenes/arenafight/ActionOrder.h"
 #include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/FightControls.h"
@@ -144,10 +143,8 @@ PauseMenu::Answers FightScene::answers() {
             .skip = [this] { skip(); },
             .optionsChanged =
                 [this] {
-                    const bool isShown = UserConfigModel::loadSetting("user_config_action_order",
-                                                                      "action_order", false);
                     for (ActionOrder* const order : m_view->all<ActionOrder>()) {
-                        order->setShown(isShown);
+                        order->followOptions();
                     }
                     for (HealthBar* const bar : m_view->all<HealthBar>()) {
                         bar->followOptions();

@@ -102,6 +102,12 @@ void FightShow::catchUp() {
         endSkill();
     }
     m_view.addFigures();
+    // Nobody saw them fly away.
+    for (Figure* const figure : m_view.all<Figure>()) {
+        if (!figure->fighter().stands()) {
+            figure->end();
+        }
+    }
 }
 
 void FightShow::show(const std::vector<FightEvent>& events) {
@@ -397,6 +403,9 @@ void FightShow::showEffect(const FightEvent& event) {
     constexpr int kHarmTicks = 5;
     const FightState& fight = m_view.fight();
     const auto index = static_cast<size_t>(event.value);
+    // A skill begins to take effect in the tick after it was opened. It isn't shown as one where
+    // the player has skipped its beginning.
+    const bool isOfSkill = fight.run && fight.run->openedAt != event.tick;
     if (event.kind == EventKind::EffectChosen && fight.run) {
         const Effect& effect = fight.run->skill->effects[index];
         SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
@@ -409,7 +418,7 @@ void FightShow::showEffect(const FightEvent& event) {
         }
         m_view.add<EffectLabel>(event);
         hold(EffectLabel::TICKS);
-    } else if (event.kind == EventKind::EffectDone && m_view.isSkillShown()) {
+    } else if (event.kind == EventKind::EffectDone && isOfSkill) {
         hold(isHarm(event.detail) ? kHarmTicks : 0);
     } else if (event.kind == EventKind::EffectDone) {
         // Of an act, all of whose effects come at once.

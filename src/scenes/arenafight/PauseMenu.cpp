@@ -2,7 +2,6 @@
 
 #include "arenafight/data/FightDescription.h"
 #include "arenafight/data/FightFacts.h"
-#include "db/models/user/UserConfigModel.h"
 #include "framework/core/TextFormat.h"
 #include "text/zurovez_eraro_battle_menu.h"
 #include "ui/options/OptionsPopup.h"

@@ -211,22 +211,27 @@ void addLastBoss(InfoColumn& column, const BoardArea& area,
     column.addNode(plate);
 }
 
+// Those on the way, or the intruder.
+void addBosses(InfoColumn& column, const std::vector<BoardBoss>& bosses) {
+    std::vector<Node*> icons;
+    for (const BoardBoss& boss : bosses) {
+        if (!boss.isLast) {
+            icons.push_back(UtilityForCharacter::createNormalCharacterIconSprite(
+                static_cast<int>(boss.characterId)));
+        }
+    }
+    std::erase(icons, nullptr);
+    column.addIcons(icons);
+}
+
 Node* describe(const BoardArea& area, float width) {
     const auto info = MstMapGameInformationModel::getInformationFromMapGameId(area.id());
     InfoColumn column(width);
     addLastBoss(column, area, info);
-    std::vector<Node*> others;
-    for (const BoardBoss& boss : area.bosses) {
-        if (!boss.isLast) {
-            others.push_back(UtilityForCharacter::createNormalCharacterIconSprite(
-                static_cast<int>(boss.characterId)));
-        }
-    }
-    column.addIcons(others);
+    addBosses(column, area.bosses);
     if (area.intruder) {
         column.addPicture(place::ENTER_TITLE_INFO_INTRUSION.getFilename());
-        column.addIcons({UtilityForCharacter::createNormalCharacterIconSprite(
-            static_cast<int>(area.intruder->characterId))});
+        addBosses(column, {*area.intruder});
     }
     if (info) {
         addDrops(column, place::ENTER_TITLE_INFO_01, info->getQuestDropCharacters());

@@ -41,8 +41,8 @@ int currentStamina() {
     return UserDataManager::getInstance().createUserData().getCurrentMapStamina();
 }
 
-std::string timeText() {
-    const auto minutes = static_cast<int>(BoardExpedition::getSeconds(currentStamina()) / 60);
+std::string timeText(int64_t seconds) {
+    const auto minutes = static_cast<int>(seconds / 60);
     const int hours = minutes / 60;
     if (hours == 0) {
         return formatText(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TEXT_MINUTE.get(), minutes);
@@ -107,13 +107,17 @@ void Expedition::prepare() const {
         return;
     }
     // What he sends out grows while he thinks about it.
+    const auto ask = [stamina = UserDataManager::getInstance().createUserData().getMapStamina(),
+                      secondsPerPoint = BoardExpedition::getSeconds(1)] {
+        return timeText(stamina.current() * secondsPerPoint);
+    };
     const Next no = m_screen->popups().closing();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
     popup->addYesNoButton(with(&Expedition::warn), no);
     popup->addHeight(RZPopupWindow::MARGIN);
-    RZLabelTTF* const time = RZLabelTTF::createWithColor(timeText(), FontCodes::FONT_PATTERN_12,
+    RZLabelTTF* const time = RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12,
                                                          FontCodes::FONT_COLOR_ORANGE);
-    LiveText::keep(time, timeText);
+    LiveText::keep(time, ask);
     popup->addItem(time);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitle(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE);

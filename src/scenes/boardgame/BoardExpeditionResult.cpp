@@ -10,6 +10,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_auto_voyage_result.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -104,6 +105,11 @@ void BoardExpeditionResult::ccTouchEnded(engine::Touch*) {
     if (m_isTappable) {
         goOn();
     }
+}
+
+void BoardExpeditionResult::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    goOn();
 }
 
 void BoardExpeditionResult::goOn() {

@@ -14,7 +14,7 @@ public:
     using RZTouchStopLayer::init;
 
     void ccTouchEnded(engine::Touch* touch) override;
-    void keyBackClicked() override { goOn(); }
+    void keyBackClicked() override;
 
 private:
     void addPoints();

@@ -250,7 +250,9 @@ void BoardSpotNode::grow(int from, int to, engine::Node* ship, std::function<voi
 
 void BoardSpotNode::setInView(bool isInView) {
     setVisible(isInView);
-    for (RZSSPlayer* const film : {m_figure, m_levelBoard}) {
+    // A rock stands still until it breaks.
+    RZSSPlayer* const figure = m_spot.kind == SpotKind::RouteBlock ? nullptr : m_figure;
+    for (RZSSPlayer* const film : {figure, m_levelBoard}) {
         if (film) {
             film->setSuspend(!isInView);
         }

@@ -50,7 +50,8 @@ void IntruderShow::move(const BoardStep& step, const Done& done) {
         const BoardSpot* const block = m_game.map().find(to);
         const auto attack = [this, to, move] {
             m_board.turnIntruder(to);
-            say(m_game.area()->obstacleMessage, [this, to, move] { m_board.breakBlock(to, move); });
+            say(m_game.area() ? m_game.area()->obstacleMessage : "",
+                [this, to, move] { m_board.breakBlock(to, move); });
         };
         block && !block->ways.empty() ? m_board.moveIntruder(block->ways.front(), attack)
                                       : attack();

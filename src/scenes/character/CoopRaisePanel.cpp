@@ -241,12 +241,10 @@ void CoopRaisePanel::addSliders(Node* ground) {
         addChildAt(ground, row.slider, {kGround.width / 2, bottom}, {0.5f, 0});
         addLabel(ground, formatText(texts::COOP_REINFORCE_POPUP_STOCK_VALUE.get(), row.range.stock),
                  {kGround.width - 6, bottom + kRow - 8}, {1, 0.5f});
-        if (row.way >= HEALTH) {
-            addChildAt(
-                ground,
-                RZLabelAtlas::create(
-                    formatText("*%d", CharacterDataLite::COOP_PLUS_STATUS_COST_PER_ONE), kCostFont),
-                {8, bottom + 6}, kCorner);
+        const std::string cost =
+            formatText("*%d", CharacterDataLite::COOP_PLUS_STATUS_COST_PER_ONE);
+        if (Node* price = row.way < HEALTH ? nullptr : RZLabelAtlas::create(cost, kCostFont)) {
+            addChildAt(ground, price, {8, bottom + 6}, kCorner);
         }
         if (i > 0) {
             addChildAt(ground, safeCreateForCCSprite("popup_line_01.png"),

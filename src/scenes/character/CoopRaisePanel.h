@@ -29,7 +29,7 @@ public:
     // As he is now: what rose is celebrated.
     void show(const ShownCharacter& character);
 
-    // Until then nothing leads away.
+    // The back key waits for the end of that.
     bool isCelebrating() const { return m_isCelebrating; }
 
     void update(float dt) override;

@@ -51,15 +51,15 @@ void SkillViewScene::build() {
     m_content = engine::Node::create();
     getBaseLayer()->addChild(m_content);
     addTags(m_for == For::Quests ? addQuestSkills() : addArenaSkills());
-    m_plate = DetailBoard::create({});
+    DetailBoard* plate = DetailBoard::create({});
     if (m_for == For::Quests) {
-        addNamePlate();
+        addNamePlate(*plate);
     }
-    Sprite* back = m_plate->addPicture("character_detail_charatag_btn_charachange.png",
-                                       {kScreen.width, 2}, {1, 0});
-    m_plate->addTap(
+    Sprite* back = plate->addPicture("character_detail_charatag_btn_charachange.png",
+                                     {kScreen.width, 2}, {1, 0});
+    plate->addTap(
         back->getBoundingBox(), [this] { backButtonPressed(); }, back);
-    m_content->addChild(m_plate);
+    m_content->addChild(plate);
 }
 
 // ---- the blocks; each answers where the next one begins -----------------------------------------
@@ -113,15 +113,15 @@ void SkillViewScene::addTags(float top) {
     m_content->addChild(help);
 }
 
-void SkillViewScene::addNamePlate() {
+void SkillViewScene::addNamePlate(DetailBoard& plate) {
     constexpr Point kLeft{0, 4};
     const CharacterDataDetail& shown = *m_character.record;
-    Sprite* ground = m_plate->addPicture("character_detail_charatag_name_bg.png", kLeft, {0, 0});
+    Sprite* ground = plate.addPicture("character_detail_charatag_name_bg.png", kLeft, {0, 0});
     const float middle = kLeft.y + ground->getContentSize().height / 2;
     if (m_character.whole->hasForms() && m_canChangeForm) {
         Sprite* button =
-            m_plate->addPicture("charatag_btn_namechange.png", {3, middle - 1}, {0, 0.5f});
-        m_plate->addTap(
+            plate.addPicture("charatag_btn_namechange.png", {3, middle - 1}, {0, 0.5f});
+        plate.addTap(
             button->getBoundingBox(), [this] { changeForm(); }, button);
     }
     if (engine::Node* icon =
@@ -130,14 +130,14 @@ void SkillViewScene::addNamePlate() {
                                                                           CHARA_ICON_SMALL)
                 : UtilityForCharacter::createNormalCharacterIconSprite(shown, CHARA_ICON_SMALL)) {
         icon->setScale(icon->getScale() / 2);
-        addChildAt(m_plate, icon, {48, middle});
+        addChildAt(&plate, icon, {48, middle});
     }
     constexpr Point kOffset{52, -150};
     const auto addName = [&](const std::string& text, const rzlayout::Layout& layout) {
         OneLineText::Look look = OneLineText::Look::of(layout);
         look.width = 130;
-        m_plate->addText(text, layout.getPoint() + kOffset + Point{0, layout.getRect().height / 2},
-                         look);
+        plate.addText(text, layout.getPoint() + kOffset + Point{0, layout.getRect().height / 2},
+                      look);
     };
     if (shown.subName.empty()) {
         addName(shown.name, CHARA_NAME_ONE_LINE);

@@ -29,7 +29,7 @@ private:
     float addArenaSkills();
     void addTags(float top);
     // Whom quests ask for: who he is, and his other forms.
-    void addNamePlate();
+    void addNamePlate(DetailBoard& plate);
     void changeForm();
     void showTagHelp();
 
@@ -40,7 +40,5 @@ private:
     // Once it has slid in, and until it leaves.
     bool m_isReady = false;
     DimBackground m_ground{};
-    // Children.
-    engine::Node* m_content = nullptr;
-    DetailBoard* m_plate = nullptr;
+    engine::Node* m_content = nullptr;  // a child
 };

@@ -105,9 +105,7 @@ Node* createPlate(const CoopQuest& quest) {
         addChildAt(plate, count, {238, size.height - 16}, {0, 0.5f});
     }
     Sprite* details = safeCreateForCCSprite("event_stone_openquest_btn_detail.png");
-    details->setTag(kDetails);
-    addChildAt(plate, details, {250, 19});
-    details->setTag(kDetails);
+    addChildAt(plate, details, {250, 19}, {0.5f, 0.5f}, kDetails);
     if (!quest.isOpen) {
         Sprite* cover = safeCreateForCCSprite("fight_together_cover_quest_locked.png");
         cover->setScaleY(size.height / cover->getContentSize().height);

@@ -195,7 +195,9 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
                              ? safeCreateForCCSprite("fight_together_text_luck_max.png")
                              : static_cast<Node*>(RZLabelAtlas::create(
                                    std::to_string(member.getLuck()), kLuckFont));
-            UtilityForKorvel::addChildAt(frame, luck, kLuck, {1, 0.5f});
+            if (luck) {
+                UtilityForKorvel::addChildAt(frame, luck, kLuck, {1, 0.5f});
+            }
         }
         return;
     }

@@ -121,9 +121,9 @@ void GashaDrops::opened(size_t index) {
     if (m_flash) {
         std::exchange(m_flash, nullptr)->removeFromParent();
     }
-    if (const int plus = one.character->getTotalPlus(); plus > 0) {
-        UtilityForKorvel::addChildAt(m_places[index],
-                                     RZCharacterIconSprite::createPlusNumberLabel(plus), {0, 17});
+    const int plus = one.character->getTotalPlus();
+    if (Node* label = plus > 0 ? RZCharacterIconSprite::createPlusNumberLabel(plus) : nullptr) {
+        UtilityForKorvel::addChildAt(m_places[index], label, {0, 17});
     }
     const auto goOn = [this, next = index + 1] { open(next); };
     if (one.isNew && one.character->isNormalCharacter()) {

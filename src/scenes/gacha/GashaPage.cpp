@@ -151,28 +151,30 @@ bool GashaPage::init(const OfferedGasha& gasha, const Actions& actions) {
         addCoins();
     }
     if (!gasha.recommended.empty() && actions.showRecommended) {
-        addButton(
-            createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
-            [this] { m_actions.showRecommended(m_gasha); }, kButtons);
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
+                  [this] { m_actions.showRecommended(m_gasha); });
     }
     if (actions.showInformation) {
-        addButton(
-            createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),
-            [this] { m_actions.showInformation(m_gasha); }, kButtons);
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),
+                  [this] { m_actions.showInformation(m_gasha); });
     }
     addDrawButton();
     return true;
 }
 
-void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action, int zOrder) {
+void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action) {
     item->setCallback([action = std::move(action)](engine::MenuItem*) {
         SoundManager::playTapSE();
         action();
     });
+    addMenu(item);
+}
+
+void GashaPage::addMenu(RZMenuItemSprite* item) {
     RZMenuEX* menu = RZMenuEX::createWithItem(item);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST - 1);
-    addChild(menu, zOrder);
+    addChild(menu, kButtons);
 }
 
 // ---- prices -------------------------------------------------------------------------------------
@@ -315,20 +317,21 @@ void GashaPage::addCoins() {
     addChild(board, 2);
     if (m_actions.exchangeCoins) {
         RZMenuItemSprite* item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE);
-        m_news = RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0);
+        m_news = UserGashaCoinManager::getInstance().isExchangeListUpdate()
+                     ? RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0)
+                     : nullptr;
         if (m_news) {
             const engine::Size size = item->getContentSize();
             UtilityForKorvel::addChildAt(item, m_news, {size.width, size.height});
-            update(0);
-            scheduleUpdate();
         }
-        addButton(item, m_actions.exchangeCoins, kButtons);
+        addButton(item, m_actions.exchangeCoins);
     }
 }
 
-// Seen on one page, it is news on none.
-void GashaPage::update(float) {
-    m_news->setVisible(UserGashaCoinManager::getInstance().isExchangeListUpdate());
+void GashaPage::hideNews() {
+    if (m_news) {
+        m_news->setVisible(false);
+    }
 }
 
 void GashaPage::addStones() {
@@ -413,8 +416,8 @@ void GashaPage::addDrawButton() {
         SoundManager::playTapSE();
         press();
     });
-    addButton(item, {}, kButtons);
     item->setCallback([this] { m_actions.draw(m_gasha); });
+    addMenu(item);
     const std::string file = m_gasha.isFestival() ? "gasha_button_gasha_outage_wait.ssd"
                                                   : findDrawButton(m_gasha).idle.get();
     m_idle = RZSSPlayer::create(file, 0);

@@ -27,11 +27,12 @@ public:
     const OfferedGasha& getGasha() const { return m_gasha; }
     // The ribbon over the draw button comes once the bar is open.
     void showBand();
-
-    void update(float dt) override;
+    // What is new in the exchange has been seen.
+    void hideNews();
 
 private:
-    void addButton(RZMenuItemSprite* item, std::function<void()> action, int zOrder);
+    void addButton(RZMenuItemSprite* item, std::function<void()> action);
+    void addMenu(RZMenuItemSprite* item);
     void addPrices();
     void addPriceRow(const DrawWay& way, float y);
     void addFriendPoints();

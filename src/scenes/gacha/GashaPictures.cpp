@@ -113,15 +113,16 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     const std::string end = gasha.displaySecretEndAt;
     const size_t blank = end.find(' ');
     constexpr int kFont = 33;
-    std::vector<Node*> labels;
+    // In a node of their own: the list of steps hides and shows all that lies beside it.
+    Node* const labels = Node::create();
+    pictures->addChild(labels, 3);
     // With the bar's opening the balloon says when they come.
     constexpr const char* kTime = "secretgasha_session_time";
     const bool waits = isOpening && balloon && balloon->getFrameNoOfTag(kTime) >= 0;
     const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
         if (auto* label = RZLabelAtlas::createWithLayout(text, kFont, layout)) {
             label->setVisible(!waits);
-            pictures->addChild(label, 3);
-            labels.push_back(label);
+            labels->addChild(label);
         }
     };
     if (!end.empty()) {
@@ -131,7 +132,7 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     }
     if (waits) {
         balloon->setCallbackWithTag(kTime, [labels](Node*) {
-            for (Node* const label : labels) {
+            for (const auto& label : labels->getChildren()) {
                 label->setVisible(true);
             }
         });

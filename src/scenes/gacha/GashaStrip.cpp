@@ -139,10 +139,6 @@ const OfferedGasha* GashaStrip::getShown() const {
     return shown < m_pages.size() ? &m_pages[shown]->getGasha() : nullptr;
 }
 
-void GashaStrip::setTouchable(bool isTouchable) {
-    m_pager->getListView()->getScrollView()->setTouchEnabled(isTouchable);
-}
-
 void GashaStrip::setRatesHidden(bool areHidden) {
     m_areRatesHidden = areHidden;
     update();
@@ -151,5 +147,11 @@ void GashaStrip::setRatesHidden(bool areHidden) {
 void GashaStrip::showBands() {
     for (GashaPage* const page : m_pages) {
         page->showBand();
+    }
+}
+
+void GashaStrip::hideNews() {
+    for (GashaPage* const page : m_pages) {
+        page->hideNews();
     }
 }

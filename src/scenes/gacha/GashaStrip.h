@@ -26,8 +26,9 @@ public:
 
     // Null when there is none.
     const OfferedGasha* getShown() const;
-    void setTouchable(bool isTouchable);
     void showBands();
+    // Seen on one page, what is new in the exchange is news on none.
+    void hideNews();
     // The way to the chances goes while something else lies there.
     void setRatesHidden(bool areHidden);
 

@@ -236,9 +236,6 @@ void SelectableBarScene::showPictures(bool isOpening) {
 }
 
 void SelectableBarScene::pageTurned() {
-    if (m_fadingSteps) {
-        std::exchange(m_fadingSteps, nullptr)->removeFromParent();
-    }
     if (m_steps) {
         std::exchange(m_steps, nullptr)->removeFromParent();
         m_strip->setRatesHidden(false);
@@ -265,13 +262,8 @@ void SelectableBarScene::closeSteps() {
     if (!m_steps) {
         return;
     }
-    if (m_fadingSteps) {
-        m_fadingSteps->removeFromParent();
-    }
-    m_fadingSteps = std::exchange(m_steps, nullptr);
-    UIAnimation::closePopup(m_fadingSteps, engine::Call::create([this] {
-                                std::exchange(m_fadingSteps, nullptr)->removeFromParent();
-                            }));
+    engine::Node* const steps = std::exchange(m_steps, nullptr);
+    UIAnimation::closePopup(steps, engine::Call::create([steps] { steps->removeFromParent(); }));
     m_promises->showSteps(false);
     m_strip->setRatesHidden(false);
 }
@@ -326,6 +318,7 @@ void SelectableBarScene::showRates() {
 void SelectableBarScene::exchangeCoins() {
     if (!m_isLeaving && !isBusy()) {
         UserGashaCoinManager::getInstance().updateLastExchangeListOpenTime();
+        m_strip->hideNews();
         CoinExchangeLayer::open(*this, [&look = m_look] { return look.createBar(); }, {});
     }
 }

@@ -54,7 +54,6 @@ private:
     GashaPictures* m_promises = nullptr;
     GashaStrip* m_strip = nullptr;
     engine::Node* m_steps = nullptr;
-    engine::Node* m_fadingSteps = nullptr;  // until they are gone
 };
 
 class BeginnerFreeGashaBarScene : public SelectableBarScene {

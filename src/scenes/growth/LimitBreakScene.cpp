@@ -81,14 +81,20 @@ void LimitBreakScene::initAppearance() {
 }
 
 void LimitBreakScene::load() {
-    const Record now = CharacterDataFactory::createHoldCharacter(m_character->userCharacterId);
-    if (!now) {
+    if (!renew()) {
         GrowthWays::leaveInvalid(*this);
         return;
     }
-    m_character = now;
-    loadResources(this, m_pictures, RESOURCE_CHARACTERS, {now->characterId},
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, {m_character->characterId},
                   {this, &LimitBreakScene::build});
+}
+
+bool LimitBreakScene::renew() {
+    const Record now = CharacterDataFactory::createHoldCharacter(m_character->userCharacterId);
+    if (now) {
+        m_character = now;
+    }
+    return now != nullptr;
 }
 
 void LimitBreakScene::build() {
@@ -365,8 +371,7 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
         m_map->playOpening(
             last,
             [this] {
-                m_character =
-                    CharacterDataFactory::createHoldCharacter(m_character->userCharacterId);
+                renew();
                 m_board.emplace(*m_character, LimitBreakBoard::Means::self(), Clock::wallSeconds());
                 m_map->show();
                 m_open->setVisible(false);
@@ -402,9 +407,7 @@ void LimitBreakScene::raise(const std::map<int64_t, int>& items) {
                 film->setPosition(UtilityForKorvel::getGameWindowCenter());
                 m_content->addChild(film, 40);
                 film->setCallbackWithTag("add_proficiencypoint", [this](Node*) {
-                    if (const Record now = CharacterDataFactory::createHoldCharacter(
-                            m_character->userCharacterId)) {
-                        m_character = now;
+                    if (renew()) {
                         showProficiency();
                     }
                 });
@@ -442,9 +445,7 @@ void LimitBreakScene::lightArenaButton(const std::function<void()>& done) {
         film->setPosition(kArenaButton);
         m_content->addChild(film, 4);
         film->setCallbackWithTag("panel_line", [this](Node*) {
-            if (const Record now =
-                    CharacterDataFactory::createHoldCharacter(m_character->userCharacterId)) {
-                m_character = now;
+            if (renew()) {
                 m_arena->removeFromParent();
                 addArenaButton();
             }

@@ -28,6 +28,8 @@ private:
     using Gifts = std::vector<QuestResult::Bonus>;
 
     void load();
+    // Takes the character as he is stored now; false when he is gone.
+    bool renew();
     void build();
     void welcome();
     void addCharacter();

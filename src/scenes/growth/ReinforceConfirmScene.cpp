@@ -487,10 +487,7 @@ void ReinforceConfirmScene::askForOpenChoice() {
             ReinforceManager::reinforceRecovery(open, agent, std::move(done));
         },
         [this, open](SessionState state) {
-            const bool hasChoice =
-                open->status != ReinforceContext::FINISHED &&
-                (!open->result.teamSkills.empty() || open->result.dividableZurovezEraroPoint > 0);
-            if (state == SessionState::Exists && hasChoice) {
+            if (state == SessionState::Exists && open->isUndecided()) {
                 replaceScene(new ReinforceResultScene(open));
             } else if (state != SessionState::Unknown) {
                 ReinforceManager::clearBackup();

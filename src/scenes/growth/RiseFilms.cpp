@@ -10,11 +10,10 @@ namespace {
 using Kind = ResultStep::Kind;
 using Rise = ResultStep::Rise;
 
-RZSSTextureChangeData changesFor(const Rise& rise, bool isAtMost, const char* beforePart,
-                                 const char* before, const char* afterPart, const char* after,
-                                 const char* most) {
+RZSSTextureChangeData changesFor(const Rise& rise, const char* beforePart, const char* before,
+                                 const char* afterPart, const char* after) {
     return {{beforePart, formatText(before, rise.before)},
-            {afterPart, formatText(isAtMost ? most : after, rise.after)}};
+            {afterPart, formatText(after, rise.after)}};
 }
 
 // Each digit has a place of its own, by how many there are.
@@ -39,26 +38,27 @@ RZSSTextureChangeData changesFor(const ResultStep& step, const Rise& rise) {
     constexpr const char* kGold = "support_levelup_number_%d_gold.png";
     switch (step.kind) {
     case Kind::LevelLimitBreak:
-        return changesFor(rise, isLevelLimitBreakMax(*step.state),
-                          "LevelUpperLimit_levelup_number_before.png", kSilver,
-                          "LevelUpperLimit_levelup_number_after.png", kSilver, kGold);
+        return changesFor(rise, "LevelUpperLimit_levelup_number_before.png", kSilver,
+                          "LevelUpperLimit_levelup_number_after.png",
+                          isLevelLimitBreakMax(*step.state) ? kGold : kSilver);
     case Kind::PencilPrice:
-        return changesFor(rise, true, "LevelUpperLimit_effectpen_num_sil.png",
+        return changesFor(rise, "LevelUpperLimit_effectpen_num_sil.png",
                           "LevelUpperLimit_effectpen_num_sil_%02d.png",
-                          "LevelUpperLimit_effectpen_num_gold.png", "",
+                          "LevelUpperLimit_effectpen_num_gold.png",
                           "LevelUpperLimit_effectpen_num_gold_%02d.png");
     case Kind::PotentialSkill: {
-        RZSSTextureChangeData changes = changesFor(
-            rise, rise.isAtMost(), "potential_levelup_number_dummy_01.png",
-            "potential_levelup_number_%02d.png", "potential_levelup_number_dummy_02.png",
-            "potential_levelup_number_%02d.png", "potential_levelup_max_number_%02d.png");
+        constexpr const char* kUsual = "potential_levelup_number_%02d.png";
+        constexpr const char* kMost = "potential_levelup_max_number_%02d.png";
+        RZSSTextureChangeData changes =
+            changesFor(rise, "potential_levelup_number_dummy_01.png", kUsual,
+                       "potential_levelup_number_dummy_02.png", rise.isAtMost() ? kMost : kUsual);
         changes.emplace_back("potentialskill_icon_l_dummy.png",
                              formatText("potentialskill_icon_l_%03d.png", rise.id));
         return changes;
     }
     case Kind::SupportSkill:
-        return changesFor(rise, rise.isAtMost(), "support_levelup_number_before.png", kSilver,
-                          "support_levelup_number_after.png", kSilver, kGold);
+        return changesFor(rise, "support_levelup_number_before.png", kSilver,
+                          "support_levelup_number_after.png", rise.isAtMost() ? kGold : kSilver);
     default: return luckDigits(rise);
     }
 }

@@ -196,9 +196,10 @@ void TeamSkillLayer::addNew(size_t index) {
 
 void TeamSkillLayer::allAdded() {
     const bool isSmall = !areFew(m_offered);
+    const engine::Size size = safeCreateForCCSprite("teamskill_name_001.png")->getContentSize();
     for (size_t i = 0; i < std::min(m_offered.size(), kMostSkills); ++i) {
         Node* const blank = Node::create();
-        blank->setContentSize(safeCreateForCCSprite("teamskill_name_001.png")->getContentSize());
+        blank->setContentSize(size);
         RZMenuItemSprite* const item = RZMenuItemSprite::create(blank);
         item->setPosition(placeOfNew(m_offered, i));
         item->setScale(isSmall ? 0.5f : 1);

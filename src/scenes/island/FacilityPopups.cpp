@@ -1,7 +1,5 @@
 #include "scenes/island/FacilityPopups.h"
 
-#include <algorithm>
-
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/IslandCollector.h"
 #include "data/island/MiningIslandDataManager.h"
@@ -49,29 +47,16 @@ std::string levelOf(const FacilityData& facility) {
 Node* createNextLevel(const FacilityData& facility, FontCodes::FONT_PATTERN pattern,
                       const std::string& name = {}) {
     constexpr float kSpace = 4;
-    const auto createReached = [pattern](const std::string& words) {
-        return RZLabelTTF::createWithColor(words, pattern, kHighlight);
-    };
     if (facility.isMaxLevel()) {
-        return createReached(text::LEVEL_LABEL_MAX);
+        return RZLabelTTF::createWithColor(text::LEVEL_LABEL_MAX, pattern, kHighlight);
     }
     Node* const line = Node::create();
-    Size size;
-    for (Node* const part :
-         {static_cast<Node*>(RZLabelTTF::createNormalFont(
-              name + formatText(text::EFFECT_LEVEL.get(), facility.level), pattern)),
-          static_cast<Node*>(safeCreateForCCSprite(REINFORCE_LEVEL_ARROW.getFilename())),
-          static_cast<Node*>(createReached(std::to_string(facility.level + 1)))}) {
-        const Size& own = part->getContentSize();
-        size.width += size.width > 0 ? kSpace : 0;
-        addChildAt(line, part, {size.width, 0}, {0, 0.5F});
-        size.width += own.width;
-        size.height = std::max(size.height, own.height);
-    }
-    for (Node* const part : line->getChildren()) {
-        part->setPosition({part->getPosition().x, size.height / 2});
-    }
-    line->setContentSize(size);
+    line->addChild(RZLabelTTF::createNormalFont(
+        name + formatText(text::EFFECT_LEVEL.get(), facility.level), pattern));
+    line->addChild(safeCreateForCCSprite(REINFORCE_LEVEL_ARROW.getFilename()));
+    line->addChild(
+        RZLabelTTF::createWithColor(std::to_string(facility.level + 1), pattern, kHighlight));
+    UtilityForLayout::alignChildren(line, {1, 0}, {0, 0.5F}, kSpace);
     return line;
 }
 

@@ -250,8 +250,9 @@ void AreaMapScene::arrive() {
     if (m_goal.type == MapGoal::TRANSITION_EVENT_OPENING) {
         const auto& entries = m_menus.last().entries;
         const auto library = std::ranges::find(entries, MapEntry::Kind::Library, &MapEntry::kind);
-        m_menus.last().current =
-            library == entries.end() ? m_menus.last().current : library - entries.begin();
+        if (library != entries.end()) {
+            m_menus.last().current = static_cast<size_t>(library - entries.begin());
+        }
     }
     goTo(m_place.questId);
     if (m_place.isForSale) {

@@ -11,8 +11,6 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/event_open.h"
-#include "ui/richtext/RZTextArea.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
@@ -70,6 +68,7 @@ bool EventLibraryList::init(std::vector<EventOpenInfo> events, Tapped tapped, Ta
     addSearch();
     m_filterFlag = FilterFlag::create();
     addChild(m_filterFlag);
+    filter();
     showEvents();
     return true;
 }
@@ -80,8 +79,9 @@ void EventLibraryList::setCondition(const SortFilterCondition& condition, bool h
 }
 
 void EventLibraryList::showOthers() {
-    std::vector<EventOpenInfo> passing = m_all;
-    if (EventOpenDataManager::filterAndSort(passing, getCondition()) != m_events.size()) {
+    const size_t before = m_events.size();
+    filter();
+    if (m_events.size() != before) {
         ReinforceDisplayPositionModel::setEventPosition(1);
     }
     showEvents();
@@ -112,6 +112,7 @@ void EventLibraryList::addSearch() {
         m_search->setText("");
         m_clear->setEnabled(false);
         m_listing.search("");
+        filter();
         showEvents();
     });
     m_clear->setPosition(
@@ -135,6 +136,11 @@ void EventLibraryList::searchFor(const std::string& name) {
 
 // ---- the list -----------------------------------------------------------------------------------
 
+void EventLibraryList::filter() {
+    m_events = m_all;
+    m_events.resize(EventOpenDataManager::filterAndSort(m_events, getCondition()));
+}
+
 void EventLibraryList::showEvents() {
     if (m_list) {
         m_list->removeFromParent();
@@ -142,8 +148,6 @@ void EventLibraryList::showEvents() {
     m_list = engine::make<Layer>();
     addChild(m_list);
     m_filterFlag->show(m_listing.isFiltered());
-    m_events = m_all;
-    m_events.resize(EventOpenDataManager::filterAndSort(m_events, getCondition()));
     if (m_events.empty()) {
         Node* none = createEmptyNotice(noneText());
         none->setPosition(kListArea.center());

@@ -44,6 +44,7 @@ public:
 private:
     void addSearch();
     void searchFor(const std::string& name);
+    void filter();
     // From the top, when other events pass.
     void showOthers();
     void showEvents();

@@ -164,13 +164,15 @@ std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests) {
         std::ranges::copy(entry.quests, std::back_inserter(group->quests));
         group->events.push_back(std::move(entry));
     }
-    // They stand in the order of their own table.
-    const std::vector<MstEventGroupModel> order = MstEventGroupModel::getAllEventGroups();
-    std::ranges::stable_sort(groups, {}, [&order](const MapEntry& group) {
-        return std::ranges::find(order, group.id,
-                                 [](const auto& row) { return int64_t{row.eventGroupId}; }) -
-               order.begin();
-    });
+    if (groups.size() > 1) {
+        // They stand in the order of their own table.
+        const std::vector<MstEventGroupModel> order = MstEventGroupModel::getAllEventGroups();
+        std::ranges::stable_sort(groups, {}, [&order](const MapEntry& group) {
+            return std::ranges::find(order, group.id,
+                                     [](const auto& row) { return int64_t{row.eventGroupId}; }) -
+                   order.begin();
+        });
+    }
     for (MapEntry& group : groups) {
         describeQuests(group);
         entries.push_back(std::move(group));

@@ -33,18 +33,13 @@ Node* addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
 
 // Of old events, as long as one is open.
 void addOpenMark(Sprite* icon, const MapEntry& entry) {
-    const auto isOpen = [quests = entry.quests] {
-        return std::ranges::any_of(quests, [](const QuestInfo& quest) {
-            return quest.eventOpenReleased && quest.isInEvent();
-        });
+    const auto isOpen = [isOpened = entry.isOpenedByPlayer, quests = entry.quests] {
+        return isOpened || std::ranges::any_of(quests, [](const QuestInfo& quest) {
+                   return quest.eventOpenReleased && quest.isInEvent();
+               });
     };
-    if (entry.isOpenedByPlayer || isOpen()) {
-        Node* mark = addMark(icon, QUESTICON_OPEN, {0, 24});
-        if (!entry.isOpenedByPlayer) {
-            LiveText::keep(
-                mark, [isOpen] { return std::string(isOpen() ? "on" : ""); },
-                [mark](const std::string& state) { mark->setVisible(!state.empty()); });
-        }
+    if (isOpen()) {
+        showWhile(addMark(icon, QUESTICON_OPEN, {0, 24}), isOpen);
     }
 }
 
@@ -104,11 +99,16 @@ Sprite* createFigureHead(int characterId, float scale) {
     return head;
 }
 
+void showWhile(Node* mark, std::function<bool()> isSeen) {
+    // An empty text would tell nothing at the start.
+    LiveText::keep(
+        mark, [isSeen = std::move(isSeen)] { return std::string(isSeen() ? "on" : "off"); },
+        [mark](const std::string& state) { mark->setVisible(state == "on"); });
+}
+
 void showUntil(int64_t end, Node* mark) {
     if (mark && end > 0) {
-        LiveText::keep(
-            mark, [end] { return std::string(Clock::wallSeconds() < end ? "on" : ""); },
-            [mark](const std::string& state) { mark->setVisible(!state.empty()); });
+        showWhile(mark, [end] { return Clock::wallSeconds() < end; });
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "scenes/map/MapEntry.h"
 
 namespace engine {
@@ -9,7 +11,9 @@ class Sprite;
 
 // What stands for an entry in the strip.
 engine::Node* createMapIcon(const MapEntry& entry);
-// A mark that goes by itself then; below 1 it stays.
+// A mark that comes and goes by itself.
+void showWhile(engine::Node* mark, std::function<bool()> isSeen);
+// The same until then; below 1 it stays. Null for no mark.
 void showUntil(int64_t end, engine::Node* mark);
 
 // The head of a character's figure; empty without the picture.

@@ -100,15 +100,7 @@ const Places kFight{hall::QUESTINFO_TITLE_TEXT,
                     hall::CONDITION_BASE,
                     hall::QUEST_INFO_CONDITION_TEXT};
 
-std::string leftTimeText(int64_t end) {
-    return end <= 0
-               ? std::string()
-               : formatText(text::TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
-                                                       UtilityForDateTime::getCurrentSecond(), end)
-                                                       .c_str());
-}
-
-std::string leftTimeText(const QuestInfo& quest) {
+std::string questTimeText(const QuestInfo& quest) {
     if (quest.isEventQuest() && !quest.isInEvent()) {
         return text::EVENT_FINISH;
     }
@@ -201,9 +193,7 @@ void addBonus(Plate& plate, const QuestInfo& quest, const Places& places, bool c
     if (!icon) {
         return;
     }
-    LiveText::keep(
-        icon, [quest] { return quest.hasBonus() ? std::string("on") : std::string(); },
-        [icon](const std::string& state) { icon->setVisible(!state.empty()); });
+    showWhile(icon, [quest] { return quest.hasBonus(); });
     if (isLinked) {
         Node* area = Node::create();
         area->setContentSize(map::QUESTINFO_URL_TAP_SIZE.getRect().size());
@@ -218,8 +208,8 @@ void addBonus(Plate& plate, const QuestInfo& quest, const Places& places, bool c
 
 void addTimeLeft(Plate& plate, const QuestInfo& quest, const Places& places) {
     if (quest.hasBonus() || quest.isEventQuest()) {
-        LiveText::keep(plate.addText(leftTimeText(quest), places.time, kWarningColor),
-                       [quest] { return leftTimeText(quest); });
+        LiveText::keep(plate.addText(questTimeText(quest), places.time, kWarningColor),
+                       [quest] { return questTimeText(quest); });
     }
 }
 
@@ -459,6 +449,14 @@ Node* createFightPlate(const MapEntry& entry, const PlateTaps& taps) {
 }
 
 }  // namespace
+
+std::string leftTimeText(int64_t end) {
+    return end <= 0
+               ? std::string()
+               : formatText(text::TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
+                                                       UtilityForDateTime::getCurrentSecond(), end)
+                                                       .c_str());
+}
 
 std::string nextStaminaText(const QuestInfo& quest) {
     const int stamina = QuestDataManager::getStaminaOfNextPlay(quest);

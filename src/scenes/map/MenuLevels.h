@@ -38,7 +38,6 @@ public:
     }
     void open(Level level) { m_levels.push_back(std::move(level)); }
     void close() { m_levels.pop_back(); }
-    void closeAll() { m_levels.erase(m_levels.begin() + 1, m_levels.end()); }
 
     bool isOpened() const { return m_levels.size() > 1; }
     Level& last() { return m_levels.back(); }
@@ -73,7 +72,8 @@ public:
     }
 
     // The last menu, which has something.
-    void show(engine::Node& parent, int depth, Listener listener, SelectionStrip::Base base) {
+    void show(engine::Node& parent, int depth, Listener listener,
+              const SelectionStrip::Base& base) {
         hide();
         const auto drawAll = [&listener](const Level& level) {
             std::vector<SelectionStrip::Entry> drawn;
@@ -83,16 +83,13 @@ public:
             return drawn;
         };
         std::vector<SelectionStrip::Entry> entries = drawAll(last());
+        engine::Node* behind = nullptr;
         if (isOpened()) {
             const Level& below = m_levels[m_levels.size() - 2];
-            base.behind = engine::Node::create();
-            base.behind->addChild(SelectionStrip::createShadow(drawAll(below), below.current));
-            if (engine::Node* const ground =
-                    last().createGround ? last().createGround() : nullptr) {
-                base.behind->addChild(ground);
-            }
+            behind = engine::Node::create();
+            behind->addChild(SelectionStrip::createShadow(drawAll(below), below.current));
+            behind->addChild(last().createGround ? last().createGround() : nullptr);
         }
-        base.before = last().createButton ? last().createButton() : nullptr;
         const auto move = [this, moved = std::move(listener.moved)](size_t index) {
             last().current = index;
             moved(last().entries[index]);
@@ -113,8 +110,8 @@ public:
              .emptied = std::move(listener.emptied)},
             {.picture = last().frame ? *last().frame : base.picture,
              .lower = base.lower,
-             .behind = base.behind,
-             .before = base.before});
+             .behind = behind,
+             .before = last().createButton ? last().createButton() : nullptr});
         parent.addChild(m_strip, depth);
         move(last().current);
     }

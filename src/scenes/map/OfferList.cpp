@@ -4,8 +4,8 @@
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "scenes/map/MapIcon.h"
+#include "scenes/map/MapPlate.h"
 #include "text/areamap.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -16,7 +16,6 @@
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -35,11 +34,7 @@ constexpr Size kRow{220, 92};
 Node* createHeading(const MapEntry& first) {
     Sprite* heading = safeCreateForCCSprite("event_stone_openquest_tug.png");
     const Size size = heading->getContentSize();
-    const auto timeLeft = [end = first.offer.finishTime] {
-        return formatText(text::TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
-                                                     UtilityForDateTime::getCurrentSecond(), end)
-                                                     .c_str());
-    };
+    const auto timeLeft = [end = first.offer.finishTime] { return leftTimeText(end); };
     RZLabelTTF* time = RZLabelTTF::createNormalFont(timeLeft(), RZLabelTTF::FONT_PATTERN_12);
     LiveText::keep(time, timeLeft);
     addChildAt(heading, time, {size.width / 2, size.height / 2});

@@ -337,12 +337,6 @@ void addWaves(InfoColumn& column, Icons& tappable, const std::vector<Guide::Wave
     }
 }
 
-// The player has forms only as a whole.
-bool isHeld(int characterId) {
-    const auto whole = VersusForms::createWhole(characterId);
-    return CharacterDataManager::isHoldCharacter(whole ? whole->characterId : characterId);
-}
-
 // With their places among the best, and a mark at those that the player has.
 void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& title,
                const std::vector<int64_t>& ids) {
@@ -363,7 +357,8 @@ void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& titl
                 FontCodes::FONT_PATTERN_10),
             {size.width / 2 - 2, size.height / 2 + 1.5f});
         UtilityForKorvel::addChildAt(icon, badge, {-7, -12}, {});
-        if (isHeld(static_cast<int>(id))) {
+        // He has forms only as a whole.
+        if (CharacterDataManager::isHoldCharacter(VersusForms::getWholeId(static_cast<int>(id)))) {
             UtilityForKorvel::addChildAt(
                 icon, safeCreateForCCSprite(QUEST_GUIDE_HAS_CHARACTER.getFilename()),
                 {icon->getContentSize().width + 4, icon->getContentSize().height + 4}, {1, 1});

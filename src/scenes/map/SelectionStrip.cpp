@@ -79,12 +79,8 @@ bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener l
     setPosition({0, -base.lower});
     addChild(UtilityForLayout::createSpriteFromRZLayout(base.picture, getPosition()),
              DEPTH_BACKGROUND);
-    for (const auto& [part, depth] :
-         {std::pair(base.behind, DEPTH_BEHIND), {base.before, DEPTH_EFFECT}}) {
-        if (part) {
-            addChild(part, depth);
-        }
-    }
+    addChild(base.behind, DEPTH_BEHIND);
+    addChild(base.before, DEPTH_EFFECT);
     m_plates = Node::create();
     addChild(m_plates, DEPTH_PLATES);
     m_icons = Node::create();

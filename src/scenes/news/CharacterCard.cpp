@@ -80,11 +80,6 @@ void addSkill(InfoColumn& column, const rzresource::StringResource& kind,
         skill->description, kTextWidth, {.pattern = FontCodes::FONT_PATTERN_11}));
 }
 
-bool hasMemberSkill(int characterId) {
-    const auto character = CharacterDataFactory::createCharacterDataFromMasterData(characterId);
-    return character && character->firstMemberSkill;
-}
-
 // On a plate of their own.
 void addSkills(InfoColumn& card, const CharacterDataDetail& character) {
     using namespace rzresource::misc_menu;
@@ -149,15 +144,14 @@ Node* CharacterCard::create() const {
         menu->setTouchPriority(touchPriority);
         figure->addChild(menu, 1);
     }
-    if (hasSkills) {
-        addSkills(column, *character);
+    if (!hasSkills) {
+        return putOn(column.build(), "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {});
     }
-    return column.build();
-}
-
-const char* CharacterCard::getGround() const {
-    return hasMemberSkill(static_cast<int>(characterId)) ? "super_evolution_chara_info_bg_02.png"
-                                                         : "super_evolution_chara_info_bg_01.png";
+    addSkills(column, *character);
+    return putOn(column.build(),
+                 character->firstMemberSkill ? "super_evolution_chara_info_bg_02.png"
+                                             : "super_evolution_chara_info_bg_01.png",
+                 {}, {});
 }
 
 Node* putOn(Node* content, const char* file, const engine::Rect& center, const engine::Size& more) {

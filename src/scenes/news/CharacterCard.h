@@ -16,10 +16,8 @@ struct CharacterCard {
     std::function<void()> tapped;
     int touchPriority = 0;
 
-    // Null when nobody knows him.
+    // On its ground; null when nobody knows him.
     engine::Node* create() const;
-    // The picture on which one with skills stands.
-    const char* getGround() const;
 };
 
 // Puts the content on a ground that grows with it.

@@ -12,8 +12,6 @@
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
-#include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -106,11 +104,8 @@ void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
 void NoticeCards::addCharacter(InfoColumn& column, CharacterCard card) {
     card.tapped = [this, id = card.characterId] { m_taps.character(id); };
     card.touchPriority = m_taps.priority;
-    Node* shown = card.create();
-    if (shown && card.hasSkills) {
-        column.addNode(putOn(shown, card.getGround(), {}, {}));
-    } else if (shown) {
-        column.addNode(putOn(shown, "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {}));
+    if (Node* shown = card.create()) {
+        column.addNode(shown);
     }
 }
 

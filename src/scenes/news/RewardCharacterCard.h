@@ -22,7 +22,6 @@ public:
 
     // 0 is the whole, then come its members.
     void showForm(size_t form);
-    size_t getForm() const { return m_form; }
 
 private:
     void addHead(InfoColumn& column, const CharacterDataDetail& shown);

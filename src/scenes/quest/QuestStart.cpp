@@ -181,6 +181,10 @@ void QuestStart::poll() {
 }
 
 void QuestStart::showProgress(int64_t size) {
+    // A download that has failed begins anew.
+    if (m_progress) {
+        return;
+    }
     m_progress = RZLoadingPopup::createForQuestDownload(
         rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
         rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), size);

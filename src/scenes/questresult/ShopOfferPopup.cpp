@@ -3,6 +3,7 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
 #include "framework/ui/list/WNListViewItem.h"
@@ -147,6 +148,7 @@ void ShopOfferPopup::addContents(Node* window, int priority) {
     list->setTouchPriority(priority - 1);
     list->setPosition({25, 103});
     list->registerEventListener(this);
+    list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     window->addChild(list);
     UtilityForList::addVerticalScrollBar(window, list->getScrollView());
 }

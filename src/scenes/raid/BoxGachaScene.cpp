@@ -133,9 +133,10 @@ void BoxGachaScene::build() {
     BoxBoardTaps taps{
         .draw =
             [this](int count) {
-                const bool isTaken = isResting();
+                // Whoever waits for the answer doesn't rest.
+                const bool wasResting = isResting();
                 press([this, count] { drawPieces(count); })();
-                return isTaken;
+                return wasResting && !isResting();
             },
         .reset = press([this] { askForReset(judgeRest(m_state) == BoxRest::Featured); }),
         .list = press([this] { BoxPopups::showList(*this, m_state, {}); }),

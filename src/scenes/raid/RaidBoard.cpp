@@ -114,6 +114,7 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
     badge->setPosition({button->getContentSize().width / 2, 2});
     button->addChild(badge);
     const float middle = badge->getContentSize().width / 2;
+    const int64_t start = Clock::wallSeconds();
     for (size_t i = 0; i < faces.size(); ++i) {
         Node* face = Node::create();
         const auto add = [&](const std::string& line, const Point& place, float anchor,
@@ -143,7 +144,7 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
         constexpr int64_t kSeconds = 4;
         LiveText::keep(
             face,
-            [i, count = faces.size(), start = Clock::wallSeconds()] {
+            [i, count = faces.size(), start] {
                 const auto turn =
                     static_cast<size_t>((Clock::wallSeconds() - start) / kSeconds) % count;
                 return std::string(turn == i ? "on" : "off");

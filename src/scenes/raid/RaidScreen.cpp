@@ -60,12 +60,11 @@ void RaidScreen::uncover(const std::function<void()>& then) {
 
 void RaidScreen::leave(const std::function<RZSceneBase*()>& create) {
     cover();
-    const auto go = [this, create] {
+    hide([this, create] {
         if (!replaceScene(create())) {
             rest();
         }
-    };
-    hide(go);
+    });
 }
 
 void RaidScreen::hide(const std::function<void()>& then) {

@@ -153,8 +153,9 @@ Ranking Rankings::bounty() {
                       .other = "pirates_alliance_tab_btn_alliance_off.png",
                       .lists = createLists("alliance_", allianceRow(),
                                            BOUNTY_ALLIANCE_RANKING_TITLE.get(), isMember, hear)}},
+            .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
+            .cursorPlace = {0, -15},
             .entries = "rankings",
-            .tabCursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
             .getClock = [nextAt, isOutdated]() -> std::string {
                 if (*nextAt == 0 || isOutdated()) {

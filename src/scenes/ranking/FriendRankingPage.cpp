@@ -10,12 +10,12 @@
 #include "text/friend_ranking.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/friend_ranking.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/social/FriendRow.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
@@ -153,10 +153,11 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
         label->setPosition(place.getCenterPoint());
         board->addChild(label);
     };
-    constexpr int kTitleWidth = 230;
-    Node* const title =
-        LiveText::createSliding(kTitleWidth, FontCodes::FONT_PATTERN_16_B,
-                                [words = std::string(m_ranking.title)] { return words; });
+    RZSlideText* const title =
+        RZSlideText::create(m_ranking.title.value(),
+                            {.width = 230, .height = 14, .pattern = FontCodes::FONT_PATTERN_16_B});
+    title->startInnerScheduler();
+    title->setAnchorPoint({0.5f, 0.5f});
     title->setPosition(look.title.getCenterPoint());
     board->addChild(title);
     const std::string format = text::TERM_FORMAT.get();

@@ -171,6 +171,7 @@ Ranking Rankings::festival() {
         ranking.createRewards = [id](size_t) {
             return new RewardsScene(RewardPages::festival(id));
         };
+        ranking.isBelowRewards = true;
     }
     return ranking;
 }

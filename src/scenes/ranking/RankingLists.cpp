@@ -63,17 +63,14 @@ void RankingLists::addTabs() {
             continue;
         }
         if (isOpen) {
-            addTab(*m_screen, m_tabButtons, {chosen, other, m_ranking.cursor}, tab == m_tab,
+            addTab(*m_screen, m_tabButtons,
+                   {chosen, other, m_ranking.cursor, m_ranking.cursorPlace}, tab == m_tab,
                    [this, tab] { choose(tab); });
         } else {
             addPicture(m_tabButtons, {other, chosen.place});
             if (!lock.empty()) {
                 addPicture(m_tabButtons, {lock, chosen.place});
             }
-        }
-        if (tab == m_tab && !m_ranking.tabCursor.empty()) {
-            constexpr Point kLower{0, 15};
-            addPicture(m_tabButtons, {m_ranking.tabCursor, chosen.place - kLower});
         }
     }
     if (getTab().lists.size() > 1) {
@@ -83,15 +80,11 @@ void RankingLists::addTabs() {
 }
 
 void RankingLists::choose(size_t tab) {
-    // The best are the last list of each tab.
+    // Each begins with the places around the player. The best are the last list of each.
     const size_t count = m_ranking.tabs[tab].lists.size();
-    if (m_ranking.keepsPart && count > 0) {
-        const size_t fromEnd = getTab().lists.size() - m_lists[m_tab];
-        m_lists[tab] = fromEnd == 1 ? count - 1 : 0;
-    }
+    const bool isAtBest = m_lists[m_tab] + 1 == getTab().lists.size();
+    m_lists[tab] = m_ranking.keepsPart && isAtBest && count > 0 ? count - 1 : 0;
     m_tab = tab;
-    // Each begins with the places around the player.
-    m_lists[tab] = 0;
     open();
 }
 

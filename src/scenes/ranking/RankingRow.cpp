@@ -14,7 +14,6 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/UtilityForCharacter.h"
-#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
 

@@ -38,7 +38,6 @@ void RankingScene::addFrame() {
     setCommonMenu(m_ranking.header);
     getCommonMenu()->getFooter().setSection(m_ranking.section);
     getCommonMenu()->setDayChangeChecked(true);
-    getCommonMenu()->getFooter().setSection(m_ranking.section);
     setSceneTitleWithBackButton(
         m_ranking.title, false,
         m_ranking.titleBand

@@ -218,7 +218,8 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
                       tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT, describe(own))),
             createTab(3, 260, RewardTables::players,
                       tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, describe(standing.own)))};
-        for (size_t i = 1; i < page.tabs.size() && !Rankings::isHeld(standing); ++i) {
+        const size_t firstClosed = Rankings::isHeld(standing) ? page.tabs.size() : 1;
+        for (size_t i = firstClosed; i < page.tabs.size(); ++i) {
             page.tabs[i].isOpen = false;
             page.tabs[i].other = formatText("vinclabattle_btn_tab_ranking_%02d_disable.png",
                                             static_cast<int>(i) + 1);
@@ -250,7 +251,7 @@ RewardsPage RewardPages::festival(int64_t festivalId) {
             .tabs = {{.createGroups = [=] { return RewardTables::festival(festivalId); }}},
             .rankingButton = {"common_ranking_btn_ranking.png", {282, 409}},
             .createRanking = [] { return new RankingScene(Rankings::festival()); },
-            .isOfRanking = true};
+            .isAboveRanking = true};
 }
 
 namespace {

@@ -84,10 +84,7 @@ void RewardsScene::show() {
 
 void RewardsScene::backButtonPressed() {
     SoundManager::playTapSE();
-    const auto back = [this] {
-        goBack(*this, m_page.isOfRanking && m_page.createRanking ? m_page.createRanking
-                                                                 : m_page.createBack);
-    };
+    const auto back = [this] { goBack(*this, m_page.createBack); };
     if (!m_page.exit || !MapTransition::play(*this, m_page.exit, back)) {
         back();
     }

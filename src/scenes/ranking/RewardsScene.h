@@ -49,7 +49,6 @@ struct RewardsPage {
     // The ranking lies below; else it takes this screen's place.
     bool isAboveRanking = false;
     std::function<RZSceneBase*()> createBack = {};
-    bool isOfRanking = false;  // back leads there, as long as there is one
 };
 
 class RewardsScene : public RZNormalScene {

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "data/rungame/RunPlay.h"
+#include "db/models/Period.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/event/MstEventHelpModel.h"
 #include "db/models/master/rungame/MstRunGameEventModel.h"
@@ -90,17 +91,18 @@ void RunGameScene::show() {
 }
 
 void RunGameScene::addTime() {
-    const int64_t start = MstRunGameEventModel::getStartDate(play().eventId, play().stage);
-    const int64_t end = MstRunGameEventModel::getEndDate(play().eventId, play().stage);
     if (!isOpen()) {
         return;
     }
+    const int64_t start = MstRunGameEventModel::getStartDate(play().eventId, play().stage);
+    const int64_t end = MstRunGameEventModel::getEndDate(play().eventId, play().stage);
     engine::Sprite* const ground =
         addPicture(*getBaseLayer(), "rungame_top_time_bg.png", {160, 413}, WINDOW);
     engine::Node* const left =
-        LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [this, ground, start, end] {
+        LiveText::createSliding(120, FontCodes::FONT_PATTERN_10, [ground, start, end] {
+            const int64_t now = Clock::wallSeconds();
             const std::string rest =
-                isOpen() ? UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), start, end) : "";
+                ::isOpen(now, start, end) ? UtilityForDateTime::limitTimeStr(now, start, end) : "";
             ground->setVisible(!rest.empty());
             return rest.empty() ? "" : formatText(text::TIME_TEXT.get(), rest);
         });

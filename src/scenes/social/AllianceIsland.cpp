@@ -5,7 +5,6 @@
 #include "data/character/CharacterDataDetail.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/MotionScale.h"
 #include "ui/character/SmallMotion.h"
@@ -15,7 +14,6 @@
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
-#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;

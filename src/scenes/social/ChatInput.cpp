@@ -153,6 +153,7 @@ void ChatInput::post() {
 }
 
 void ChatInput::clear(const std::string& text) {
+    m_isPosted = false;
     if (m_box->getText() == text) {
         m_box->setText("");
         fitBox();

@@ -359,11 +359,10 @@ void MemberListScene::showMenu(const AllianceMember& member) {
 }
 
 void MemberListScene::ask(const AllianceMember& member, const Decision& decision) {
-    AskDialogue dialogue{.addDetails =
-                             [this, member](RZPopupWindow& popup) {
-                                 popup.addItem(m_isApplicants ? MemberRow::createApplicant(member)
-                                                              : MemberRow::createMember(member));
-                             },
+    const auto addDetails = [this, member](RZPopupWindow& popup) {
+        popup.addItem(createDetails(member));
+    };
+    AskDialogue dialogue{.addDetails = addDetails,
                          .check = decision.check,
                          .request = decision.request,
                          .done = decision.done,

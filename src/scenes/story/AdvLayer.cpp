@@ -92,7 +92,8 @@ void AdvLayer::sendRead(bool isPlayed) {
     askServer(
         this, request,
         [this, isPlayed](ASYNC_RESULT result) {
-            isPlayed&& result == ASYNC_RESULT_SUCCESS ? play() : finish();
+            const bool goesOn = isPlayed && result == ASYNC_RESULT_SUCCESS;
+            goesOn ? play() : finish();
         },
         Waiting::Clear);
 }

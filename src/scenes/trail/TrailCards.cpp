@@ -355,11 +355,13 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
         }
         addPicture(*card, "trail_choice_box_battle_difficulty.png", {middle, size.height - 180}, 1);
         const int difficulty = difficultyOf(grid, levels[i]);
-        RZLabelTTF* const stars = RZLabelTTF::createWithColor(
+        const int color = QuestDataManager::getDifficultyColorCode(difficulty);
+        RZLabelTTF* const stars = RZLabelTTF::createNormalFont(
             formatText(rzresource::worldmap::AREA_DIFFICULT_SINGLE.get(), difficulty),
-            FontCodes::FONT_PATTERN_10,
-            static_cast<FontCodes::FONT_COLOR>(
-                QuestDataManager::getDifficultyColorCode(difficulty)));
+            FontCodes::FONT_PATTERN_10);
+        stars->setColor(engine::Color3{static_cast<uint8_t>(color),
+                                       static_cast<uint8_t>(color >> 8),
+                                       static_cast<uint8_t>(color >> 16)});
         stars->setPosition({middle, size.height - 180});
         card->addChild(stars, 2);
         cards->m_cards.push_back(card);
@@ -378,11 +380,13 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
                 },
                 TouchPriority::POPUP - 1);
         }
-        const auto explain = [&screen, grid] {
+        const auto explain = [&screen, grid, cards] {
             SoundManager::playTapSE();
-            screen.popups().add(QuestInformationLayer::create(
+            auto* const details = QuestInformationLayer::create(
                 screen, QuestDataManager::getQuestInfo(grid.areaId, grid.questId), [] {},
-                TouchPriority::POPUP, TrailRun::getInstance().getLevel(grid, grid.shownLevel)));
+                TouchPriority::POPUP, TrailRun::getInstance().getLevel(grid, grid.shownLevel));
+            cards->m_details = details;
+            screen.popups().add(details);
         };
         addPictureButton(*cards->m_base, "trail_choice_btn_detail.png", side + engine::Point{72, 0},
                          4, explain, TouchPriority::POPUP - 1);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/trail/TrailRun.h"
+#include "framework/core/WeakPointer.h"
 #include "scenes/trail/TrailHead.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -34,6 +35,8 @@ public:
 
     // Of a card on the screen, for what flies away from it.
     engine::Point getCardPlace(int index) const;
+    // What an enemy is like lies over them.
+    bool isCovered() const { return m_details && m_details->isRunning(); }
     void keyBackClicked() override;
 
 private:
@@ -54,4 +57,5 @@ private:
     std::vector<engine::Node*> m_cards;
     std::vector<RZCommonButton*> m_buttons;
     bool m_canLeave = false;
+    WeakPointer<engine::Layer> m_details;  // on the screen
 };

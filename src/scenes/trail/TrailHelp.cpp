@@ -55,7 +55,7 @@ public:
 
 private:
     void end() {
-        if (m_canEnd) {
+        if (m_canEnd && m_done) {
             SoundManager::playTapSE();
             const auto done = std::exchange(m_done, {});
             removeFromParent();

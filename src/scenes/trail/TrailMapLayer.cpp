@@ -140,8 +140,8 @@ void TrailMapLayer::addMarks(const TrailGrid& grid, Piece& piece) {
     // Around whoever stands there.
     constexpr std::pair<const char*, int> kSides[]{{"front", 104}, {"back", 100}};
     for (const auto& [side, depth] : kSides) {
-        if (RZSSPlayer* const mark = RZSSPlayer::create(
-                formatText("trail_grid_effect_select_wait_%s.ssd", std::string(side)), 0)) {
+        if (RZSSPlayer* const mark =
+                RZSSPlayer::create(formatText("trail_grid_effect_select_wait_%s.ssd", side), 0)) {
             mark->setVisible(false);
             piece.content->addChild(mark, depth);
             piece.marks.push_back(mark);

@@ -57,7 +57,7 @@ private:
         engine::Node* content = nullptr;  // null when it is done
         TrailFigure* figure = nullptr;
         RZSSPlayer* thing = nullptr;  // where nobody stands
-        // Null where the crew can't get any more.
+        // None where the crew can't get any more.
         std::vector<engine::Node*> marks;  // of a way there
         engine::Node* area = nullptr;      // that hears taps
     };
@@ -73,7 +73,6 @@ private:
     std::shared_ptr<const TrailMap> m_map;
     Look m_look;
     std::map<int, Piece> m_pieces;
-    bool m_isChoosing = false;
     int m_crewsGrid = 1;
     // The view glides to a grid.
     float m_glideLeft = 0;

@@ -221,7 +221,8 @@ TapAction TrailMapScene::whenFree(std::function<void()> act) {
         const auto kind = m_walk->step().kind;
         const bool isWaiting = kind == TrailStep::Select || kind == TrailStep::Reward ||
                                kind == TrailStep::LevelChoice;
-        if (isWaiting && !m_isLeaving && !popups().isOpen()) {
+        const bool isCovered = popups().isOpen() || (m_cards && m_cards->isCovered());
+        if (isWaiting && !m_isLeaving && !isCovered) {
             SoundManager::playTapSE();
             act();
         }

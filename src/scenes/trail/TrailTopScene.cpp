@@ -271,12 +271,15 @@ void TrailTopScene::addCampaign() {
     balloon->addChild(left);
     UIAnimation::keepBobbing(balloon);
     // Then another campaign may be on.
-    balloon->runAction(engine::Sequence::create(
-        {engine::Delay::create(static_cast<float>(*end - Clock::wallSeconds() + 1)),
-         engine::Call::create([this, balloon] {
-             balloon->removeFromParent();
-             addCampaign();
-         })}));
+    LiveText::keep(
+        balloon, [end] { return std::string(Clock::wallSeconds() > *end ? "over" : ""); },
+        [this, balloon](const std::string&) {
+            // Not at once: whoever tells it hangs on the balloon.
+            balloon->runAction(engine::Call::create([this, balloon] {
+                balloon->removeFromParent();
+                addCampaign();
+            }));
+        });
 }
 
 // ---- before he may do anything ----

@@ -501,11 +501,8 @@ void WorldMapScene::addEventSigns() {
             WaysOut::leave(*this, WayOut::QuestMap, {.areaId = areaId});
         }
     };
-    // A new player has one thing to look at.
-    if (engine::Node* const signs = TutorialProgress::get() > TutorialProgress::kWorldMap
-                                        ? createEventSigns(m_data.eventSigns, choose)
-                                        : nullptr) {
-        getBaseLayer()->addChild(signs, 2);
+    if (engine::Node* const signs = createEventSigns(m_data.eventSigns, choose)) {
+        getBaseLayer()->addChild(signs, DEPTH_MENUS);
     }
 }
 

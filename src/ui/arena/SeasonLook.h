@@ -4,9 +4,8 @@
 #include <string>
 
 namespace engine {
-class Node;
 class Sprite;
-}  // namespace engine
+}
 class RZSSPlayer;
 
 // What the homes of the arena, of the grand party and of the alliances' event have in common.

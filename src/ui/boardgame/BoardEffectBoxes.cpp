@@ -248,15 +248,16 @@ void BoardEffectBoxes::open() {
             height = std::max(height, cell->getContentSize().height);
         }
         y += height;
+        float ropes = 0;
         for (size_t column = 0; row > 0 && column < 2; ++column) {
             engine::Sprite* const rope =
                 UtilityForLayout::safeCreateForCCSprite("common_skillhelp_rope_end.png");
             rope->setAnchorPoint({0.5f, 0});
             rope->setPosition({kCellWidth * (static_cast<float>(column) + 0.5f), y});
             grid->addChild(rope);
-            height = rope->getContentSize().height;
+            ropes = rope->getContentSize().height;
         }
-        y += row > 0 ? height : 0;
+        y += ropes;
     }
     m_description = RZGradientWindow::createSmallDecorationWindow({2 * kCellWidth, y});
     m_description->addChild(grid);

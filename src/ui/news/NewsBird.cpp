@@ -110,7 +110,7 @@ void NewsBird::removeBalloon() {
 }
 
 void NewsBird::openBalloon() {
-    if (m_screen->isBusy()) {
+    if (m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
     SoundManager::playTapSE();

@@ -49,12 +49,13 @@ Rewards readGifts(const std::vector<Row>& rows) {
 // What the server named, in its order.
 template <class Row>
 Rewards findGifts(const std::vector<int64_t>& ids) {
-    std::vector<Row> rows;
-    for (const int64_t id : ids) {
-        if (const auto row = findRows<Row>(Row::ServerId == id).first()) {
-            rows.push_back(*row);
-        }
+    if (ids.empty()) {
+        return {};
     }
+    std::vector<Row> rows = findRows<Row>(Row::ServerId.in(ids)).all();
+    std::ranges::sort(rows, {}, [&ids](const Row& row) {
+        return std::ranges::find(ids, static_cast<int64_t>(row.serverId.value())) - ids.begin();
+    });
     return readGifts(rows);
 }
 

@@ -80,21 +80,16 @@ struct PlaceLook {
     const StringResource& several;
     const char* picture = nullptr;  // for a single place among the best
     int pictures = 3;
-    // The picture is that of the first of several places, whose numbers have wide digits.
-    bool isOfFestival = false;
+    bool isForSeveral = false;  // also for several places, by the first of them
 };
 
 RewardGroup getPlaces(const PlaceLook& look, int64_t top, int64_t bottom, const Standing& own) {
     RewardGroup group;
-    if (look.picture && (top == bottom || look.isOfFestival) && top >= 1 && top <= look.pictures) {
+    if (look.picture && (top == bottom || look.isForSeveral) && top >= 1 && top <= look.pictures) {
         group.picture = formatText(look.picture, top);
     }
     if (top == bottom) {
         group.condition = fill(look.one, top);
-    } else if (look.isOfFestival && bottom != 0) {
-        group.condition =
-            formatText(look.several.get(), UtilityForKorvel::integerToZenkakuString(top),
-                       UtilityForKorvel::integerToZenkakuString(bottom));
     } else {
         group.condition =
             bottom == 0
@@ -167,10 +162,8 @@ Groups raidMissions(int64_t eventId, int type, const StringResource& text, int c
     const auto needed = [](const Row& row) { return int64_t{row.requiredConditionCount.value()}; };
     Groups groups =
         groupBy(sorted(Row::getRewards(eventId, type), needed), needed, [&](const Row& row) {
-            return RewardGroup{
-                .condition = formatText(text.get(), UtilityForKorvel::integerToZenkakuString(
-                                                        static_cast<int>(needed(row)))),
-                .isReached = count >= needed(row)};
+            return RewardGroup{.condition = fill(text, needed(row)),
+                               .isReached = count >= needed(row)};
         });
     std::ranges::stable_partition(groups,
                                   [](const RewardGroup& group) { return !group.isReached; });
@@ -247,8 +240,7 @@ Groups RewardTables::grandParty(int64_t partyId, int wins) {
                          wins);
 }
 
-// ---- raids and the alliances' arena event
-// --------------------------------------------------------
+// ---- raids and the alliances' arena event -------------------------------------------------------
 
 Groups RewardTables::allianceRanks(const EventStanding& standing) {
     if (standing.event == AllianceRank::Event::Raid) {
@@ -361,7 +353,7 @@ Groups RewardTables::festival(int64_t festivalId) {
                          {.one = RANK_FORMAT,
                           .several = RANK_TEXT,
                           .picture = "common_ranking_label_reward_%02d.png",
-                          .isOfFestival = true},
+                          .isForSeveral = true},
                          &Row::rankingTop, &Row::rankingBottom, {});
 }
 

@@ -115,8 +115,8 @@ inline ScreenEntry<const ArenaNews&> arenaNews{"news of the arena"};
 inline ScreenEntry<Document> document{"a document"};
 // Where a button of the menu of growth leads the context's base; null where he can't go.
 inline ScreenEntry<GrowthWay, const std::shared_ptr<ReinforceContext>&> growth{"growth"};
-// Characters and stories that the player has met.
 inline ScreenEntry<> characterTrade{"where characters are exchanged"};
+// Characters and stories that the player has met.
 inline ScreenEntry<> logbook{"the logbook"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
@@ -148,9 +148,9 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
     "members in the arena's event"};
 // The same in a raid.
-// Without a number of the raid's the running one.
-inline ScreenEntry<int> raidCrews{"crews for a raid"};
 inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
+// For the raid of this number; 0 is the one that runs.
+inline ScreenEntry<int> raidCrews{"crews for a raid"};
 // Over a screen, which is called when it is seen again.
 inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
 // The game from its very beginning.

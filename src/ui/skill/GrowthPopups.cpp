@@ -45,7 +45,6 @@ namespace texts = rzresource::character_detail;
 
 namespace {
 
-constexpr const char* kListBar = "common_list_header.png";
 constexpr const char* kConditionBar = "character_detail_vs_subttl_condition.png";
 constexpr const char* kSkillBar = "character_detail_vs_subttl_skill.png";
 
@@ -155,13 +154,12 @@ int highestActiveLevel(const Detail& character) {
 
 // Over what a level limit break brings; the picture has the words.
 engine::Node* createStepBar(int step) {
-    using UtilityForLayout::safeCreateForCCSprite;
     engine::Sprite* const bar =
         safeCreateForCCSprite("character_detail_levelupperlimit_subttl_condition.png");
     engine::Sprite* const badge = safeCreateForCCSprite(
         formatText(rzlayout::characterdetail::TEAM_SKILL_POPUP_LV.getFilename(), step));
     badge->setScale(0.9f);
-    UtilityForKorvel::addChildAt(bar, badge, {bar->getContentSize().width + 7, 11}, {1, 0.5f});
+    addChildAt(bar, badge, {bar->getContentSize().width + 7, 11}, {1, 0.5f});
     return bar;
 }
 

@@ -284,6 +284,21 @@ TEST(SkillsInNumbers, AStateInTheOldOnesPlaceIsNotLengthened) {
     }
 }
 
+// One captain lets the old state stay beside the new one; then nothing is replaced.
+TEST(SkillsInNumbers, AStateBesideTheOldOneHasTurnsOfItsOwn) {
+    Crew crew;
+    crew.give(Captain, {effect(108, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
+    Outcome outcome;
+    for (const char* const turns : {"3", "4"}) {
+        const SkillEffect strength =
+            effect(8, {{"turn", turns}, {"coefficient", "1.5"}, {"overwriteable", "1"}});
+        SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&strength, 1)}, outcome);
+    }
+    const TeamStatus& party = crew.battle.field.status;
+    EXPECT_EQ(party.state(StateKind::SecondAttackUp).left(), 3);
+    EXPECT_EQ(party.state(StateKind::AttackUp).left(), 4);
+}
+
 // A supporter who waited for an enemy's skill has forgotten it when his member is back.
 TEST(SkillsInNumbers, WhoIsBlownAwayLosesWhatHisSupporterWaitedFor) {
     Crew crew;

@@ -27,7 +27,12 @@ TEST(TabooWords, AreFoundInEveryWidth) {
         EXPECT_EQ(validator.validate(given.text), given.isAllowed) << given.text;
     }
     EXPECT_TRUE(TabooWordValidator({}).validate("anything"));
-    EXPECT_FALSE(TabooWordValidator(TabooWords::all()).validate("see <url=x>"));
+    const TabooWordValidator all(TabooWords::all());
+    EXPECT_FALSE(all.validate("see <url=x>"));
+    for (const char* const harmless :
+         {"ケンくんにカフェラテ", "ちびっこのかたわらで", "ながいじかん"}) {
+        EXPECT_TRUE(all.validate(harmless)) << harmless;
+    }
 }
 
 TEST(ChatText, KnowsItsWordsAndWidths) {

@@ -85,6 +85,20 @@ TEST_F(FightSceneTest, EndsTheSameWayHoweverItIsWatched) {
     }
 }
 
+// Its first effect decides the fight, and the second is still to come.
+TEST_F(FightSceneTest, GoesOnAfterASkipThatEndsWithinASkill) {
+    MadeFight made;
+    made.own = {
+        {.speed = 50,
+         .more = R"("active_skill":)" +
+                 madeSkill(R"({"effect":{"type":2,"value":99999},"target":{"team":"ENEMY"}},)"
+                           R"({"effect":{"type":11,"value":75},"target":{"target_self":1}})",
+                           0)}};
+    open(made.text())->skip();
+    ASSERT_TRUE(phone.runUntil([this] { return !m_end.empty(); }, 60));
+    EXPECT_THAT(m_end, testing::StartsWith("won"));
+}
+
 TEST_F(FightSceneTest, LeavesWhatCantBeFought) {
     open("{\"ally\":");
     ASSERT_TRUE(isShown(rzresource::common::UNEXPECTED_ERROR));

@@ -1,4 +1,3 @@
-#include "db/master/MstEventSchedule.h"
 #include "scenes/map/EventOpenSelectScene.h"
 
 #include "data/event/EventOpenDataManager.h"
@@ -6,6 +5,7 @@
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventOpen.h"
 #include "db/master/MstEventQuestRelation.h"
+#include "db/master/MstEventSchedule.h"
 #include "db/master/MstQuest.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"

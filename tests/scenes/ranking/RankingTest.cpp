@@ -161,6 +161,18 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     EXPECT_TRUE(comesToShow("GP報酬"));
 }
 
+TEST_F(RankingTest, staysWithTheBestOfARaidOnItsNextTab) {
+    open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Raid))), "ranking-raid");
+    phone.tap(160, 371);
+    ASSERT_TRUE(waitFor("325位"));
+    phone.tap(283, 334);
+    phone.run(4);
+    server.takePaths();
+    phone.tap(260, 371);
+    phone.run(4);
+    EXPECT_THAT(server.takePaths(), ElementsAre("GET /vincla_battle_events/901/user_top_ranks"));
+}
+
 TEST_F(RankingTest, comesBackFromTheRewardsOfTheArenasEvent) {
     open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Arena))), "ranking-rumble");
     phone.tap(278, 408);

@@ -1,7 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/TotalDamage.h"
-#include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <optional>
-#include <utility>
 
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
@@ -309,8 +308,7 @@ bool decideWhoBegins(BattleRun& run) {
             run.partner->recorder().begin();
         }
         run.enemyAI->startWave();
-    }
-    if (!areEnemiesFirst) {
+    } else {
         playBattleSE("se_quest_tap_start.ogg");
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;

@@ -104,8 +104,11 @@ std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed) try {
 std::set<int64_t> getBannerCharacters() {
     std::set<int64_t> ids;
     for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
+        if (notice.category != 0) {
+            continue;
+        }
         for (const AutoCreateBannerInfo& layer : unpackBanner(notice.autoCreateBannerInfo)) {
-            if (notice.category == 0 && layer.characterId != -1) {
+            if (layer.characterId != -1) {
                 ids.insert(layer.characterId);
             }
         }
