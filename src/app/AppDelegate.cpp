@@ -15,8 +15,8 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
-#include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
+#include "ui/scene/PlayerReturn.h"
 #include "ui/scene/RZScene.h"
 #include "ui/util/UtilityForFillinSpace.h"
 
@@ -91,8 +91,8 @@ void AppDelegate::applicationWillEnterForeground() {
     SoundManager::startSound();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
-        AdvLayer::playerReturned(*scene);
     }
+    returnListeners().tell([](ReturnListener& listener) { listener.playerReturned(); });
     dal::payment::PaymentProcessManager::getInstance().resumeBGProcess();
     Attribution::resume();
 }

@@ -7,7 +7,6 @@
 #include "app/boot/BootRetry.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
-#include "engine/Actions.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/ServerObject.h"
@@ -18,6 +17,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
@@ -108,21 +108,19 @@ void BootLogin::showUpgradePopup(const std::string& message) {
 
 void BootLogin::logIn() {
     m_friendCode.clear();
-    Login::login(RZCommunicationLayer::agent(),
-                 [this](RZHttpAgent&, ASYNC_RESULT result, const UserDataObject* user) {
-                     if (user) {
-                         m_friendCode = user->getFriendCode();
-                     }
-                     const int64_t shownMs = Clock::monotonicMilliseconds() - m_startMs;
-                     const int64_t restMs = std::clamp<int64_t>(kShowMs - shownMs, 0, kShowMs);
-                     if (restMs == 0 || overlay()->isTouched() || m_purpose == FUNC_TITLE_MENU) {
-                         loginDone(result);
-                         return;
-                     }
-                     overlay()->runAction(engine::Sequence::create(
-                         {engine::Delay::create(static_cast<float>(restMs) / 1000),
-                          engine::Call::create([this, result] { loginDone(result); })}));
-                 });
+    Login::login(RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result,
+                                                       const UserDataObject* user) {
+        if (user) {
+            m_friendCode = user->getFriendCode();
+        }
+        const int64_t shownMs = Clock::monotonicMilliseconds() - m_startMs;
+        const int64_t restMs = std::clamp<int64_t>(kShowMs - shownMs, 0, kShowMs);
+        if (restMs == 0 || overlay()->isTouched() || m_purpose == FUNC_TITLE_MENU) {
+            loginDone(result);
+            return;
+        }
+        after(overlay(), static_cast<float>(restMs) / 1000, [this, result] { loginDone(result); });
+    });
 }
 
 void BootLogin::loginDone(ASYNC_RESULT result) {

@@ -1,9 +1,9 @@
 #include "app/boot/BootRetry.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
-#include "engine/Actions.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 
@@ -21,8 +21,7 @@ void BootRetry::start(AttentionCommunicationLayer* overlay, std::function<void()
     }
     if (s_failures <= kSilentFailures) {
         const float pause = kFirstPause * static_cast<float>(1 << (s_failures - 1));
-        overlay->runAction(engine::Sequence::create(
-            {engine::Delay::create(pause), engine::Call::create(std::move(step))}));
+        after(overlay, pause, std::move(step));
         return;
     }
     const auto retry = [overlay, step = std::move(step)] {

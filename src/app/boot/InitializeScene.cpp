@@ -10,7 +10,6 @@
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/RestoredPurchases.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"
@@ -23,6 +22,7 @@
 #include "scenes/menu/TitleMenuScene.h"
 #include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
+#include "ui/animation/After.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -86,9 +86,7 @@ void InitializeScene::showTitle() {
     addChild(m_title);
     m_launchType == BootEntry::LAUNCH_TITLE_SHOWN ? m_title->playShown() : m_title->play();
     // The tap that has brought the player here is over by then.
-    runAction(
-        engine::Sequence::create({engine::Delay::create(kTouchDelay),
-                                  engine::Call::create(this, &InitializeScene::enableTouch)}));
+    after(this, kTouchDelay, [this] { enableTouch(); });
 }
 
 void InitializeScene::enableTouch() {

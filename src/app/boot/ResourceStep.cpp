@@ -12,6 +12,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/download/FreeSpace.h"
 #include "ui/download/ResourceDownloadingLayer.h"
 #include "ui/download/WatchedDownload.h"
@@ -182,7 +183,6 @@ void ResourceStep::announceTutorialDownload(int64_t size) {
                                              .action = agree,
                                              .addDetails = addText}
                                      .create();
-    popup->runAction(
-        engine::Sequence::create({engine::Delay::create(kShowTime), engine::Call::create(agree)}));
+    after(popup, kShowTime, agree);
     overlay()->showNotice(popup, agree);
 }

@@ -38,7 +38,6 @@ constexpr float kItemsTime = (kTitleFrame + 90) / 60.0f;
 const engine::Rect kPicture(0, 0, 320, 420);
 constexpr float kFingerTremble = 3;
 constexpr float kPressedScale = 1.1f;
-constexpr int kDigits = 13;
 constexpr size_t kCodeGroup = 3;
 constexpr float kGroupGap = 3;
 constexpr int kExitPriority = TouchPriority::POPUP;
@@ -54,7 +53,7 @@ Node* createNumbers(const std::string& caption, const Point& gap,
     line->addChild(picture);
     float x = picture->getContentSize().width + gap.x;
     for (const std::string& group : groups) {
-        if (RZLabelAtlas* digits = RZLabelAtlas::create(group, kDigits)) {
+        if (RZLabelAtlas* digits = RZLabelAtlas::create(group, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
             digits->setAnchorPoint({0, 0});
             digits->setPosition({x, gap.y});
             line->addChild(digits);

@@ -107,7 +107,6 @@ void RedrawScene::initAppearance() {
 
 // As a page of the gacha's bar, with the price that he doesn't pay.
 void RedrawScene::addPanel() {
-    constexpr int kPriceFont = 63;  // has signs for "draws", "jewels" and the like
     for (const rzlayout::Layout* const part :
          {&look::GASHA_TUTORIAL_GASHA_BANNER_TUTORIAL, &look::SELECTABLE_GASHA_BORDER_BG,
           &look::SELECTABLE_GASHA_SCROLL_BG, &look::SELECTABLE_GASHA_SCROLL_CONSUME_POINT}) {
@@ -116,8 +115,10 @@ void RedrawScene::addPanel() {
     const auto language = RZLanguage::getCurrentLanguage();
     const bool isEastern =
         language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
+    // These digits have signs for "draws", "jewels" and the like.
     if (RZLabelAtlas* const price =
-            RZLabelAtlas::create(isEastern ? "10+1-*;<*50." : "10+1,*;<*50", kPriceFont)) {
+            RZLabelAtlas::create(isEastern ? "10+1-*;<*50." : "10+1,*;<*50",
+                                 RZLabelAtlas::FONT_TYPE_GASHA_WFITE_NUMBER_ICON)) {
         constexpr float kReadable = 1.35f;
         price->setScale(kReadable);
         price->setAnchorPoint({0, 0});
@@ -244,7 +245,6 @@ void RedrawScene::showDetail(const CharacterDataDetail& character, std::function
 }
 
 void RedrawScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
     if (const auto closed = std::exchange(m_detailClosed, {})) {
         closed();
     }

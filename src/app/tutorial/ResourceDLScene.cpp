@@ -22,6 +22,7 @@
 #include "resources/InTutorialResourceDownloader.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/WatchedDownload.h"
@@ -227,9 +228,7 @@ void ResourceDLScene::repeat(const Request& request, std::function<void()> then)
             return;
         }
         constexpr float kLongest = 8;
-        runAction(engine::Sequence::create(
-            {engine::Delay::create(m_pause),
-             engine::Call::create([this, request, then] { repeat(request, then); })}));
+        after(this, m_pause, [this, request, then] { repeat(request, then); });
         m_pause = std::min(2 * m_pause, kLongest);
     });
 }

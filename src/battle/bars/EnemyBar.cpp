@@ -30,7 +30,6 @@ namespace {
 constexpr uint8_t kTrailOpacity = 128;
 constexpr int kFadeStep = 8;
 // The digits of font_number_16.png.
-constexpr int kTurnDigits = 13;
 // The barrier's sign, and where a finger is noticed around it.
 constexpr engine::Size kTouched{44, 39};
 constexpr engine::Point kTouchedFromMiddle{-17, -17};
@@ -205,7 +204,7 @@ void EnemyBar::showBarrier() {
             }
             return number;
         };
-        m_barrierTurns = add(RZLabelAtlas::create("", kTurnDigits), {0, -10});
+        m_barrierTurns = add(RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_NUMBER_16), {0, -10});
         if (barrier.kind != Barrier::Kind::Durability) {
             m_barrierCount = add(
                 engine::AtlasLabel::create("", "font_combo_count_number.png", 7, 7, '0'), {8, 8});

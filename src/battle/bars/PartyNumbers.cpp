@@ -17,7 +17,6 @@
 namespace Quest {
 namespace {
 
-constexpr int kDigits = 13;
 constexpr int64_t kMostHealth = 999'999;
 constexpr int64_t kMostChange = 99'999'999;
 
@@ -26,7 +25,7 @@ engine::Point placeOfChange() {
 }
 
 RZLabelAtlas* addDigits(engine::Node& parent, const engine::Point& place, float anchor) {
-    RZLabelAtlas* number = addNumber(parent, kDigits, place, 0);
+    RZLabelAtlas* number = addNumber(parent, RZLabelAtlas::FONT_TYPE_NUMBER_16, place, 0);
     if (number) {
         number->setAnchorPoint({anchor, 0.5f});
     }

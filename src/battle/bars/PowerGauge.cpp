@@ -21,8 +21,6 @@ namespace {
 
 constexpr engine::Point kMiddle{28.5f, 32};
 constexpr int kDepth = 14;
-constexpr int kDigits = 5;
-constexpr int kRedDigits = 7;
 constexpr int NO_FORM = -1;
 constexpr int kStrongest = 1;
 constexpr int PALE = 0;
@@ -133,8 +131,8 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
         }
         return number;
     };
-    m_number = addNumber(kDigits);
-    m_redNumber = addNumber(kRedDigits);
+    m_number = addNumber(RZLabelAtlas::FONT_TYPE_NUMBER_12);
+    m_redNumber = addNumber(RZLabelAtlas::FONT_TYPE_NUMBER_12_RED);
 }
 
 int PowerGauge::levelOf(const Actor& actor, int power, int most) const {

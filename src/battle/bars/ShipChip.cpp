@@ -21,7 +21,6 @@
 namespace Quest {
 namespace {
 
-constexpr int kDigits = 13;
 constexpr float kSwipe = 50;
 constexpr uint8_t kDim = 128;
 // The part of the circle in which the gauge is drawn.
@@ -81,7 +80,7 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
                m_boundFull.get()};
     m_turnsFrame = addPicture(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
     m_turnsFrame->setAnchorPoint({1, 0});
-    m_turns = addNumber(*frame, kDigits, {52, 31.5f}, 12);
+    m_turns = addNumber(*frame, RZLabelAtlas::FONT_TYPE_NUMBER_16, {52, 31.5f}, 12);
     if (m_turns) {
         m_turns->setAnchorPoint({0.5f, 0});
     }

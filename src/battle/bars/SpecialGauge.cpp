@@ -13,8 +13,6 @@ namespace Quest {
 namespace {
 
 constexpr engine::Point kMiddle{30, 31};
-constexpr int kDigits = 5;
-constexpr int kRedDigits = 7;
 // The part of the circle in which it is drawn.
 constexpr float kEmpty = 64.2f;
 constexpr float kWhole = 94.0f;
@@ -84,7 +82,10 @@ void SpecialGauge::enter(Stage stage) {
     m_frame = addPicture(m_chip, isCooling ? "quest_frame_count_red.png" : "quest_frame_count.png",
                          {46, 59}, 21);
     m_frame->setVisible(stage != Stage::Full);
-    m_number = addNumber(m_chip, isCooling ? kRedDigits : kDigits, {54, 55}, 21);
+    m_number = addNumber(
+        m_chip,
+        isCooling ? RZLabelAtlas::FONT_TYPE_NUMBER_12_RED : RZLabelAtlas::FONT_TYPE_NUMBER_12,
+        {54, 55}, 21);
     if (m_number) {
         m_number->setVisible(stage != Stage::Full);
     }

@@ -19,8 +19,6 @@ namespace {
 
 using namespace rzlayout::quest_ui;
 
-constexpr int kTurns = 32;
-constexpr int kLevel = 12;
 // Where the last turn loses the quest, only these are counted down.
 constexpr int kLastTurns = 5;
 constexpr engine::Color3 kAlarm{255, 80, 80};
@@ -31,14 +29,15 @@ TurnLimitNumber::TurnLimitNumber(BattleRun& run) : BaseScreenElement(run) {
     auto* node = engine::Node::create();
     m_plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_LIMIT);
     node->addChild(m_plate, 10);
-    m_number = addNumber(*node, kTurns, QUEST_LIMIT_TEXT.getCenterPoint(), 20);
+    m_number = addNumber(*node, RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20,
+                         QUEST_LIMIT_TEXT.getCenterPoint(), 20);
     if (const int level = run.battle->quest.voyageQuestMissionLevel; level > 0) {
         m_failure = UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE);
         m_failure->setPosition(QUEST_LIMIT.getCenterPoint());
         m_failure->setVisible(false);
         const float middle = m_failure->getContentSize().height / 2;
         if (auto* number =
-                addNumber(*m_failure, kLevel,
+                addNumber(*m_failure, RZLabelAtlas::FONT_TYPE_NUMBER_14_2,
                           {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle}, 20)) {
             number->setString(std::to_string(level));
         }

@@ -35,7 +35,6 @@ class TitleBanner : public Banner {
 public:
     TitleBanner(BattleRun& run, const Look& look) : Banner(run, look) {
         constexpr engine::Point kRaise{0, 60};
-        constexpr int kTurnFont = 32;
         const int limit = run.battle->quest.turnLimit;
         if (!player() || limit <= 0) {
             return;
@@ -43,7 +42,7 @@ public:
         m_plate = addPicture(*player(), "quest_turn_mission_title.png",
                              UtilityForKorvel::getGameWindowCenter() + kRaise, 1);
         const engine::Size& size = m_plate->getContentSize();
-        m_turns = addNumber(*m_plate, kTurnFont,
+        m_turns = addNumber(*m_plate, RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20,
                             rzlayout::quest_ui::QUEST_LIMIT_TITLE.getPoint() +
                                 engine::Point{size.width / 2, size.height / 2},
                             1);

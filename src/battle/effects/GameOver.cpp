@@ -69,10 +69,9 @@ void GameOver::addTurnSign() {
     engine::Sprite* sign =
         level != 0 ? UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE)
                    : UtilityForLayout::safeCreateForCCSprite("quest_turn_mission_frame.png");
-    constexpr int kTurnFont = 32;
-    constexpr int kLevelFont = 12;
-    if (auto* number =
-            RZLabelAtlas::create(std::to_string(level), level != 0 ? kLevelFont : kTurnFont)) {
+    if (auto* number = RZLabelAtlas::create(
+            std::to_string(level), level != 0 ? RZLabelAtlas::FONT_TYPE_NUMBER_14_2
+                                              : RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20)) {
         const engine::Size& size = sign->getContentSize();
         number->setAnchorPoint({0.5f, 0.5f});
         number->setPosition(

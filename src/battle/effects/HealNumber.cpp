@@ -10,7 +10,6 @@
 namespace Quest {
 namespace {
 
-constexpr int kDigits = 13;
 constexpr engine::Point kOffset{0, -14};
 constexpr int kTicks = BattleRun::TICKS_PER_SECOND * 6 / 5;
 
@@ -18,7 +17,8 @@ constexpr int kTicks = BattleRun::TICKS_PER_SECOND * 6 / 5;
 
 HealNumber::HealNumber(BattleRun& run, int64_t amount, const engine::Point& place)
     : BaseScreenElement(run) {
-    RZLabelAtlas* number = RZLabelAtlas::create("+" + std::to_string(std::abs(amount)), kDigits);
+    RZLabelAtlas* number = RZLabelAtlas::create("+" + std::to_string(std::abs(amount)),
+                                                RZLabelAtlas::FONT_TYPE_NUMBER_16);
     if (!number) {
         end();
         return;

@@ -27,7 +27,6 @@ constexpr int kFading = 4;
 constexpr engine::Point kBesideItem{-20, 25};
 constexpr engine::Point kUnderItem{0, -8};
 constexpr float kSwing = -50;
-constexpr int kDigits = 13;
 // What it flies to lights up so many frames before.
 constexpr int kLightsBefore = 2;
 
@@ -132,8 +131,9 @@ void RecoveryItem::addRate(float rate) {
     m_node->addChild(m_rate, 20);
     const auto tenths = static_cast<int>(std::lround(rate * 10));
     for (const auto& [digit, x] : {std::pair{tenths % 10, 32.0f}, {tenths / 10, 20.0f}}) {
-        if (auto* number = RZLabelAtlas::create(std::to_string(digit), kDigits,
-                                                RZLabelAtlas::FONT_COLOR_GREEN)) {
+        if (auto* number =
+                RZLabelAtlas::create(std::to_string(digit), RZLabelAtlas::FONT_TYPE_NUMBER_16,
+                                     RZLabelAtlas::FONT_COLOR_GREEN)) {
             number->setPosition({x, 10});
             m_rate->addChild(number);
         }

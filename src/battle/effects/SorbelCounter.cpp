@@ -14,7 +14,6 @@
 namespace Quest {
 namespace {
 
-constexpr int kFont = 32;
 constexpr int kStep = 24;
 
 }  // namespace
@@ -22,7 +21,7 @@ constexpr int kStep = 24;
 SorbelCounter::SorbelCounter(BattleRun& run)
     : BaseScreenElement(run),
       m_frame(UtilityForLayout::safeCreateForCCSprite("quest_ui_frame_sorbel.png")),
-      m_number(RZLabelAtlas::create("0", kFont)) {
+      m_number(RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20)) {
     m_frame->setPosition(PLACE);
     if (m_number) {
         m_number->setPosition({22.5f, 9.5f});

@@ -65,10 +65,9 @@ void PartnersTurnMask::tick() {
 }
 
 TurnSeconds::TurnSeconds(BattleRun& run) : BaseScreenElement(run) {
-    constexpr int kDigits = 32;
     using namespace rzlayout::quest_ui;
     auto* plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_MULTI_LIMIT);
-    m_number = RZLabelAtlas::create("0", kDigits);
+    m_number = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20);
     if (m_number) {
         m_number->setAnchorPoint({0.5f, 0.5f});
         m_number->setPosition(QUEST_MULTI_LIMIT_TEXT.getCenterPoint() -

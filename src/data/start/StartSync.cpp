@@ -167,7 +167,6 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
             constexpr int kHasCharacters = 1;
             TutorialProgress::set(kHasCharacters);
         }
-        UserDataSync::noteGiftsOfLogin();
         syncBeginnerDraws(agent, end);
     });
 }

@@ -353,7 +353,6 @@ void ArenaConfirmScene::edit() {
 }
 
 void ArenaConfirmScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
     if (std::exchange(m_isEditing, false)) {
         // Somebody else may lead now.
         loadResources(this, m_pictures, RESOURCE_CHARACTERS, getPictures(),
@@ -451,7 +450,6 @@ void ArenaConfirmScene::leave(std::function<void()> go) {
 }
 
 void ArenaConfirmScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_visit == Visit::MustFight || m_visit == Visit::BetweenFights) {
         BackKeyNotAvailableToastDisplay::getInstance()->show();
     } else if (!isBusy()) {

@@ -29,7 +29,6 @@
 #include "ui/arena/SeasonLook.h"
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -130,52 +129,22 @@ Opponent findBoss() {
 }  // namespace
 
 void ArenaEventScene::initAppearance() {
-    startFade();
-    setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setEnabled(false);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
-    getCommonMenu()->setDayChangeChecked(true);
-    m_isBackKeyEnabled = true;
+    open(FOOTER_MENU_ARENA);
     const auto fight = ArenaFightRecord::load();
     // Others stay for their own homes.
-    fight && fight->getType() == FightType::Event ? whenNoFightWaits(*this, [this] { settle(); })
-                                                  : settle();
+    fight && fight->getType() == FightType::Event ? whenNoFightWaits(*this, [this] { fetchAll(); })
+                                                  : fetchAll();
 }
 
-void ArenaEventScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
-void ArenaEventScene::settle() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            Settlement::settle(ArenaHome::Event, agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetch() : goHome(); });
-}
-
-void ArenaEventScene::fetch() {
-    askServer(
-        this, [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
-        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchCrews() : goHome(); });
-}
-
-void ArenaEventScene::fetchCrews() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            if (result != ASYNC_RESULT_SUCCESS) {
-                goHome();
-            } else if (hasAllCrews()) {
-                loadPictures();
-            } else {
-                CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(false); });
-            }
-        });
+void ArenaEventScene::fetchAll() {
+    fetch({[](RZHttpAgent& agent, AsyncCallback done) {
+               Settlement::settle(ArenaHome::Event, agent, std::move(done));
+           },
+           &RumbleEvent::fetch, &ArenaDecks::fetchIfUnknown},
+          [this] {
+              hasAllCrews() ? loadPictures()
+                            : CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(false); });
+          });
 }
 
 // The least ones when the server refuses those.
@@ -230,22 +199,25 @@ void ArenaEventScene::show() {
     addLevel();
     addScores();
     addButtons();
+    greet({[this](const Then& then) { tellInvalidFight(then); }});
+}
+
+void ArenaEventScene::tellInvalidFight(const Then& then) {
     if (Settlement& settlement = Settlement::get(ArenaHome::Event); settlement.isInvalid) {
         settlement = {};
-        const auto close = popups().closing([this] { letGo(); });
+        const auto close = popups().closing(then);
         popups().show(UtilityForPopup::createDetailPopup(
                           rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_TITLE,
                           rzresource::zurovez_eraro_top::AR_MAINTE_BATTLE_INVALID_POP_BODY, close,
                           ScreenPopups::BUTTON_PRIORITY),
                       close);
     } else {
-        letGo();
+        then();
     }
 }
 
 void ArenaEventScene::letGo() {
-    m_isFree = true;
-    getCommonMenu()->getFooter().setEnabled(true);
+    EventHome::letGo();
     if (!kHasSeenHelp()) {
         kHasSeenHelp.set(true);
         showHelp(*this);
@@ -354,11 +326,8 @@ void ArenaEventScene::addBoss() {
                            : nullptr) {
             icon->setScale(kIcon / icon->getContentSize().width);
             icon->setPosition({x, base->getContentSize().height / 2});
-            icon->setLongTapTarget([this, member] {
-                press([this, member] {
-                    showOpponentsMember(*this, ArenaKind::AssaultRumble, member);
-                });
-            });
+            icon->setLongTapTarget(whenFree(
+                [this, member] { showOpponentsMember(*this, ArenaKind::AssaultRumble, member); }));
             base->addChild(UtilityForLayout::packageCommonButton(icon, TouchPriority::LIST));
             x += kIcon;
         }
@@ -408,7 +377,7 @@ void ArenaEventScene::addButtons() {
         item->setAnchorPoint(anchor);
         item->setPosition(place);
         item->enableTapAnimation();
-        item->setCallback([this, tap = std::move(tap)] { press(tap); });
+        item->setCallback(whenFree(std::move(tap)));
         RZMenu* const menu = RZMenu::createWithItem(item);
         menu->setPosition({0, 0});
         m_content->addChild(menu, 4);
@@ -477,7 +446,7 @@ void ArenaEventScene::addBattleButton() {
             RZMenuItemSprite::createWithFileName("assault_rumble_top_btn_battle.png");
         item->setPosition(kPlace);
         item->enableTapAnimation();
-        item->setCallback([this] { press([this] { goToBattle(); }); });
+        item->setCallback(whenFree([this] { goToBattle(); }));
         Sprite* const glow = SeasonLook::createGlow("assault_rumble_top_btn_battle_effect.png", 64);
         glow->setPosition(kPlace);
         m_content->addChild(glow, 3);
@@ -498,18 +467,7 @@ void ArenaEventScene::addBattleButton() {
     }
 }
 
-void ArenaEventScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
-}
-
 // ---- its buttons ----
-
-void ArenaEventScene::press(std::function<void()> then) {
-    if (m_isFree && !isBusy()) {
-        SoundManager::playTapSE();
-        then();
-    }
-}
 
 void ArenaEventScene::goToBattle() {
     if (!checkArenaPeriod(*this, ArenaPeriod::Event)) {
@@ -549,9 +507,5 @@ void ArenaEventScene::buyChallenges() {
 
 // They may be there and paid for, though the answer said nothing of it.
 void ArenaEventScene::countChallenges() {
-    askServer(
-        this, [](RZHttpAgent& agent, AsyncCallback done) { event().fetch(agent, std::move(done)); },
-        [this](ASYNC_RESULT result) {
-            isOpen() && result == ASYNC_RESULT_SUCCESS ? addBattleButton() : goHome();
-        });
+    fetch({&RumbleEvent::fetch}, [this] { isOpen() ? addBattleButton() : giveUp(); });
 }

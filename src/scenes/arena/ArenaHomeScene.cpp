@@ -34,7 +34,6 @@
 #include "ui/arena/ArenaPeriod.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
@@ -49,73 +48,23 @@ namespace text = rzresource::zurovez_eraro_top;
 ArenaHomeScene::~ArenaHomeScene() = default;
 
 void ArenaHomeScene::initAppearance() {
-    startFade();
-    setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setEnabled(false);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
-    getCommonMenu()->setDayChangeChecked(true);
-    m_isBackKeyEnabled = true;
-    checkKeptFight();
-}
-
-// ---- what has happened meanwhile ----
-
-// Going on with it costs nothing; the settlement would count it as lost.
-void ArenaHomeScene::checkKeptFight() {
+    open(FOOTER_MENU_ARENA);
     const auto fight = ArenaFightRecord::load();
     const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
-    isOurs ? whenNoFightWaits(*this, [this] { fetchLessons(); }) : fetchLessons();
+    // Going on with it costs nothing; the settlement would count it as lost.
+    isOurs ? whenNoFightWaits(*this, [this] { fetchAll(); }) : fetchAll();
 }
 
-void ArenaHomeScene::fetchLessons() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaLessons::getInstance().arrive(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? settle() : goHome(); });
-}
-
-void ArenaHomeScene::settle() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            Settlement::settle(ArenaHome::Arena, agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchPlayer() : goHome(); });
-}
-
-void ArenaHomeScene::fetchPlayer() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaPlayer::getInstance().fetch(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                fetchChange();
-            } else if (!readNewsFirst(*this, result, {this, &ArenaHomeScene::fetchPlayer})) {
-                goHome();
-            }
-        });
-}
-
-void ArenaHomeScene::fetchChange() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) { ArenaChange::sync(agent, std::move(done)); },
-        [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? fetchCrews() : goHome(); });
-}
-
-void ArenaHomeScene::fetchCrews() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? loadPictures() : goHome();
-        });
+void ArenaHomeScene::fetchAll() {
+    fetch(
+        {&ArenaLessons::arrive,
+         [](RZHttpAgent& agent, AsyncCallback done) {
+             Settlement::settle(ArenaHome::Arena, agent, std::move(done));
+         },
+         &ArenaPlayer::fetch,
+         [](RZHttpAgent& agent, AsyncCallback done) { ArenaChange::sync(agent, std::move(done)); },
+         &ArenaDecks::fetchIfUnknown},
+        [this] { loadPictures(); });
 }
 
 void ArenaHomeScene::loadPictures() {
@@ -129,10 +78,6 @@ void ArenaHomeScene::loadPictures() {
         }
     }
     loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids, {this, &ArenaHomeScene::show});
-}
-
-void ArenaHomeScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 // ---- the screen ----
@@ -150,7 +95,7 @@ void ArenaHomeScene::show() {
                                             .ended = [this] { letGo(); },
                                             .failed = [this] { goHome(); }});
     m_layer = ArenaHomeLayer::create(
-        {.press = [this](Button button) { press(button); },
+        {.press = [this](Button button) { whenFree([=, this] { press(button); })(); },
          .ready = [this] { m_lessons->welcome([this] { m_news->start(); }); }},
         m_goal != Goal::None && !m_news->hasAny());
     getBaseLayer()->addChild(m_layer);
@@ -168,12 +113,8 @@ void ArenaHomeScene::updateTickets() {
 }
 
 void ArenaHomeScene::letGo() {
-    getCommonMenu()->getFooter().setEnabled(true);
-    m_isFree = true;
-    if (m_lessons->teach()) {
-        return;
-    }
-    if (m_goal != Goal::None) {
+    EventHome::letGo();
+    if (!m_lessons->teach() && m_goal != Goal::None) {
         goToFights(m_goal == Goal::Rivals);
     }
 }
@@ -193,10 +134,6 @@ void ArenaHomeScene::callbackFromPopScene() {
 // ---- its buttons ----
 
 void ArenaHomeScene::press(Button button) {
-    if (!m_isFree || isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
     switch (button) {
     case Button::AttackCrews:
     case Button::DefenceCrews: editCrews(button == Button::DefenceCrews); break;
@@ -275,14 +212,7 @@ void ArenaHomeScene::buyBattles() {
 
 // They may be there and paid for, though the answer said nothing of it.
 void ArenaHomeScene::countBattles() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaPlayer::getInstance().fetch(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? m_layer->updateBattlesLeft() : goHome();
-        });
+    fetch({&ArenaPlayer::fetch}, [this] { m_layer->updateBattlesLeft(); });
 }
 
 // ---- what explains ----

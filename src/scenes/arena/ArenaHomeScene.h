@@ -6,11 +6,10 @@
 #include "scenes/arena/ArenaAnnouncements.h"
 #include "scenes/arena/ArenaHomeLayer.h"
 #include "scenes/arena/ArenaHomeLessons.h"
-#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/EventHome.h"
 
-// The arena's home. It asks the server for all that has happened first, then tells it; only then
-// the player is free.
-class ArenaHomeScene : public RZNormalScene {
+// The arena's home.
+class ArenaHomeScene : public EventHome {
 public:
     // Where he is led on to at once.
     enum class Goal { None, Computers, Rivals };
@@ -24,18 +23,11 @@ public:
 private:
     using Button = ArenaHomeLayer::Button;
 
-    // ---- what is asked for, in turn ----
-    void checkKeptFight();
-    void fetchLessons();
-    void settle();
-    void fetchPlayer();
-    void fetchChange();
-    void fetchCrews();
+    void fetchAll();
     void loadPictures();
     void show();
-    void goHome();
 
-    void letGo();
+    void letGo() override;
     void updateTickets();
 
     void press(Button button);
@@ -55,7 +47,6 @@ private:
     std::unique_ptr<ArenaAnnouncements> m_news;
     std::unique_ptr<ArenaHomeLessons> m_lessons;
     ArenaHomeLayer* m_layer = nullptr;  // a child
-    bool m_isFree = false;
     bool m_isEditing = false;
 };
 

@@ -50,8 +50,8 @@ void addWords(RZPopupWindow* popup, const std::string& words, int gap = RZPopupW
 
 ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
     const auto number = [](int value) {
-        constexpr int kDigits = 61;
-        RZLabelAtlas* const label = RZLabelAtlas::create(std::to_string(value), kDigits);
+        RZLabelAtlas* const label = RZLabelAtlas::create(
+            std::to_string(value), RZLabelAtlas::FONT_TYPE_TRAIL_BATTLEINFO_ACCORDION_LV_NUM);
         if (label) {
             label->setAnchorPoint({1, 0.5f});
         }

@@ -248,14 +248,14 @@ bool FightResultScene::hasRow() const {
 
 void FightResultScene::addWinsInARow() {
     constexpr float kAbove = 100;
-    constexpr int kDigits = 38;
     constexpr engine::Point kLeft{34, 0};
     m_bonus = UtilityForLayout::safeCreateForCCSprite("pa_battle_result_frame_bonus.png");
     m_bonus->setPosition({kCenter, TOUCH.getPoint().y + kAbove});
     getBaseLayer()->addChild(m_bonus, 2);
     const engine::Point middle = engine::Rect({}, m_bonus->getContentSize()).center();
     if (RZLabelAtlas* const count =
-            RZLabelAtlas::create(std::to_string(m_outcome.winsInARow), kDigits)) {
+            RZLabelAtlas::create(std::to_string(m_outcome.winsInARow),
+                                 RZLabelAtlas::FONT_TYPE_ZUROVEZ_ERARO_RESULT_BONUS_NUM)) {
         count->setAnchorPoint({1, 0.5f});
         count->setPosition(middle - kLeft);
         m_bonus->addChild(count);

@@ -9,7 +9,6 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/VersusForms.h"
 #include "data/start/Login.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "engine/Actions.h"
@@ -40,11 +39,8 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/reward/ResultFilm.h"
-#include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
-#include "ui/scene/NewsFirst.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/RewardContent.h"
@@ -134,40 +130,17 @@ std::vector<HelpTopic> createHelp() {
 }  // namespace
 
 void GrandPartyScene::initAppearance() {
-    startFade();
-    setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setEnabled(false);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
-    m_isBackKeyEnabled = true;
-    whenNoMatchWaits(*this, [this] { fetch(); });
+    open(FOOTER_MENU_ARENA);
+    whenNoMatchWaits(*this, [this] { fetchAll(); });
 }
 
-void GrandPartyScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
-void GrandPartyScene::fetch() {
-    askServer(
-        this, [](RZHttpAgent& agent, AsyncCallback done) { party().fetch(agent, std::move(done)); },
-        [this](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                m_unseen.hold({.jewels = party().get().jewelsWon});
-                fetchCrews();
-            } else if (!readNewsFirst(*this, result, {this, &GrandPartyScene::fetch})) {
-                goHome();
-            }
+void GrandPartyScene::fetchAll() {
+    fetch({&GrandParty::fetch}, [this] {
+        m_unseen.hold({.jewels = party().get().jewelsWon});
+        fetch({&ArenaDecks::fetchIfUnknown}, [this] {
+            loadLeader({this, &GrandPartyScene::show});
         });
-}
-
-void GrandPartyScene::fetchCrews() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks::getInstance().fetchIfUnknown(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? loadLeader({this, &GrandPartyScene::show}) : goHome();
-        });
+    });
 }
 
 void GrandPartyScene::loadLeader(const FastDelegate0& then) {
@@ -202,25 +175,18 @@ void GrandPartyScene::makeFirstCrews() {
 }
 
 void GrandPartyScene::saveFirstCrews() {
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks::getInstance().save(
-                ArenaKind::GrandParty, agent,
-                [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-                    result == ASYNC_RESULT_SUCCESS ? party().finishLesson(same, done)
-                                                   : done(same, result);
-                });
-        },
-        [this](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? loadLeader({this, &GrandPartyScene::endFirstVisit})
-                                           : goHome();
-        });
+    fetch({[](RZHttpAgent& agent, AsyncCallback done) {
+               ArenaDecks::getInstance().save(ArenaKind::GrandParty, agent, std::move(done));
+           },
+           &GrandParty::finishLesson},
+          [this] {
+              loadLeader({this, &GrandPartyScene::endFirstVisit});
+          });
 }
 
 void GrandPartyScene::endFirstVisit() {
     addLeader();
-    greet();
+    tellAll();
 }
 
 // ---- the screen ----
@@ -286,7 +252,7 @@ void GrandPartyScene::addWays() {
 
 void GrandPartyScene::endEntrance() {
     party().get().isFirstVisit ? CharacterWaitLayer::cover(*this, [this] { makeFirstCrews(); })
-                               : greet();
+                               : tellAll();
 }
 
 // Between two events as in the first one.
@@ -377,7 +343,7 @@ void GrandPartyScene::addButtons() {
             UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
         item->enableTapAnimation();
         item->setEnabled(held || !needsEvent);
-        item->setCallback([this, tap = std::move(tap)] { press(tap); });
+        item->setCallback(press(std::move(tap)));
         getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST),
                                  BUTTONS);
     };
@@ -422,7 +388,7 @@ void GrandPartyScene::addMatchButton() {
     RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
     item->enableTapAnimation();
     item->setEnabled(isHeld());
-    item->setCallback([this] { press([this] { goToMatch(); }); });
+    item->setCallback(press([this] { goToMatch(); }));
     Sprite* const light = SeasonLook::createGlow(
         (isTwo ? GP_MATCH_BUTTON_2_LIGHT : GP_MATCH_BUTTON_3_LIGHT).getFilename(), 0);
     light->setPosition(engine::Rect({}, item->getContentSize()).center());
@@ -442,17 +408,23 @@ void GrandPartyScene::addMatchButton() {
 }
 
 void GrandPartyScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
-    if (m_isFree && !leaveIfOver()) {
+    if (isFree() && !leaveIfOver()) {
         loadLeader({this, &GrandPartyScene::addLeader});
     }
 }
 
 // ---- what has happened meanwhile ----
 
-void GrandPartyScene::greet() {
+void GrandPartyScene::tellAll() {
+    greet({[this](const Then& then) { tellStart(then); },
+           [this](const Then& then) { tellInvalidMatch(then); },
+           [this](const Then& then) { tellRechallenge(then); },
+           [this](const Then& then) { tellWins(then); }});
+}
+
+void GrandPartyScene::tellStart(const Then& then) {
     if (!party().needsGreeting() || !isHeld()) {
-        tellMatches();
+        then();
         return;
     }
     party().noteGreeting();
@@ -462,60 +434,54 @@ void GrandPartyScene::greet() {
     if (close) {
         close->setPosition(kClose);
     }
-    ResultFilm* const film = ResultFilm::create(
-        {.file = "zurovez_eraro_gp_season_start.ssd", .button = close}, [this] { guide(); });
+    const auto guide = [this, then] {
+        Lesson::show(*this, {{.words = {text::GP_EVENT_START_GUIDE}, .mask = nullptr}}, then,
+                     Lesson::BackKey::Taps);
+    };
+    ResultFilm* const film =
+        ResultFilm::create({.file = "zurovez_eraro_gp_season_start.ssd", .button = close}, guide);
     film ? popups().add(film) : guide();
 }
 
-void GrandPartyScene::guide() {
-    Lesson::show(
-        *this, {{.words = {text::GP_EVENT_START_GUIDE}, .mask = nullptr}},
-        [this] { tellMatches(); }, Lesson::BackKey::Taps);
-}
-
-void GrandPartyScene::tellMatches() {
+void GrandPartyScene::tellInvalidMatch(const Then& then) {
     if (party().get().isMatchInvalid) {
         popups().showNotice(std::string(text::GP_MATCH_INVALIDATED_POPUP_TITLE) + "\n\n" +
                                 text::GP_MATCH_INVALIDATED_POPUP_BODY.get(),
-                            [this] { tellRechallenge(); });
+                            then);
     } else {
-        tellRechallenge();
+        then();
     }
 }
 
-void GrandPartyScene::tellRechallenge() {
+void GrandPartyScene::tellRechallenge(const Then& then) {
     const GrandParty::Standing& own = party().get();
     if (own.hasRechallenged &&
         MstZurovezEraroGpConditionModel::getRechallengeLimitCount(own.eventId, own.wins) != 0) {
         popups().showNotice(formatText(text::GP_EXISTS_RECHALLENGE_RIGHT_POPUP_BODY.get(),
                                        party().getRechallengesLeft()),
-                            [this] { tellWins(); });
+                            then);
     } else {
-        tellWins();
+        then();
     }
 }
 
-void GrandPartyScene::tellWins() {
-    GiftsLayer::tell(*this, ArenaRewards::partyWins(party().get().wonBonusIds), {}, [this] {
+void GrandPartyScene::tellWins(const Then& then) {
+    GiftsLayer::tell(*this, ArenaRewards::partyWins(party().get().wonBonusIds), {}, [this, then] {
         if (const int jewels = party().get().jewelsWon) {
             getCommonMenu()->getHeader().showReward(m_unseen, {.jewels = jewels});
         }
-        m_isFree = true;
-        getCommonMenu()->getFooter().setEnabled(true);
-        getCommonMenu()->setDayChangeChecked(true);
+        then();
     });
 }
 
 // ---- its buttons ----
 
-void GrandPartyScene::press(std::function<void()> then) {
-    if (!m_isFree || isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    if (!leaveIfOver()) {
-        then();
-    }
+std::function<void()> GrandPartyScene::press(std::function<void()> then) {
+    return whenFree([this, then = std::move(then)] {
+        if (!leaveIfOver()) {
+            then();
+        }
+    });
 }
 
 bool GrandPartyScene::leaveIfOver() {
@@ -532,25 +498,12 @@ void GrandPartyScene::goToMatch() {
             return;
         }
     }
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const int over = user.getOverCapacity();
-    const int most = user.getAllowableMaxCharacterNumUpperLimit();
-    if (over <= 0) {
-        openMatch();
-    } else if (over >= most) {
-        replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
-             .comeBack = [] { return new GrandPartyScene; }}));
-    } else {
-        const auto no = popups().closing();
-        popups().show(
-            UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                text::GP_CHARACTER_MAX_TITLE,
-                {formatText(text::CHARACTER_MAX_LINE_1.get(), over),
-                 formatText(text::GP_CHARACTER_MAX_LINE_2.get(), most)},
-                popups().closing([this] { openMatch(); }), no, ScreenPopups::BUTTON_PRIORITY),
-            no);
-    }
+    whenBoxAllows(
+        *this,
+        {text::GP_CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::GP_CHARACTER_MAX_LINE_2},
+        {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
+         .comeBack = [] { return new GrandPartyScene; }},
+        [this] { openMatch(); });
 }
 
 void GrandPartyScene::openMatch() {

@@ -2,17 +2,16 @@
 
 #include "data/user/HeldBack.h"
 #include "resources/HeldResources.h"
-#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/EventHome.h"
 
 // The home of the grand party.
-class GrandPartyScene : public RZNormalScene {
+class GrandPartyScene : public EventHome {
 public:
     void initAppearance() override;
     void callbackFromPopScene() override;
 
 private:
-    void fetch();
-    void fetchCrews();
+    void fetchAll();
     void loadLeader(const FastDelegate0& then);
     void makeFirstCrews();
     void saveFirstCrews();
@@ -32,20 +31,20 @@ private:
     void addButtons();
     void addMatchButton();
 
-    void greet();
-    void guide();
-    void tellMatches();
-    void tellRechallenge();
-    void tellWins();
-    void press(std::function<void()> then);
+    // ---- what has happened meanwhile ----
+    void tellAll();
+    void tellStart(const Then& then);
+    void tellInvalidMatch(const Then& then);
+    void tellRechallenge(const Then& then);
+    void tellWins(const Then& then);
+
+    std::function<void()> press(std::function<void()> then);
     // The event has ended while he was here.
     bool leaveIfOver();
     void goToMatch();
     void openMatch();
-    void goHome();
 
     HeldResources m_pictures;
     HeldBack m_unseen;
     engine::Sprite* m_leader = nullptr;  // a child
-    bool m_isFree = false;
 };

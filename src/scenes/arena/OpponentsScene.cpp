@@ -28,7 +28,6 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
@@ -148,9 +147,7 @@ void OpponentsScene::teach() {
     }
     if (m_choices.all.empty() || !m_choices.all.front().fightInLesson) {
         // The arena would only lead here again.
-        popups().showNotice(text::POPUP_LOAD_DATA_ERROR, [this] {
-            topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-        });
+        popups().showNotice(text::POPUP_LOAD_DATA_ERROR, [this] { goHome(); });
         return;
     }
     std::vector<LessonStep> steps =
@@ -259,7 +256,6 @@ void OpponentsScene::open(RZSceneBase* next) {
 }
 
 void OpponentsScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
     if (!m_ownCrews) {
         return;
     }
@@ -273,7 +269,6 @@ void OpponentsScene::callbackFromPopScene() {
 }
 
 void OpponentsScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (isBusy() || !checkArenaPeriod(*this, *MatchKind::of(m_type).period)) {
         return;
     }

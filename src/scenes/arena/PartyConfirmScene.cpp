@@ -16,7 +16,6 @@
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/arena/ArenaNumber.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
@@ -200,7 +199,7 @@ void ResumedMatchScene::initAppearance() {
 void ResumedMatchScene::goOn() {
     const auto match = GrandPartyMatch::load();
     if (!match) {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     } else if (match->hasOpenFight()) {
         topScene(new FightStartScene(FightUnderWay::of(*match), true));
     } else {

@@ -40,7 +40,6 @@ void PartyDetailScene::show() {
 }
 
 void PartyDetailScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
         popScene();

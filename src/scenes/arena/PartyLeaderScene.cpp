@@ -47,12 +47,10 @@ void PartyLeaderScene::initAppearance() {
 
 void PartyLeaderScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     m_box->refresh();
 }
 
 void PartyLeaderScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_box->goBack()) {
         SoundManager::playTapSE();
     } else if (!isBusy()) {

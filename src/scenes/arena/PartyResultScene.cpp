@@ -21,7 +21,6 @@
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -86,7 +85,7 @@ void PartyResultScene::report() {
                 GrandPartyMatch::clear();
                 topScene(MatchKind::of(FightType::GrandParty).createHome());
             } else if (!readNewsFirst(*this, result, {this, &PartyResultScene::report})) {
-                topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+                goHome();
             }
         });
 }

@@ -70,7 +70,6 @@ Node* createWords(const std::string& words) {
 
 // The number and what stands behind it move together.
 void addRank(int ranking, Guests& guests) {
-    constexpr int kDigits = 38;
     constexpr float kGap = 5;
     constexpr float kDown = 4;
     if (ranking < 1) {
@@ -78,7 +77,8 @@ void addRank(int ranking, Guests& guests) {
                                            layout::RANK_OUT_TXT.getFilename())});
         return;
     }
-    RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(ranking), kDigits);
+    RZLabelAtlas* const number = RZLabelAtlas::create(
+        std::to_string(ranking), RZLabelAtlas::FONT_TYPE_ZUROVEZ_ERARO_RESULT_BONUS_NUM);
     if (!number) {
         return;
     }

@@ -112,13 +112,12 @@ void HarmNumber::move() {
 }
 
 HealingNumber::HealingNumber(FightView& view, const FightEvent& healing) : FightElement(view) {
-    constexpr int kFont = 13;
     constexpr float kBelowBar = 14;
     constexpr engine::Point kIcon{-24, 0};
     placeOnField(engine::Node::create(), depth::HEALING);
     const engine::Point bar = barOf(view, healing.who);
     m_node->setPosition({bar.x, bar.y - kBelowBar});
-    m_number = addNumber(*m_node, kFont, {}, 0);
+    m_number = addNumber(*m_node, RZLabelAtlas::FONT_TYPE_NUMBER_16, {}, 0);
     if (m_number) {
         m_number->setString(formatText("%+d", healing.value));
         m_number->setColor(RZLabelTTF::getColorFromPattern(RZLabelTTF::FONT_COLOR_GREEN));

@@ -3,13 +3,13 @@
 #include "db/models/Rows.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/boardgame/BoardFilms.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_areaselect.h"
+#include "ui/animation/After.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
@@ -34,8 +34,6 @@ namespace text = rzresource::mapgame_areaselect;
 
 namespace {
 
-constexpr int kNumberFont = 27;
-constexpr int kBonusFont = 28;
 // From here on leaving costs a lap.
 constexpr int kLapToLose = 2;
 
@@ -57,7 +55,8 @@ void addWord(Node* plate, const Layout& layout) {
 
 // After its word.
 Node* addNumber(Node* plate, const Layout& layout, int number) {
-    RZLabelAtlas* const label = RZLabelAtlas::create(std::to_string(number), kNumberFont);
+    RZLabelAtlas* const label =
+        RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
     if (label) {
         label->setAnchorPoint({1, 0.5f});
         label->setPosition(pointOf(layout) + Point{85, 0});
@@ -81,7 +80,8 @@ Node* addBonus(Node* plate, const MapGameEventDataManager::BonusVoyages& bonus) 
     }
     add(group, bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_MARK
                              : place::SELECTINFO_BONUS_LIMIT_TIME_MARK);
-    if (RZLabelAtlas* const count = RZLabelAtlas::create(std::to_string(bonus.count), kBonusFont)) {
+    if (RZLabelAtlas* const count = RZLabelAtlas::create(
+            std::to_string(bonus.count), RZLabelAtlas::FONT_TYPE_MAPGAME_BONUSLIMITTIME)) {
         count->setAnchorPoint({0.5f, 0.5f});
         count->setPosition(pointOf(bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_COUNT
                                                  : place::SELECTINFO_BONUS_LIMIT_TIME_COUNT));
@@ -98,7 +98,7 @@ void turn(Node* plate, Node* before, Node* now, const std::string& film, const P
         return;
     }
     now->setVisible(false);
-    const auto swap = [before, now] {
+    const auto swap = [before, now](Node*) {
         before->setVisible(false);
         now->setVisible(true);
     };
@@ -108,10 +108,9 @@ void turn(Node* plate, Node* before, Node* now, const std::string& film, const P
             player->setPosition(where);
             plate->addChild(player, 12);
         }
-        BoardFilms::playToMark(player, mark, swap);
+        playToMark(player, mark, swap, AtEnd::Goes);
     };
-    plate->runAction(
-        engine::Sequence::create({engine::Delay::create(kPause), engine::Call::create(play)}));
+    after(plate, kPause, play);
 }
 
 void addName(Node* plate, const std::string& name, const Layout& layout) {

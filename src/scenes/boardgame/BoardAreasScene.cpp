@@ -23,6 +23,7 @@
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/mapgame_areaselect.h"
+#include "ui/animation/After.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -149,10 +150,6 @@ void BoardAreasScene::enterAgain(Entrance entrance) {
     if (!std::exchange(m_isLeaving, true)) {
         replaceScene(new BoardAreasScene(entrance));
     }
-}
-
-void BoardAreasScene::goHome() {
-    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void BoardAreasScene::keyBackClickedForScene() {
@@ -313,8 +310,7 @@ void BoardAreasScene::unlock(size_t index) {
     }
     chain->pause();
     const auto play = [chain] { chain->play(); };
-    m_middle->runAction(
-        engine::Sequence::create({engine::Delay::create(kArrival), engine::Call::create(play)}));
+    after(m_middle, kArrival, play);
 }
 
 void BoardAreasScene::showArea(size_t index) {

@@ -37,7 +37,6 @@ private:
     void build();
     void renew() { enterAgain(Entrance::Plain); }
     void enterAgain(Entrance entrance);
-    void goHome();
 
     // ---- the areas ----
     void addLeagues();

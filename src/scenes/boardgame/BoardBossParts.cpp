@@ -24,7 +24,6 @@ std::string BoardBossParts::getAttributeIcon(const BoardBoss& boss,
 }
 
 void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, int lapLevel) {
-    constexpr int kFont = 27;
     constexpr engine::Point kNumber{97, 16};
     if (lapLevel < 1) {
         return;
@@ -33,7 +32,8 @@ void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, in
         UtilityForLayout::safeCreateForCCSprite("boss_choice_bonus_area.png");
     ground->setPosition(place);
     parent->addChild(ground, 9);
-    if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel), kFont)) {
+    if (RZLabelAtlas* const lap =
+            RZLabelAtlas::create(std::to_string(lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
         lap->setAnchorPoint({1, 0.5f});
         lap->setPosition(kNumber);
         ground->addChild(lap);

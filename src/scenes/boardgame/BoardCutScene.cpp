@@ -19,7 +19,6 @@ using engine::Point;
 namespace {
 
 constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
-constexpr int kLapFont = 27;
 
 // Enemies look the other way, and some have a figure for that.
 std::string enemyFile(const char* motion, int64_t id) {
@@ -76,11 +75,11 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
         m_film->setCallbackWithTag("change_ssd_damage",
                                    [this](Node*) { change(m_enemy, m_enemyDamage); });
         m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
-        const auto close = [this] {
+        const auto close = [this](Node*) {
             BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
                              [this] { finish(); });
         };
-        BoardFilms::playToMark(m_film.get(), "open_encounter_txt", close, BoardFilms::AtEnd::Stays);
+        playToMark(m_film.get(), "open_encounter_txt", close);
     }
     scheduleUpdate();
     return true;
@@ -104,7 +103,8 @@ RZSSPlayer* BoardCutScene::addFigure(const std::string& file, int loop, const ch
 void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
     using namespace rzresource::mapgame_map_scene;
     if (lapLevel >= 1) {
-        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel), kLapFont)) {
+        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel),
+                                                           RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
             lap->setAnchorPoint({1, 0.5f});
             lap->setPosition(kMiddle + Point{-35, 110});
             addChild(lap, 1);

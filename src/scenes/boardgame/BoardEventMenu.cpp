@@ -274,10 +274,9 @@ void BoardEventMenu::addExpedition() {
         addButton(place::AUTO_BUTTON_DOING, kLocationLeft, open);
         add(m_left, place::AUTO_REST_TIME_BALLOON, kMarks);
         add(m_left, place::AUTO_REST_TIME_LABEL, kMarks + 1);
-        constexpr int kFont = 13;
         const std::string now = expedition.getTimeLeft();
-        if (RZLabelAtlas* const left =
-                RZLabelAtlas::createWithLayout(now, kFont, place::AUTO_REST_TIME, {255, 255, 0})) {
+        if (RZLabelAtlas* const left = RZLabelAtlas::createWithLayout(
+                now, RZLabelAtlas::FONT_TYPE_NUMBER_16, place::AUTO_REST_TIME, {255, 255, 0})) {
             m_left->addChild(left, kMarks + 1);
             LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
         }

@@ -2,11 +2,11 @@
 
 #include "data/boardgame/BoardExpedition.h"
 #include "db/models/user/MapGameSettings.h"
-#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardGifts.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_auto_voyage_result.h"
@@ -43,8 +43,7 @@ bool BoardExpeditionResult::init(RZNormalScene& screen, std::function<void()> do
     addBlackLayer();
     addPoints();
     addWords();
-    runAction(engine::Sequence::create({engine::Delay::create(kLeastTime),
-                                        engine::Call::create([this] { m_isTappable = true; })}));
+    after(this, kLeastTime, [this] { m_isTappable = true; });
     return true;
 }
 
@@ -93,8 +92,8 @@ void BoardExpeditionResult::addWords() {
     add(MSG_INTERRUPTION);
     add(PT_PREFIX);
     add(PT_SUFFIX);
-    constexpr int kFont = 35;
-    if (RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(stamina), kFont)) {
+    if (RZLabelAtlas* const number = RZLabelAtlas::create(
+            std::to_string(stamina), RZLabelAtlas::FONT_TYPE_MAPGAME_EXPEDITION_40)) {
         number->setAnchorPoint({0.5f, 0.5f});
         number->setPosition(PT.getPoint());
         band->addChild(number);

@@ -150,24 +150,6 @@ void BoardFilms::playOver(engine::Node* screen, const std::string& file, Done do
     });
 }
 
-void BoardFilms::playToMark(RZSSPlayer* player, const std::string& mark, Done done, AtEnd end) {
-    const auto once = [kept = std::make_shared<Done>(std::move(done))](engine::Node*) {
-        if (const Done now = std::exchange(*kept, nullptr)) {
-            now();
-        }
-    };
-    if (player && player->getFrameNoOfTag(mark) >= 0) {
-        player->setCallbackWithTag(mark, once);
-    }
-    playToEnd(player, [once, end](engine::Node* ended) {
-        const engine::Ref<engine::Node> kept(ended);
-        if (ended && end == AtEnd::Goes) {
-            ended->removeFromParent();
-        }
-        once(nullptr);
-    });
-}
-
 void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum,
                              Done done) {
     const PointFilm film = pointFilm(first);

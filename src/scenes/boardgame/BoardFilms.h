@@ -20,9 +20,6 @@ RZSSPlayer* play(engine::Node* parent, const std::string& file, const engine::Po
 // In the middle of the screen, above everything.
 constexpr int DEPTH = 1000;
 void playOver(engine::Node* screen, const std::string& file, Done done);
-// Plays on after the mark, and is gone at the end unless its last picture is to stay.
-enum class AtEnd { Goes, Stays };
-void playToMark(RZSSPlayer* player, const std::string& mark, Done done, AtEnd end = AtEnd::Goes);
 
 // The first number, what it is multiplied by if that is more than 1, and the sum.
 void countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum, Done done);

@@ -2,9 +2,9 @@
 
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardRecord.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/boardgame/BoardFilms.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -55,11 +55,10 @@ void BoardHand::refresh() {
         }
     };
     fadeRest(UIAnimation::fadeOutAll);
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kFade), engine::Call::create([this, fadeRest] {
-             build();
-             fadeRest(UIAnimation::fadeInAll);
-         })}));
+    after(this, kFade, [this, fadeRest] {
+        build();
+        fadeRest(UIAnimation::fadeInAll);
+    });
 }
 
 void BoardHand::build() {

@@ -12,6 +12,7 @@
 #include "scenes/boardgame/BoardShip.h"
 #include "scenes/boardgame/BoardSpotNode.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/MultiSsdPlayer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -213,8 +214,7 @@ void BoardLayer::lookAt(int64_t spot, float seconds, Done done) {
 
 void BoardLayer::lookAt(int64_t spot, const Point& place, float seconds, Done done) {
     moveCamera(placeOf(spot), place, seconds);
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(seconds), engine::Call::create(std::move(done))}));
+    after(this, seconds, std::move(done));
 }
 
 void BoardLayer::update(float dt) {
@@ -401,6 +401,5 @@ void BoardLayer::removeIntruder(bool isBeaten, Done done) {
         showIntruder(kIntruderGoes, from, from - kAway);
         flyIntruder(from + kAway, kIntruderMove, 0, gone);
     };
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kIntruderMove), engine::Call::create(fall)}));
+    after(this, kIntruderMove, fall);
 }

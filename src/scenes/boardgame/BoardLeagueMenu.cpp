@@ -16,7 +16,6 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -175,7 +174,7 @@ void BoardLeagueMenu::confirm(int league) {
         if (result == ASYNC_RESULT_SUCCESS) {
             m_chosen();
         } else {
-            m_screen->replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            m_screen->goHome();
         }
     });
 }

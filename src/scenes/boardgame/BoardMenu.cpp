@@ -12,6 +12,7 @@
 #include "text/option.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_map_scene.h"
@@ -36,16 +37,8 @@ namespace {
 
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr float kCentre = UtilityForKorvel::getGameWindowCenter().x;
-constexpr int kLapFont = 27;
 // From here on giving up costs a lap.
 constexpr int kLapToLose = 2;
-
-Sprite* add(Node* parent, const std::string& file, const Point& place) {
-    Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    parent->addChild(sprite);
-    return sprite;
-}
 
 void addName(Node* parent, const std::string& text, float y) {
     RZSlideText* const name = RZSlideText::create(
@@ -98,7 +91,7 @@ void BoardMenu::addTitle() {
 
 void BoardMenu::addArea(const BoardGame& game) {
     constexpr Point kFrame{kCentre, 245};
-    add(m_content, "mapmenu_flame.png", kFrame);
+    addPicture(*m_content, "mapmenu_flame.png", kFrame, 0);
     const auto& area = game.area();
     if (!area) {
         return;
@@ -106,15 +99,16 @@ void BoardMenu::addArea(const BoardGame& game) {
     addName(m_content, area->row.name, 376);
     addName(m_content, area->row.subName, 355);
     if (m_lapLevel > 0) {
-        Sprite* const bonus = add(m_content, "boss_choice_bonus_area.png", {255, 335});
-        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel), kLapFont)) {
+        Sprite* const bonus = addPicture(*m_content, "boss_choice_bonus_area.png", {255, 335}, 0);
+        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel),
+                                                           RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
             lap->setAnchorPoint({1, 0.5f});
             lap->setPosition(
                 {bonus->getContentSize().width - 17, bonus->getContentSize().height / 2 - 1});
             bonus->addChild(lap);
         }
     }
-    add(m_content, "mapmenu_flame_bosslist.png", {kCentre, 318});
+    addPicture(*m_content, "mapmenu_flame_bosslist.png", {kCentre, 318}, 0);
     constexpr float kScale = 0.8f;
     float x = 61;
     for (const BoardBoss& boss : area->bosses) {
@@ -127,8 +121,8 @@ void BoardMenu::addArea(const BoardGame& game) {
         icon->setPosition({x, 272});
         m_content->addChild(icon);
         if (boss.isLast) {
-            add(m_content, "mapmenu_boss.png",
-                {x, 272 + icon->getContentSize().height * kScale / 2});
+            addPicture(*m_content, "mapmenu_boss.png",
+                       {x, 272 + icon->getContentSize().height * kScale / 2}, 0);
         }
         x += icon->getContentSize().width - 6;
     }
@@ -137,8 +131,8 @@ void BoardMenu::addArea(const BoardGame& game) {
 void BoardMenu::addNextGoal() {
     using namespace rzresource::mapgame_areaselect;
     namespace place = rzlayout::mapgame_map_scene;
-    add(m_content, "common_wmpc_line.png", {kCentre, 235});
-    add(m_content, "mapmenu_flame_personalreward.png", {kCentre, 222});
+    addPicture(*m_content, "common_wmpc_line.png", {kCentre, 235}, 0);
+    addPicture(*m_content, "mapmenu_flame_personalreward.png", {kCentre, 222}, 0);
     const auto& event = MapGameEventDataManager::getInstance();
     const bool isDone = event.getNextGoal() < 0;
     std::string icon = "mapbattle_item_icon_complete.png";
@@ -152,7 +146,7 @@ void BoardMenu::addNextGoal() {
                     : "";
     }
     if (!icon.empty()) {
-        add(m_content, icon, {85, 185})->setScale(0.8f);
+        addPicture(*m_content, icon, {85, 185}, 0)->setScale(0.8f);
     }
     const auto addText = [this](const std::string& text, const rzlayout::Layout& layout) {
         RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16);

@@ -4,13 +4,13 @@
 #include "data/boardgame/BoardVisits.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardFilms.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_opening.h"
+#include "ui/animation/After.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/layout/mapgame_opening.h"
@@ -117,10 +117,7 @@ void BoardOpeningScene::greet() {
         constexpr float kRest = 1;
         FadeLayer* const dark = FadeLayer::create({0, 0, 0, 0});
         m_part->addChild(dark, kFade);
-        dark->end([this, dark] {
-            dark->runAction(engine::Sequence::create(
-                {engine::Delay::create(kRest), engine::Call::create([this] { showLeagues(); })}));
-        });
+        dark->end([this, dark] { after(dark, kRest, [this] { showLeagues(); }); });
     };
     m_part->addChild(TapTalk::create("mapgame_ysolde_commentary_anim.ssd", rest, extras), 1);
     addSkipButton();

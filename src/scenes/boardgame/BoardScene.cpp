@@ -10,7 +10,6 @@
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameModel.h"
-#include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
@@ -33,6 +32,7 @@
 #include "scenes/map/SelectHelperScene.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -228,8 +228,7 @@ void BoardScene::build() {
         constexpr float kWay = 3;
         m_board->lookAtCorner();
         m_board->lookAtShip(kWay);
-        m_board->runAction(engine::Sequence::create(
-            {engine::Delay::create(kWay), engine::Call::create([this] { begin(); })}));
+        after(m_board, kWay, [this] { begin(); });
     } else {
         begin();
     }

@@ -15,8 +15,6 @@ using engine::Point;
 
 namespace {
 
-constexpr int kSignFont = 67;
-
 std::string pictureOf(int64_t group, int level) {
     const auto row = MstMapGameSquareGrowthModel::createModel(group, level);
     return row ? row->squareImage.value() : std::string();
@@ -118,7 +116,7 @@ void BoardSpotNode::addSign() {
     m_board = UtilityForLayout::safeCreateForCCSprite("mapgame_spot_encounter_signboard.png");
     m_board->setPosition({22, -8});
     addChild(m_board, 5);
-    m_sign = RZLabelAtlas::create("*1.00", kSignFont);
+    m_sign = RZLabelAtlas::create("*1.00", RZLabelAtlas::FONT_TYPE_NUMBER_16_MAPGAME_ENCOUNTER);
     if (m_sign) {
         m_sign->setScale(0.9f);
         m_sign->setAnchorPoint({0.5f, 0.5f});
@@ -159,17 +157,17 @@ void BoardSpotNode::act(std::function<void()> done) {
         addChild(film, 2);
     }
     m_action = film;
-    const auto stop = [this, isTreasureSpot, done = std::move(done)] {
+    const auto stop = [this, isTreasureSpot, done = std::move(done)](Node*) {
         if (m_action && isTreasureSpot) {
             m_action->pause();
         }
         done();
     };
-    BoardFilms::playToMark(film,
-                           isCardSpot       ? "card_get_open"
-                           : isTreasureSpot ? "tresure_point_stop"
-                                            : "tresure_popup_disp",
-                           stop);
+    playToMark(film,
+               isCardSpot       ? "card_get_open"
+               : isTreasureSpot ? "tresure_point_stop"
+                                : "tresure_popup_disp",
+               stop, AtEnd::Goes);
 }
 
 void BoardSpotNode::endAct() {

@@ -37,7 +37,6 @@ BoxUse CharacterBoxScene::getUse() const {
 
 void CharacterBoxScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         leave();
     }

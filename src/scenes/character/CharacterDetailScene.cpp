@@ -523,7 +523,6 @@ void CharacterDetailScene::ccTouchCancelled(engine::Touch*) {
 // ---- ways out -----------------------------------------------------------------------------------
 
 void CharacterDetailScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_story) {
         if (!m_story->isMoving() || m_figure->isPlaying()) {
             SoundManager::playTapSE();

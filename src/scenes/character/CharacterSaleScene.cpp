@@ -69,7 +69,6 @@ void CharacterSaleScene::callbackFromPopScene() {
 
 void CharacterSaleScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box || !m_box->goBack()) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
     }

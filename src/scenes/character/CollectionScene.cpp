@@ -14,7 +14,6 @@
 #include "ui/layout/collection.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -64,12 +63,11 @@ void CollectionScene::fetchMore() {
 }
 
 void CollectionScene::leaveForHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    goHome();
 }
 
 void CollectionScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
 }
 
@@ -124,11 +122,10 @@ void CollectionScene::reuquestedShowItem(WNVirtualListView*, unsigned index, Nod
         collection.isComplete() ? "collection_thumb_%03d_1.png" : "collection_thumb_%03d_0.png";
     UtilityForKorvel::addChildAt(frame, safeCreateForCCSprite(formatText(face, collection.id)),
                                  {size.width / 2, size.height / 2});
-    constexpr int kDigits = 9;
     frame->addChild(UtilityForLayout::createNumberFromRZLayout(
                         formatText(text::COLLECTION_GET_CHARACTER_COUNT.get(),
                                    collection.countObtained(), collection.characterIds.size()),
-                        kDigits, layout::COLLECTION_ITEM_COUNT_LABEL),
+                        RZLabelAtlas::FONT_TYPE_NUMBER_14, layout::COLLECTION_ITEM_COUNT_LABEL),
                     2);
     if (collection.hasEffect) {
         frame->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::COLLECTION_ITEM_EFFECT),

@@ -32,20 +32,16 @@ LessonWords say(const rzresource::StringResource& text, const engine::Point& pla
     return sayInCoop(Speaker::BRENNAR_NORMAL, text, place);
 }
 
-void goHome(RZNormalScene& screen) {
-    screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 // Only what the server wants to be read first ever lies over it.
 struct CaptainOfLesson : TutorialStation<CharacterDetailScene> {
     using TutorialStation::TutorialStation;
-    void callbackFromPopScene() override { goHome(*this); }
+    void callbackFromPopScene() override { goHome(); }
 };
 
 // The event's top begins the lesson again.
 void breakOff(RZNormalScene& screen, ASYNC_RESULT result) {
     if (!readNewsFirst(screen, result)) {
-        goHome(screen);
+        screen.goHome();
     }
 }
 
@@ -133,7 +129,7 @@ void choose(CaptainsOfLesson& screen) {
     const auto found =
         std::ranges::find_if(all, [id](const Record& each) { return each->userCharacterId == id; });
     if (found == all.end()) {
-        goHome(screen);
+        screen.goHome();
         return;
     }
     const auto look = [&screen, character = *found] {

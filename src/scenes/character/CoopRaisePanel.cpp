@@ -41,7 +41,6 @@ constexpr engine::Size kGround{262, 216};
 constexpr Point kCorner{0, 0};
 constexpr Point kMiddle{0.5f, 0.5f};
 constexpr engine::Color4 kBlack{0, 0, 0, 255};
-constexpr int kCostFont = 24;
 
 struct Material {
     std::string name;
@@ -243,7 +242,9 @@ void CoopRaisePanel::addSliders(Node* ground) {
                  {kGround.width - 6, bottom + kRow - 8}, {1, 0.5f});
         const std::string cost =
             formatText("*%d", CharacterDataLite::COOP_PLUS_STATUS_COST_PER_ONE);
-        if (Node* price = row.way < HEALTH ? nullptr : RZLabelAtlas::create(cost, kCostFont)) {
+        if (Node* price = row.way < HEALTH ? nullptr
+                                           : RZLabelAtlas::create(
+                                                 cost, RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS)) {
             addChildAt(ground, price, {8, bottom + 6}, kCorner);
         }
         if (i > 0) {

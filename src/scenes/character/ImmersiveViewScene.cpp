@@ -1,8 +1,8 @@
 #include "scenes/character/ImmersiveViewScene.h"
 
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -54,11 +54,10 @@ void ImmersiveViewScene::showButton() {
     }
     m_isButtonShown = true;
     UIAnimation::fadeInAll(m_button, nullptr, kFade);
-    runAction(
-        engine::Sequence::create({engine::Delay::create(kFade + 1.5f), engine::Call::create([this] {
-                                      m_isButtonShown = false;
-                                      UIAnimation::fadeOutAll(m_button, nullptr, kFade);
-                                  })}));
+    after(this, kFade + 1.5f, [this] {
+        m_isButtonShown = false;
+        UIAnimation::fadeOutAll(m_button, nullptr, kFade);
+    });
 }
 
 void ImmersiveViewScene::backButtonPressed() {

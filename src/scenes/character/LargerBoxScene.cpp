@@ -4,7 +4,6 @@
 
 #include "data/user/ConfirmAndExecute.h"
 #include "data/user/UserDataManager.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "net/http/HttpStatus.h"
@@ -12,13 +11,12 @@
 #include "text/chara_box_expand.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/chara_box_expand.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/stamina/ValueChangeRow.h"
-#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderPopupItem.h"
 
 namespace text = rzresource::chara_box_expand;
@@ -36,16 +34,15 @@ int missingPlaces() {
     return user().getMaxHoldCardNumUpperLimit() - user().getMaxHoldCardNum();
 }
 
-ValueChangeRow* addSize(RZPopupWindow* popup) {
+ValueChangeRow* createSize() {
     using namespace rzlayout::chara_box_expand;
-    auto* row = ValueChangeRow::create(
+    return ValueChangeRow::create(
         "", {BOXEXPAND_POPUP_BASE_VALUE_LABEL, BOXEXPAND_POPUP_BASE_VALUE_LABEL,
              BOXEXPAND_POPUP_ARROW, BOXEXPAND_POPUP_VALUE_LABEL});
-    popup->addItem(row);
-    popup->addLabel(
-        formatText(text::CHARA_BOX_SIZE_WITH_MAX.get(), user().getMaxHoldCardNumUpperLimit()));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    return row;
+}
+
+std::string mostPlaces() {
+    return formatText(text::CHARA_BOX_SIZE_WITH_MAX.get(), user().getMaxHoldCardNumUpperLimit());
 }
 
 }  // namespace
@@ -62,22 +59,15 @@ void LargerBoxScene::initAppearance() {
 }
 
 void LargerBoxScene::start() {
-    const auto away = popups().closing([this] { leave(); });
     if (missingPlaces() < kPlacesForJewel) {
-        RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-        popup->addYesButton(away);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addLabel(formatText(text::LINE_4.get(), user().getMaxHoldCardNum()));
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addLabel(text::BOX_MAX_2);
-        popup->addLabel(text::BOX_MAX_1);
-        popup->addTitle(text::LINE_1);
-        popup->resizeHeight();
-        popups().show(popup, away);
+        popups().show({.title = text::LINE_1,
+                       .rows = {text::BOX_MAX_1, 0, text::BOX_MAX_2,
+                                formatText(text::LINE_4.get(), user().getMaxHoldCardNum())},
+                       .buttons = {Popup::ok([this] { leave(); })}});
     } else if (user().getMagicStone() == 0) {
         popups().show(MagicStoneEmptyWindow::create(*this, {this, &LargerBoxScene::returnFromShop},
                                                     ScreenPopups::BUTTON_PRIORITY),
-                      away);
+                      popups().closing([this] { leave(); }));
     } else {
         choose();
     }
@@ -90,16 +80,7 @@ void LargerBoxScene::returnFromShop() {
 // ---- how many -----------------------------------------------------------------------------------
 
 void LargerBoxScene::choose() {
-    const auto no = popups().closing([this] {
-        unschedule(&LargerBoxScene::showSize);
-        leave();
-    });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing([this] { confirm(); }), no);
-    popup->addHeight(12);
-    popup->addLabel(text::CONFIRM_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    m_size = addSize(popup);
+    m_size = createSize();
     m_slider = RZSliderPopupItem::create(
         UtilityForLayout::safeCreateForCCSprite("common_jewele_t.png"), text::MAGIC_JEWEL,
         {.value = 1,
@@ -107,16 +88,14 @@ void LargerBoxScene::choose() {
          .maximum =
              std::min({user().getMagicStone(), missingPlaces() / kPlacesForJewel, kMostJewels}),
          .digits = 3});
-    const engine::Size size = m_slider->getContentSize();
-    auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
-    UtilityForKorvel::addChildAt(ground, m_slider, {size.width / 2, 0}, {0.5f, 0});
-    popup->addItem(ground);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(text::LINE_3);
-    popup->addLabel(text::LINE_2);
-    popup->addTitle(text::LINE_1);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    const auto giveUp = [this] {
+        unschedule(&LargerBoxScene::showSize);
+        leave();
+    };
+    popups().show({.title = text::LINE_1,
+                   .rows = {text::LINE_2, 0, text::LINE_3, PopupRow::onBlack({m_slider}),
+                            mostPlaces(), 0, m_size, text::CONFIRM_TEXT, 12},
+                   .buttons = {Popup::yes([this] { confirm(); }), Popup::no(giveUp)}});
     schedule(&LargerBoxScene::showSize);
     showSize(0);
 }
@@ -133,23 +112,17 @@ void LargerBoxScene::showSize(float) {
 void LargerBoxScene::confirm() {
     unschedule(&LargerBoxScene::showSize);
     const int places = kPlacesForJewel * m_jewels;
-    const auto no = popups().closing([this] { choose(); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing([this] { pay(); }), no);
-    popup->addHeight(12);
-    addSize(popup)->show(user().getMaxHoldCardNum(), user().getMaxHoldCardNum() + places,
-                         FontCodes::FONT_COLOR_RED);
-    popup->addTextArea(text::CONFIRM_LINE_4, FontCodes::FONT_COLOR_NORMAL,
-                       FontCodes::FONT_PATTERN_10);
-    popup->addTextArea(formatText(text::CONFIRM_LINE_3.get(), places), FontCodes::FONT_COLOR_NORMAL,
-                       FontCodes::FONT_PATTERN_10);
-    popup->addColorLabel(formatText(text::CONFIRM_LINE_2.get(), m_jewels),
-                         FontCodes::FONT_PATTERN_10);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::CONFIRM_LINE_1);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    const auto small = [](const std::string& words) {
+        return PopupRow(words, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    };
+    ValueChangeRow* const size = createSize();
+    size->show(user().getMaxHoldCardNum(), user().getMaxHoldCardNum() + places,
+               FontCodes::FONT_COLOR_RED);
+    popups().show(
+        {.rows = {text::CONFIRM_LINE_1, small(formatText(text::CONFIRM_LINE_2.get(), m_jewels)), 0,
+                  small(formatText(text::CONFIRM_LINE_3.get(), places)), 0,
+                  small(text::CONFIRM_LINE_4), mostPlaces(), 0, size, 12},
+         .buttons = {Popup::yes([this] { pay(); }), Popup::no([this] { choose(); })}});
 }
 
 // ---- paying -------------------------------------------------------------------------------------
@@ -185,15 +158,11 @@ void LargerBoxScene::paid(ASYNC_RESULT result, int placesBefore) {
 }
 
 void LargerBoxScene::showResult() {
-    const auto away = popups().closing([this] { leave(); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(away);
-    popup->addHeight(12);
-    popup->addLabel(formatText(text::EXPANDED_LINE_2.get(), user().getMaxHoldCardNum()));
-    popup->addLabel(text::EXPANDED_LINE_1);
-    popup->addTitle(text::LINE_1);
-    popup->resizeHeight();
-    popups().show(popup, away);
+    popups().show(
+        {.title = text::LINE_1,
+         .rows = {text::EXPANDED_LINE_1, 0,
+                  formatText(text::EXPANDED_LINE_2.get(), user().getMaxHoldCardNum()), 12},
+         .buttons = {Popup::ok([this] { leave(); })}});
 }
 
 void LargerBoxScene::backButtonPressed() {

@@ -222,7 +222,6 @@ void CoopLobbyScene::askWhetherToLeave() {
 }
 
 void CoopLobbyScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (isBusy()) {
         return;
     }

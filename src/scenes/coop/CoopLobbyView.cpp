@@ -100,7 +100,6 @@ void CoopLobbyView::addCrews() {
 
 // A row of dots, and the number of the crew.
 void CoopLobbyView::showCount(size_t page) {
-    constexpr int kFont = 13;
     if (m_count) {
         m_count->removeFromParent();
     }
@@ -118,7 +117,8 @@ void CoopLobbyView::showCount(size_t page) {
     Node* box = safeCreateForCCSprite("fight_together_box_deck_number.png");
     addChildAt(m_count, box, {202, -20}, kCorner);
     if (RZLabelAtlas* number =
-            RZLabelAtlas::create(std::to_string(page + 1) + "/" + std::to_string(count), kFont)) {
+            RZLabelAtlas::create(std::to_string(page + 1) + "/" + std::to_string(count),
+                                 RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         addChildAt(box, number,
                    {box->getContentSize().width / 2, box->getContentSize().height / 2});
     }

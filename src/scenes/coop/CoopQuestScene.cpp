@@ -74,7 +74,7 @@ const char* signOf(const CoopQuest& quest) {
 
 // A plate with all that the quest costs and brings.
 Node* createPlate(const CoopQuest& quest) {
-    constexpr int kFont = 49;
+    constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_3;
     const bool isOfEvent = quest.isOfEvent;
     Sprite* plate = safeCreateForCCSprite(isOfEvent ? "fight_together_base_quest_event.png"
                                                     : "fight_together_base_quest.png");
@@ -100,8 +100,8 @@ Node* createPlate(const CoopQuest& quest) {
     stone->setScale(0.7f);
     addChildAt(plate, stone, {232, size.height - 16});
     // Both signs belong to the font.
-    if (RZLabelAtlas* const count =
-            RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-", 1)) {
+    if (RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-",
+                                                         RZLabelAtlas::FONT_TYPE_HEADER_NUMBER)) {
         addChildAt(plate, count, {238, size.height - 16}, {0, 0.5f});
     }
     Sprite* details = safeCreateForCCSprite("event_stone_openquest_btn_detail.png");

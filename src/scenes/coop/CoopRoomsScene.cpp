@@ -25,6 +25,7 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/coop/CoopParts.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -160,7 +161,6 @@ void CoopRoomsScene::update(float dt) {
 }
 
 Node* CoopRoomsScene::createRow(const Row& row) const {
-    constexpr int kNumberFont = 49;
     constexpr int kSmall = FontCodes::FONT_PATTERN_10;
     const CoopPlayer& host = *row.room.host;
     Node* whole = Node::create();
@@ -169,7 +169,8 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
     CoopParts::addLine(whole, host.nickname, {66, 55, 160, 16}, FontCodes::FONT_PATTERN_12, true);
     addChildAt(whole, RZLabelTTF::createNormalFont("Lv.", FontCodes::FONT_PATTERN_10), {66, 47},
                {0, 0.5f});
-    CoopParts::addNumber(whole, std::to_string(host.level), kNumberFont, 80, 108, 47);
+    CoopParts::addNumber(whole, std::to_string(host.level), RZLabelAtlas::FONT_TYPE_NUMBER_14_3, 80,
+                         108, 47);
     if (auto* icon = RZCharacterIconSprite::create(*host.leader)) {
         icon->setScale(0.95f);
         if (host.leader->hasChildCharacters) {
@@ -336,7 +337,6 @@ void CoopRoomsScene::depart() {
 
 void CoopRoomsScene::backButtonPressed() {
     if (isBusy()) {
-        m_isBackKeyEnabled = true;
         return;
     }
     SoundManager::playTapSE();

@@ -46,10 +46,6 @@ void CoopScene::goToTop() {
     topScene(new CoopTopScene());
 }
 
-void CoopScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void CoopScene::goHomeAfter(ASYNC_RESULT result) {
     if (result != ASYNC_RESULT_IMPORTANT_NEWS || !showNews(&CoopScene::goHome)) {
         goHome();

@@ -11,7 +11,6 @@
 class CoopScene : public RZNormalScene {
 public:
     void goToTop();
-    void goHome();
     // After news, where there are any.
     void goHomeAfter(ASYNC_RESULT result);
 

@@ -28,6 +28,7 @@
 #include "ui/coop/CoopParts.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/multi_quest_event_help_popup.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
@@ -128,7 +129,8 @@ void CoopTopScene::show() {
     RZCommonButton* errands = add("fight_together_btn_mission.png", {kWindow.width - 2, 52}, {1, 0},
                                   [this] { openErrands(); });
     addChildAt(base, safeCreateForCCSprite(event.stoneIcon()), {108, 70});
-    CoopParts::addNumber(base, std::to_string(event.stones()), 49, 120, 222, 70);
+    CoopParts::addNumber(base, std::to_string(event.stones()), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
+                         120, 222, 70);
     add("fight_together_btn_rule.png", {4, 116}, {0, 0}, [this] { CoopRules::show(*this); });
     CoopGuide::Buttons guided;
     RZCommonButton* crews =

@@ -17,7 +17,6 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
 
@@ -107,7 +106,7 @@ void ClearedCrewScene::takeOver() {
         }
         // The server may have the new one all the same, so the old one is sent again.
         crews.setDeck(m_number, before);
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     });
 }
 

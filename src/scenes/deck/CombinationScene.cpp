@@ -166,7 +166,6 @@ void CombinationScene::reuquestedShowItem(WNVirtualListView*, unsigned index,
 }
 
 void CombinationScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_filters) {
         SoundManager::playTapSE();
         closeFilters();

@@ -47,12 +47,10 @@ void CrewBoxScene::initAppearance() {
 
 void CrewBoxScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     m_box->refresh();
 }
 
 void CrewBoxScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     // What the list has opened lies over the screen.
     if (m_box->goBack()) {
         SoundManager::playTapSE();

@@ -89,7 +89,7 @@ void CrewDeparture::begin(size_t crew, int rate) {
                  std::string(text::NOT_CONSUME_STAMINA_AND_DOUBLE_DROP_POPUP_LABEL_WARNING)},
             [this] { checkConditions(); }, no);
     } else if (rate > 1) {
-        const int stamina = isFree() ? 0 : m_terms.quest.getStamina();
+        const int stamina = QuestDataManager::getStaminaOfNextPlay(m_terms.quest);
         ask(
             formatText(text::CONFIRM_STAMINA_TIMES_TITLE.get(), rate), text::ALERT_CONFIRM,
             {formatText(text::CONFIRM_STAMINA_TIMES_CONTENT_TEXT.get(), stamina, stamina * rate,
@@ -103,8 +103,8 @@ void CrewDeparture::begin(size_t crew, int rate) {
 }
 
 void CrewDeparture::checkStamina() {
-    const int needed =
-        isFree() ? 0 : m_terms.quest.getStamina() * m_choice.increasedResultCoefficient;
+    const int needed = QuestDataManager::getStaminaOfNextPlay(m_terms.quest) *
+                       m_choice.increasedResultCoefficient;
     if (!Quest::kindOf(m_choice.areaId).costsStamina || UserStaminaChecker().check(needed)) {
         checkConditions();
         return;

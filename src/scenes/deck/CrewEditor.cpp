@@ -169,7 +169,6 @@ void CrewEditor::open(RZSceneBase* screen) {
 void CrewEditor::callbackFromPopScene() {
     constexpr float kSeconds = 0.3f;
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     refresh();
     m_pager->setTouchable(false);
     scheduleOnce(&CrewEditor::takeTouches, kSeconds);
@@ -182,11 +181,9 @@ void CrewEditor::takeTouches(float) {
 // ---- ways out -----------------------------------------------------------------------------------
 
 CrewExit CrewEditor::getExit() {
-    return {.screen = *this,
-            .visit = m_visit,
-            .page = getPage(),
-            .show = [this](size_t page) { m_pager->show(page); },
-            .stay = [this] { m_isBackKeyEnabled = true; }};
+    return {.screen = *this, .visit = m_visit, .page = getPage(), .show = [this](size_t page) {
+                m_pager->show(page);
+            }};
 }
 
 void CrewEditor::leave(std::function<void()> go) {
@@ -195,7 +192,6 @@ void CrewEditor::leave(std::function<void()> go) {
 
 void CrewEditor::backButtonPressed() {
     if (isBusy()) {
-        m_isBackKeyEnabled = true;
         return;
     }
     SoundManager::playTapSE();

@@ -7,18 +7,13 @@
 
 void CrewExit::leave(std::function<void()> go, bool isConfirmed) const {
     const CrewExit self = *this;
-    const auto end = [stay = stay] {
-        if (stay) {
-            stay();
-        }
-    };
     const auto refusal =
         visit.kind->findRefusal ? visit.kind->findRefusal(visit, page, isConfirmed) : std::nullopt;
     if (refusal) {
         if (show) {
             show(refusal->page);
         }
-        const auto close = screen.popups().closing(backToCrews ? backToCrews : end);
+        const auto close = screen.popups().closing(backToCrews);
         const auto goOn =
             screen.popups().closing([self, go = std::move(go)] { self.leave(go, true); });
         screen.popups().show(refusal->createPopup(close, goOn, backToCrews != nullptr), close);
@@ -27,8 +22,10 @@ void CrewExit::leave(std::function<void()> go, bool isConfirmed) const {
     const auto request = [self](RZHttpAgent& agent, AsyncCallback done) {
         self.visit.kind->save(self.page, agent, std::move(done));
     };
-    askServer(&screen, request, [go = std::move(go), end](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS ? go() : end();
+    askServer(&screen, request, [go = std::move(go)](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            go();
+        }
     });
 }
 

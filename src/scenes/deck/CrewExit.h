@@ -14,8 +14,6 @@ struct CrewExit {
     size_t page = 0;
     // Turns to the page that keeps him.
     std::function<void(size_t page)> show = {};
-    // Called when he stays.
-    std::function<void()> stay = {};
     // On a screen beside the editor: leads back there, once he has read which crew keeps him.
     std::function<void()> backToCrews = {};
 

@@ -32,8 +32,6 @@ namespace text = rzresource::deck_edit;
 
 namespace {
 
-constexpr int kLuckFont = 51;
-
 struct Places {
     const rzlayout::Layout& frame;
     const rzlayout::Layout& icon;
@@ -178,7 +176,7 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
     for (const Figure& figure : figures) {
         RZNodeAnimator* number = UtilityForCharacter::generateLabelForPlusOnAtlas(
             figure.value, figure.plus, figure.place, figure.plusPlace,
-            UtilityForCharacter::DECK_STATUS_NUMBER_FONT);
+            RZLabelAtlas::FONT_TYPE_NUMBER_14_2);
         number->setPosition(figure.place.getPointChangeOrigin(origin));
         number->startAnimation();
         frame->addChild(number);
@@ -193,8 +191,9 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
             constexpr Point kLuck{77, 22};
             Node* luck = member.isMaxLuck()
                              ? safeCreateForCCSprite("fight_together_text_luck_max.png")
-                             : static_cast<Node*>(RZLabelAtlas::create(
-                                   std::to_string(member.getLuck()), kLuckFont));
+                             : static_cast<Node*>(
+                                   RZLabelAtlas::create(std::to_string(member.getLuck()),
+                                                        RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW));
             if (luck) {
                 UtilityForKorvel::addChildAt(frame, luck, kLuck, {1, 0.5f});
             }

@@ -48,13 +48,12 @@ const char* highestLevelPicture(const CharacterDataLite& character) {
 }
 
 Node* createLevelNumber(const CharacterDataLite& character) {
-    constexpr int kFont = 5;
     if (const char* const picture = highestLevelPicture(character)) {
         return safeCreateForCCSprite(picture);
     }
     const bool isBroken =
         character.levelLimitBreakEnabled && character.levelLimitBreakCompositionCount > 0;
-    return RZLabelAtlas::create(std::to_string(character.level), kFont,
+    return RZLabelAtlas::create(std::to_string(character.level), RZLabelAtlas::FONT_TYPE_NUMBER_12,
                                 !isBroken ? RZLabelAtlas::FONT_COLOR_WHITE
                                 : character.level < character.maxLevel ? kBrokenLimit
                                                                        : kBrokenLimitReached);
@@ -131,9 +130,9 @@ Node* CrewParts::createLevel(const CharacterDataLite& character, bool showsCost)
     if (!showsCost) {
         return level;
     }
-    constexpr int kCostFont = 5;
-    RZLabelAtlas* cost = RZLabelAtlas::create(std::to_string(character.cost), kCostFont,
-                                              RZLabelAtlas::FONT_COLOR_GREEN);
+    RZLabelAtlas* cost =
+        RZLabelAtlas::create(std::to_string(character.cost), RZLabelAtlas::FONT_TYPE_NUMBER_12,
+                             RZLabelAtlas::FONT_COLOR_GREEN);
     if (!cost) {
         return level;
     }

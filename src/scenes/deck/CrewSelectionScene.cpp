@@ -346,7 +346,6 @@ void CrewSelectionScene::showDetails(const CharacterDataDetail& character, bool 
 
 void CrewSelectionScene::setBusy(bool isBusy) {
     m_isBusy = isBusy;
-    m_isBackKeyEnabled = !isBusy;
     m_pager->setTouchable(!isBusy);
     turned();
 }
@@ -372,7 +371,6 @@ void CrewSelectionScene::edit() {
 
 void CrewSelectionScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     const size_t seen = m_pager->getIndex();
     m_pager->removeFromParent();
     // The crews may be others now, and so may the quest.
@@ -381,7 +379,6 @@ void CrewSelectionScene::callbackFromPopScene() {
 }
 
 void CrewSelectionScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_isBusy) {
         return;
     }

@@ -57,7 +57,6 @@ void DeckShipScene::learn(float) {
 
 void DeckShipScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     m_ships->refresh();
 }
 
@@ -75,7 +74,6 @@ void DeckShipScene::take() {
 }
 
 void DeckShipScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
         popScene();

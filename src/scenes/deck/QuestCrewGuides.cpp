@@ -7,13 +7,13 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/ShownFlags.h"
-#include "engine/Actions.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/CrewMember.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/layout/common.h"
@@ -98,12 +98,10 @@ void openSupporters(CrewEditor& editor, Next next) {
         }
     }
     editor.popups().add(shield);
-    shield->runAction(engine::Sequence::create(
-        {engine::Delay::create(kSeconds),
-         engine::Call::create([&editor, next = std::move(next), kept = engine::Ref(shield)] {
-             kept->removeFromParent();
-             talkOfSupporters(editor, next);
-         })}));
+    after(shield, kSeconds, [&editor, next = std::move(next), kept = engine::Ref(shield)] {
+        kept->removeFromParent();
+        talkOfSupporters(editor, next);
+    });
 }
 
 // ---- the first visit ----------------------------------------------------------------------------

@@ -46,7 +46,6 @@ StoredCrewRow* StoredCrewRow::create(const StoredCrew& crew, size_t number) {
 }
 
 bool StoredCrewRow::init(const StoredCrew& crew, size_t number) {
-    constexpr int kNumberFont = 13;
     if (!Node::init()) {
         return false;
     }
@@ -60,7 +59,7 @@ bool StoredCrewRow::init(const StoredCrew& crew, size_t number) {
     const std::string place =
         formatText(rzresource::deck_edit_log::DECK_MEMO_STR_LOG_LIST_INDEX.get(),
                    static_cast<int>(number), static_cast<int>(StoredCrews::MOST));
-    if (RZLabelAtlas* label = RZLabelAtlas::create(place, kNumberFont)) {
+    if (RZLabelAtlas* label = RZLabelAtlas::create(place, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         label->setPosition(DECK_LOG_SCENE_DECK_LIST_NO.getPointChangeOrigin(origin()));
         addChild(label, 1);
     }

@@ -231,11 +231,9 @@ void StoredCrewsScene::restore(size_t index) {
 
 void StoredCrewsScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
 }
 
 void StoredCrewsScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
         popScene();

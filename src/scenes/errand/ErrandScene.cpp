@@ -7,7 +7,6 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/ShownFlags.h"
-#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
@@ -15,6 +14,7 @@
 #include "text/common.h"
 #include "text/tobble_errand.h"
 #include "text/tutorial.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/errand/ErrandDetailWindow.h"
 #include "ui/layout/tobble_errand.h"
@@ -330,9 +330,7 @@ void ErrandScene::sayWhy(bool areRookies) {
         text->setVisible(false);
         balloon->setCallbackWithTag("show_message", [text](Node*) { text->setVisible(true); });
     }
-    layer->runAction(
-        engine::Sequence::create({engine::Delay::create(kSeconds),
-                                  engine::Call::create([layer] { layer->removeFromParent(); })}));
+    after(layer, kSeconds, [layer] { layer->removeFromParent(); });
     popups().add(layer);
 }
 

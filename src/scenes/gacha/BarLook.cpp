@@ -35,14 +35,10 @@ void goBackToLastPlace(RZSceneBase& bar) {
     bar.topScene(LastPlace::create());
 }
 
-void goHome(RZSceneBase& bar) {
-    bar.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void goToCoop(RZSceneBase& bar) {
     // Nobody is kept at a festival that has ended.
     if (!WaysOut::leave(bar, WayOut::CoopQuests)) {
-        goHome(bar);
+        bar.goHome();
     }
 }
 
@@ -59,8 +55,9 @@ const BarLook& BarLook::gachas() {
 }
 
 const BarLook& BarLook::beginners() {
-    static constexpr BarLook look{
-        .sync = syncCoinsAndMedals, .getGashas = GashaOffers::getForBeginners, .goBack = goHome};
+    static constexpr BarLook look{.sync = syncCoinsAndMedals,
+                                  .getGashas = GashaOffers::getForBeginners,
+                                  .goBack = [](RZSceneBase& bar) { bar.goHome(); }};
     return look;
 }
 

@@ -14,6 +14,7 @@
 #include "framework/ui/list/WNListView.h"
 #include "scenes/gacha/GashaPosters.h"
 #include "text/gasha_scene.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -130,7 +131,7 @@ void GashaDrops::opened(size_t index) {
         m_presentNew(index, goOn);
     } else {
         // A frame later, so that many missing ones don't pile up.
-        runAction(engine::Sequence::create({engine::Delay::create(0), engine::Call::create(goOn)}));
+        after(this, 0, goOn);
     }
 }
 
@@ -209,12 +210,11 @@ void GashaDrops::addList() {
     addChild(list);
     UtilityForList::addVerticalScrollBar(this, list);
     constexpr float kPointsLater = 1;
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kPointsLater), engine::Call::create([this] {
-             addPoints();
-             addChild(UtilityForLayout::createSpriteFromRZLayout(place::CLOSE_BUTTON));
-             m_isOver = true;
-         })}));
+    after(this, kPointsLater, [this] {
+        addPoints();
+        addChild(UtilityForLayout::createSpriteFromRZLayout(place::CLOSE_BUTTON));
+        m_isOver = true;
+    });
 }
 
 void GashaDrops::ccTouchEnded(engine::Touch*) {

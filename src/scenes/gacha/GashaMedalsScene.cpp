@@ -6,7 +6,6 @@
 #include "text/bar.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -41,7 +40,7 @@ void GashaMedalsScene::initAppearance() {
 
 void GashaMedalsScene::show(ASYNC_RESULT result) {
     if (result != ASYNC_RESULT_SUCCESS) {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
         return;
     }
     constexpr engine::Size kWindow{288, 237};

@@ -43,11 +43,9 @@ constexpr int kButtons = 6;
 constexpr int kBand = 8;
 
 // Digit pictures that hold small words, too: "10回 ... 個".
-constexpr int kWhiteWords = 63;
-constexpr int kWhiteNumber = 29;
-constexpr int kGoldenNumber = 30;
-constexpr int kAuroraWords = 65;
-constexpr int kAuroraNumber = 66;
+constexpr int kWhiteWords = RZLabelAtlas::FONT_TYPE_GASHA_WFITE_NUMBER_ICON;
+constexpr int kWhiteNumber = RZLabelAtlas::FONT_TYPE_GASHA_WHITE_NUMBER;
+constexpr int kAuroraWords = RZLabelAtlas::FONT_TYPE_GASHA_WFITE_NUMBER_ICON_AURORAJEWEL;
 
 UserDataObject user() {
     return UserDataManager::getInstance().createUserData();
@@ -263,9 +261,10 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
     }
     constexpr int kMostInGold = 99;
     const bool isWhite = isForStones && way.price > kMostInGold;
-    if (auto* label = RZLabelAtlas::create(price, isAurora  ? kAuroraNumber
-                                                  : isWhite ? kWhiteNumber
-                                                            : kGoldenNumber)) {
+    if (auto* label = RZLabelAtlas::create(
+            price, isAurora  ? RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER_ICON_AURORAJEWEL
+                   : isWhite ? kWhiteNumber
+                             : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER)) {
         UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
     }
 }
@@ -364,9 +363,9 @@ void GashaPage::addPeriod() {
         }
         panel->addChild(UtilityForLayout::createSpriteFromRZLayout(
             place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_LEFT));
-        constexpr int kTimeFont = 19;
         if (auto* label = RZLabelAtlas::createWithLayout(
-                "", kTimeFont, place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_MIDDLE)) {
+                "", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL,
+                place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_MIDDLE)) {
             LiveText::keep(label, [personalEnd] {
                 const int64_t left = std::max<int64_t>(personalEnd - Login::getServerTime(), 0);
                 return formatText("%d:%02d:%02d",

@@ -112,7 +112,6 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     }
     const std::string end = gasha.displaySecretEndAt;
     const size_t blank = end.find(' ');
-    constexpr int kFont = 33;
     // In a node of their own: the list of steps hides and shows all that lies beside it.
     Node* const labels = Node::create();
     pictures->addChild(labels, 3);
@@ -120,7 +119,8 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     constexpr const char* kTime = "secretgasha_session_time";
     const bool waits = isOpening && balloon && balloon->getFrameNoOfTag(kTime) >= 0;
     const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
-        if (auto* label = RZLabelAtlas::createWithLayout(text, kFont, layout)) {
+        if (auto* label = RZLabelAtlas::createWithLayout(
+                text, RZLabelAtlas::FONT_TYPE_GACHA_TIME_SMALL, layout)) {
             label->setVisible(!waits);
             labels->addChild(label);
         }

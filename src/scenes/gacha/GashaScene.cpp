@@ -28,6 +28,7 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/gasha_confirm.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/reward/Reward.h"
 #include "ui/scene/AskServer.h"
@@ -145,11 +146,6 @@ void GashaScene::ask() {
     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
 }
 
-void GashaScene::askAnew() {
-    m_isBackKeyEnabled = true;
-    ask();
-}
-
 void GashaScene::tellEnd(const std::vector<std::string>& lines) {
     m_question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
     m_question->addYesButton([this] { leave(); });
@@ -205,49 +201,35 @@ void GashaScene::showStocks() {
 }
 
 void GashaScene::offerMore(const DrawWay& way) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    const auto close = popups().closing();
     if (way.currency == DrawWay::Currency::FestivalStones) {
-        popup->addTwoButton(stocks::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT,
-                            popups().closing([this] { WaysOut::leave(*this, WayOut::CoopQuests); }),
-                            stocks::MESSAGE_POPUP_SHORTAGE_STONE_NO_BTN_TEXT, close);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(stocks::MESSAGE_POPUP_SHORTAGE_STONE_TEXT);
-    } else {
-        const bool isSuper = way.currency == DrawWay::Currency::SuperJewels;
-        popup->addTwoButton(text::BUY, popups().closing([this] {
-            pushScene(ScreenEntries::jewelShop.create({this, &GashaScene::askAnew}));
-        }),
-                            text::CANCEL, close);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addLabel(isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1);
-        popup->addLabel(isSuper ? text::OUT_OF_SUPER_JEWEL_2 : text::OUT_OF_JEWEL_2);
+        popups().show({.rows = {stocks::MESSAGE_POPUP_SHORTAGE_STONE_TEXT},
+                       .buttons = {{stocks::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT,
+                                    [this] { WaysOut::leave(*this, WayOut::CoopQuests); }},
+                                   {.label = stocks::MESSAGE_POPUP_SHORTAGE_STONE_NO_BTN_TEXT,
+                                    .isBack = true}}});
+        return;
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    const bool isSuper = way.currency == DrawWay::Currency::SuperJewels;
+    const auto buy = [this] {
+        pushScene(ScreenEntries::jewelShop.create({this, &GashaScene::ask}));
+    };
+    popups().show({.rows = {isSuper ? text::OUT_OF_SUPER_JEWEL_2 : text::OUT_OF_JEWEL_2, 0,
+                            isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1},
+                   .buttons = {{text::BUY, buy}, {.label = text::CANCEL, .isBack = true}}});
 }
 
 void GashaScene::confirm(const DrawWay& way) {
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing([this, way] { warn(way); }), close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (way.overflowsCoins) {
-        popup->addTextArea(formatText(text::CAPACITY_OVER_COIN.get(), DrawWay::MOST_COINS),
-                           FontCodes::FONT_COLOR_RED);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    popup->addLabel(text::CONFIRM_MULTIPLE_RARE_GASHA);
-    popup->addHeight(RZPopupWindow::MARGIN);
+    Popup popup{.buttons = {Popup::yes([this, way] { warn(way); }), Popup::no()}};
     if (const UserDataObject player = user(); m_drawn && player.getOverCapacity() >= 0) {
-        popup->addTextArea(
-            formatText(box::GASHA_ALLOWABLE.get(), player.getAllowableMaxCharacterNumUpperLimit()));
-        popup->addLabel(box::LINE_1);
-        popup->addHeight(RZPopupWindow::MARGIN);
+        popup.add({box::LINE_1, 0,
+                   formatText(box::GASHA_ALLOWABLE.get(),
+                              player.getAllowableMaxCharacterNumUpperLimit())});
     }
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popup.add({text::CONFIRM_MULTIPLE_RARE_GASHA});
+    if (way.overflowsCoins) {
+        popup.add({PopupRow::red(formatText(text::CAPACITY_OVER_COIN.get(), DrawWay::MOST_COINS))});
+    }
+    popups().show(popup);
 }
 
 // Some gachas give characters that a newer player can't use yet.
@@ -258,25 +240,11 @@ void GashaScene::warn(const DrawWay& way) {
         execute(way);
         return;
     }
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    constexpr int kYes = 1;
-    popup->addYesNoButton(popups().closing([this, way] { execute(way); }), close, kYes);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(text::CONFIRM_MULTIPLE_RARE_GASHA);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::SUPPORT_CHARACTER_GASHA_WARNNING, FontCodes::FONT_COLOR_RED);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    // Nobody taps past it.
-    constexpr float kReadingTime = 1.5f;
-    if (RZCommonButton* const yes = popup->getButtonByTag(kYes)) {
-        yes->setEnabled(false);
-        yes->runAction(
-            engine::Sequence::create({engine::Delay::create(kReadingTime),
-                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
-    }
-    popups().show(popup, close);
+    PopupButton yes = Popup::yes([this, way] { execute(way); });
+    yes.isLate = true;
+    popups().show({.rows = {PopupRow::red(text::SUPPORT_CHARACTER_GASHA_WARNNING),
+                            text::CONFIRM_MULTIPLE_RARE_GASHA},
+                   .buttons = {yes, Popup::no()}});
 }
 
 // ---- the draw -----------------------------------------------------------------------------------
@@ -314,7 +282,7 @@ void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
                (m_gasha.type == GashaType::Beginner && result != ASYNC_RESULT_IMPORTANT_NEWS)) {
         leave();
     } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
-               !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::askAnew}))) {
+               !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::ask}))) {
         ask();
     }
 }
@@ -366,7 +334,6 @@ void GashaScene::showDetail(const CharacterDataDetail& character, std::function<
 }
 
 void GashaScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
     if (m_detailClosed) {
         std::exchange(m_detailClosed, nullptr)();
     } else if (m_gasha.isFestival() && m_question) {
@@ -428,9 +395,7 @@ void GashaScene::backButtonPressed() {
     }
     SoundManager::playTapSE();
     if (!isStillOpen()) {
-        m_isBackKeyEnabled = true;
     } else if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
-        m_isBackKeyEnabled = true;
         chooseStocks();
     } else {
         leave();

@@ -34,7 +34,6 @@ private:
     void setTitle();
     void leadToFullBox(float);
     void ask();
-    void askAnew();
     void tellEnd(const std::vector<std::string>& lines);
     void tell(const std::string& text, std::function<void()> then);
 

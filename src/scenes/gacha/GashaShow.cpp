@@ -15,6 +15,7 @@
 #include "scenes/gacha/GashaPosters.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/NewCharacterLayer.h"
@@ -151,9 +152,7 @@ void GashaShow::fall() {
     }
     if (m_drawn->isList()) {
         constexpr float kWallTime = 3;
-        m_stage->runAction(
-            engine::Sequence::create({engine::Delay::create(kWallTime),
-                                      engine::Call::create([this] { waitForPictures(); })}));
+        after(m_stage, kWallTime, [this] { waitForPictures(); });
     } else {
         dropPosters(0, false);
     }
@@ -178,9 +177,7 @@ void GashaShow::breakWall(size_t index) {
         m_stage->addChild(poster);
     }
     const auto goOn = [this, index](float seconds) {
-        m_stage->runAction(engine::Sequence::create(
-            {engine::Delay::create(seconds),
-             engine::Call::create([this, index] { breakWall(index + 1); })}));
+        after(m_stage, seconds, [this, index] { breakWall(index + 1); });
     };
     if (isLast && wall) {
         constexpr float kLastWall = 3;
@@ -209,22 +206,18 @@ void GashaShow::dropPosters(size_t first, bool areGifts) {
         const float x =
             i == first ? 0 : static_cast<float>(std::rand() % static_cast<int>(count) * 30 - 130);
         const float delay = areGifts ? 0 : static_cast<float>(i + 1) * kInterval;
-        m_stage->runAction(engine::Sequence::create(
-            {engine::Delay::create(delay), engine::Call::create([=, this] {
-                 RZSSPlayer* poster = GashaPosters::create(at(i), how);
-                 if (poster) {
-                     poster->setPosition({x, 0});
-                     m_stage->addChild(poster);
-                     letSound(*poster, *at(i).character);
-                 }
-                 if (isLast) {
-                     const auto later = [this, ended](engine::Node*) {
-                         m_stage->runAction(engine::Sequence::create(
-                             {engine::Delay::create(0), engine::Call::create(ended)}));
-                     };
-                     areGifts ? playCutIn(poster, i, later) : playToEnd(poster, later);
-                 }
-             })}));
+        after(m_stage, delay, [=, this] {
+            RZSSPlayer* poster = GashaPosters::create(at(i), how);
+            if (poster) {
+                poster->setPosition({x, 0});
+                m_stage->addChild(poster);
+                letSound(*poster, *at(i).character);
+            }
+            if (isLast) {
+                const auto later = [this, ended](engine::Node*) { after(m_stage, 0, ended); };
+                areGifts ? playCutIn(poster, i, later) : playToEnd(poster, later);
+            }
+        });
     }
 }
 

@@ -54,7 +54,7 @@ void SelectableBarScene::initAppearance() {
         m_gashas = m_look.getGashas(Login::getServerTime());
         const bool isNothingThere = m_gashas.empty() && &m_look == &BarLook::festival();
         if (result != ASYNC_RESULT_SUCCESS || isNothingThere) {
-            topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            goHome();
         } else {
             open();
         }
@@ -343,7 +343,6 @@ void SelectableBarScene::callbackFromPopScene() {
 void SelectableBarScene::backButtonPressed() {
     if (m_steps) {
         closeSteps();
-        m_isBackKeyEnabled = true;
     } else if (!m_isLeaving) {
         SoundManager::playTapSE();
         m_look.goBack(*this);

@@ -18,7 +18,7 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 using Manager = AutoReinforceManager;
-using Popup = RZPopupWindow;
+using Window = RZPopupWindow;
 using Characters = std::vector<ReinforceResult::Character>;
 namespace text = rzresource::auto_reinforce;
 
@@ -35,9 +35,9 @@ void ask(RZNormalScene& screen, const rzresource::StringResource& question,
          const std::vector<Button>& buttons) {
     ScreenPopups& popups = screen.popups();
     const auto close = popups.closing();
-    Popup* popup = Popup::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addCloseButton(close);
-    popup->addHeight(Popup::MARGIN);
+    popup->addHeight(Window::MARGIN);
     for (size_t i = buttons.size(); i-- > 0;) {
         popup->addButton(buttons[i].name, popups.closing(buttons[i].action), -1,
                          RZCommonButton::BUTTON_MEDIUM_LARGE);
@@ -64,8 +64,8 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
           [&screen] { WaysOut::leave(screen, WayOut::CharacterSale); }}});
 }
 
-Popup::Items createIcons(const Characters& characters) {
-    Popup::Items icons;
+Window::Items createIcons(const Characters& characters) {
+    Window::Items icons;
     for (const auto& character : characters) {
         if (auto* icon = UtilityForCharacter::createIconWithCounts(*character)) {
             icons.push_back(icon);
@@ -78,17 +78,17 @@ Popup::Items createIcons(const Characters& characters) {
 void warn(RZNormalScene& screen, const Characters& precious, std::function<void()> yes) {
     namespace confirm = rzresource::reinforce_confirm;
     const auto no = screen.popups().closing();
-    Popup* popup = Popup::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesNoButton(screen.popups().closing(std::move(yes)), no);
-    popup->addHeight(Popup::MARGIN);
+    popup->addHeight(Window::MARGIN);
     popup->addTextArea(confirm::CCONFIRM_TEXT);
     popup->addHeight(8);
-    popup->addTextAreaWithInnerWidthMargin(text::ALERT_POPUP_DESCRIPTION, 8, Popup::FONT_COLOR_RED,
-                                           Popup::FONT_PATTERN_12,
+    popup->addTextAreaWithInnerWidthMargin(text::ALERT_POPUP_DESCRIPTION, 8, Window::FONT_COLOR_RED,
+                                           Window::FONT_PATTERN_12,
                                            RZTextParser::getCurrentLanguageAutoLineBreakType());
     popup->addHeight(8);
     popup->addCharacterIconScrollView(createIcons(precious));
-    popup->addTitle(confirm::ALERT, Popup::FONT_COLOR_RED);
+    popup->addTitle(confirm::ALERT, Window::FONT_COLOR_RED);
     popup->resizeHeight();
     screen.popups().show(popup, no);
 }
@@ -111,13 +111,13 @@ void confirm(RZNormalScene& screen, std::function<void()> yes) {
     manager.updateWithinCrell();
     const Characters spent = manager.getConsumeCharacters();
     const auto no = screen.popups().closing();
-    Popup* popup = Popup::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     if (spent.empty()) {
         popup->addYesButton(no);
-        popup->addHeight(Popup::MARGIN);
+        popup->addHeight(Window::MARGIN);
         popup->addTextArea(words::SHORT_OF_MONEY_STR);
         popup->addHeight(8);
-        popup->addTitle(words::ALERT, Popup::FONT_COLOR_RED);
+        popup->addTitle(words::ALERT, Window::FONT_COLOR_RED);
     } else {
         const auto goOn = [&screen, yes = std::move(yes)] {
             const Characters precious = Manager::getInstance().getDisplayAlertCharacters();
@@ -125,7 +125,7 @@ void confirm(RZNormalScene& screen, std::function<void()> yes) {
         };
         popup->addTwoButton(text::AUTO_REINFORCE_BUTTON_CANCEL, no, words::DO_REINFORCE,
                             screen.popups().closing(goOn));
-        popup->addHeight(Popup::MARGIN);
+        popup->addHeight(Window::MARGIN);
         popup->addTextArea(formatText(words::NEEDED_MONEY.get(), manager.getTotalConsumeCost()));
         popup->addHeight(4);
         popup->addTextArea(formatText(text::CONFIRM_POPUP_DESCRIPTION.get(), spent.size()));

@@ -97,7 +97,6 @@ void AutoReinforceResultScene::callbackFromPopScene() {
 
 void AutoReinforceResultScene::backButtonPressed() {
     // Only the popup at its end leads out.
-    m_isBackKeyEnabled = true;
 }
 
 void AutoReinforceResultScene::showResults() {

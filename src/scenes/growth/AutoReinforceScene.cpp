@@ -151,7 +151,6 @@ void AutoReinforceScene::show() {
 
 void AutoReinforceScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     replaceScene(new ReinforceBaseSelectScene());
 }
 
@@ -169,8 +168,8 @@ Node* AutoReinforceScene::createTitle(size_t group) const {
         Sprite* words = safeCreateForCCSprite(formatText(file.c_str(), "txt"));
         const float left = 100 + check->getContentSize().width / 2 + 12;
         addChildAt(look, words, {left, y}, {0, 0.5f});
-        constexpr int kNumberFont = 55;
-        if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(group + 1), kNumberFont);
+        if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(group + 1),
+                                                        RZLabelAtlas::FONT_TYPE_OMAKASE_NUM);
             number && tag == TITLE_ON) {
             addChildAt(look, number, {left + words->getContentSize().width + 4, y}, {0, 0.5f});
         }

@@ -144,7 +144,6 @@ void EffectPencilResultScene::addSpeech(RZSSPlayer* front) {
 }
 
 void EffectPencilResultScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     goOn();
 }
 

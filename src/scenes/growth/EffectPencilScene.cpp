@@ -103,7 +103,6 @@ void EffectPencilScene::pictureLoaded() {
 
 void EffectPencilScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     replaceScene(new EffectPencilSelectScene());
 }
 

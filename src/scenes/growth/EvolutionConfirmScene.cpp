@@ -198,7 +198,6 @@ void EvolutionConfirmScene::callbackFromPopScene() {
 
 void EvolutionConfirmScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     replaceScene(GrowthWays::createOrigin(m_context));
 }
 

@@ -22,8 +22,6 @@ public:
 
 protected:
     void initAppearance() override;
-    // Each step ends by itself.
-    void backButtonPressed() override { m_isBackKeyEnabled = true; }
 
 private:
     void playMaterials();

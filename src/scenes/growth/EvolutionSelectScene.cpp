@@ -110,7 +110,6 @@ void EvolutionSelectScene::callbackFromPopScene() {
 
 void EvolutionSelectScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box || !m_box->goBack()) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
     }

@@ -42,7 +42,6 @@ void GrowthPickScene::callbackFromPopScene() {
 
 void GrowthPickScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
     }

@@ -185,7 +185,6 @@ void LimitBreakScene::showHelp(std::vector<std::string> pages) {
 
 void LimitBreakScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     replaceScene(GrowthWays::createOrigin(m_context));
 }
 

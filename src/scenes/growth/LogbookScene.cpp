@@ -57,7 +57,6 @@ void LogbookScene::itemTouchSelected(WNListView*, WNListViewEventArgs* args) {
 
 void LogbookScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     WaysOut::leave(*this, WayOut::Menu);
 }
 
@@ -103,7 +102,6 @@ void CharacterLogbookScene::callbackFromPopScene() {
 
 void CharacterLogbookScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         replaceScene(new LogbookScene);
     }
@@ -184,30 +182,14 @@ void StoryLogbookScene::play(const ScenarioLogbookItem& item) {
     }
     stage->addChild(story);
     story->setFinishCallback([this] {
-        m_story = nullptr;
         std::exchange(m_stage, nullptr)->removeFromParent();
-        m_isBackKeyEnabled = true;
         UtilityForList::setListViewSlidein(m_rows, kSlidingRows);
     });
-    m_story = story;
     m_stage = stage;
     addLayerAboveAllFront(stage);
 }
 
-void StoryLogbookScene::callBackForApplicationDidEnterBackground() {
-    if (m_story) {
-        m_story->resetScript();
-    }
-}
-
-void StoryLogbookScene::callBackForApplicationWillEnterForeground() {
-    if (m_story) {
-        m_story->restartScript();
-    }
-}
-
 void StoryLogbookScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (m_stage) {
         return;
     }

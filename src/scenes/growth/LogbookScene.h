@@ -33,8 +33,6 @@ private:
 // The stories that the player has read, in folders.
 class StoryLogbookScene : public RZNormalScene, public lussetApp::ui::WNListViewEventListener {
 public:
-    void callBackForApplicationDidEnterBackground() override;
-    void callBackForApplicationWillEnterForeground() override;
     void itemTouchSelected(lussetApp::ui::WNListView* list,
                            lussetApp::ui::WNListViewEventArgs* args) override;
 
@@ -50,9 +48,8 @@ private:
 
     int m_folder = kTop;
     std::vector<ScenarioLogbookItem> m_items;
-    // Children; the last two while a story plays.
+    // Children; the last while a story plays.
     engine::Node* m_list = nullptr;
     lussetApp::ui::WNListView* m_rows = nullptr;
     engine::Node* m_stage = nullptr;
-    AdvLayer* m_story = nullptr;
 };

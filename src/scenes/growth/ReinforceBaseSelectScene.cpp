@@ -128,7 +128,6 @@ void ReinforceBaseSelectScene::addAutomaticButton() {
 
 void ReinforceBaseSelectScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         if (m_for == For::OtherBase) {
             replaceScene(new ReinforceConfirmScene(m_context));

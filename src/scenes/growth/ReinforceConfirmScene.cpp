@@ -140,7 +140,6 @@ void ReinforceConfirmScene::callbackFromPopScene() {
 
 void ReinforceConfirmScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     replaceScene(isForStatus() ? GrowthWays::createOrigin(m_context)
                                : new ReinforceMaterialSelectScene(m_context));
 }

@@ -124,7 +124,6 @@ void ReinforceMaterialSelectScene::callbackFromPopScene() {
 
 void ReinforceMaterialSelectScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         replaceScene(m_isFromConfirmation ? new ReinforceConfirmScene(m_context)
                                           : GrowthWays::createOrigin(m_context));

@@ -511,7 +511,6 @@ void ReinforceResultScene::ccTouchEnded(engine::Touch*) {
 }
 
 void ReinforceResultScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     ccTouchEnded(nullptr);
 }
 

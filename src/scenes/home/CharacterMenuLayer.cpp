@@ -92,12 +92,11 @@ void CharacterMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {
 
 Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std::string& picture,
                                         int64_t endAt) {
-    constexpr int kTimeFont = 22;
     Sprite* plate =
         UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(picture, decoration.picture);
     RZLabelAtlas* time = UtilityForLayout::createNumberFromRZLayout(
         UtilityForDateTime::secondToTimeStr(endAt, rzresource::common::SHORT_DATE_FORMAT),
-        kTimeFont, decoration.time);
+        RZLabelAtlas::FONT_TYPE_WMPC_TIME, decoration.time);
     Sprite* until = UtilityForLayout::safeCreateForCCSprite(decoration.until.getFilename());
     // Both stand in the middle, one after the other, and never beyond the button.
     constexpr float kGap = 2;

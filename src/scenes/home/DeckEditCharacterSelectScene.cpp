@@ -68,7 +68,6 @@ void DeckEditCharacterSelectScene::decide(uint64_t userCharacterId) {
 
 void DeckEditCharacterSelectScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         leave();
     }

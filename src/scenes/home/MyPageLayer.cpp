@@ -265,12 +265,11 @@ void MyPageLayer::openAlliance() {
 // ---- the bounty and the balloons ----------------------------------------------------------------
 
 void MyPageLayer::addBountyBoard() {
-    constexpr int kDigits = 42;
     addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_ALLIANCE_BOUNTY_BOARD), Z_BOARD);
     std::string bounty = UserDataManager::getInstance().createUserData().getBounty();
     addChild(UtilityForLayout::createNumberFromRZLayout(
-                 UtilityForKorvel::strReplaceUnitsForNumbers(bounty), kDigits,
-                 HOME_ALLIANCE_BOUNTY_LABEL),
+                 UtilityForKorvel::strReplaceUnitsForNumbers(bounty),
+                 RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY_TOTAL, HOME_ALLIANCE_BOUNTY_LABEL),
              Z_BOARD);
 }
 

@@ -113,12 +113,7 @@ bool MiningIslandScene::showNews(const FastDelegate0& read) {
     return news && pushScene(news);
 }
 
-void MiningIslandScene::goHome() {
-    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void MiningIslandScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
         goHome();

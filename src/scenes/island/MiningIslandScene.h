@@ -26,7 +26,6 @@ private:
     void arrive();
     void fetch(std::function<void()> then);
     bool showNews(const FastDelegate0& read);
-    void goHome();
     void showIsland();
     RZMenuItemSprite* addButton(const rzlayout::Layout& look, std::function<void()> action);
     void celebrate();

@@ -262,13 +262,8 @@ void AreaMapScene::arrive() {
         return;
     }
     // On the first visit they are explained; a new one opens afterwards.
-    const auto openTabs = [this] {
-        m_isBackKeyEnabled = true;
-        ContentOpeningLayer::show(this, m_tabs->getOpenings());
-    };
-    if (m_help.explainTabs(openTabs)) {
-        m_isBackKeyEnabled = false;
-    } else {
+    const auto openTabs = [this] { ContentOpeningLayer::show(this, m_tabs->getOpenings()); };
+    if (!m_help.explainTabs(openTabs)) {
         openTabs();
     }
 }
@@ -583,7 +578,6 @@ std::function<void()> AreaMapScene::goOn() {
 
 void AreaMapScene::goOnChoosing() {
     m_isStarting = false;
-    m_isBackKeyEnabled = true;
     m_ground->openLight();
     getCommonMenu()->getFooter().setTouchable(true);
 }
@@ -642,7 +636,6 @@ void AreaMapScene::goToEvent(int eventId) {
 // ---- leaving ------------------------------------------------------------------------------------
 
 void AreaMapScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (isBusy()) {
         return;
     }

@@ -411,8 +411,6 @@ void addCount(Plate& plate, size_t count, int fontType, const Layout& layout) {
 }
 
 Node* createChampionPlate(const MapEntry& entry) {
-    constexpr int kTotalFont = 17;
-    constexpr int kClearedFont = 18;
     Plate plate(formatText("colosseum_ttl_%d_bg.png", entry.firstQuest().areaId),
                 hall::BOSS_INFO_CENTER_POS.getPoint());
     plate.addSliding(entry.title, hall::BOSS_TITLE_TEXT);
@@ -420,9 +418,10 @@ Node* createChampionPlate(const MapEntry& entry) {
                                  kWarningColor, {1, 0.5f}),
                    [end = shownEndOf(entry)] { return leftTimeText(end); });
     plate.addSprite(hall::BOSS_ROUND_BG);
-    addCount(plate, entry.quests.size(), kTotalFont, hall::BOSS_ROUND_TEXT);
-    addCount(plate, std::ranges::count_if(entry.quests, &QuestInfo::isClear), kClearedFont,
-             hall::BOSS_ROUND_CLEAR_TEXT);
+    addCount(plate, entry.quests.size(), RZLabelAtlas::FONT_TYPE_COLOSSEUM_SILVER,
+             hall::BOSS_ROUND_TEXT);
+    addCount(plate, std::ranges::count_if(entry.quests, &QuestInfo::isClear),
+             RZLabelAtlas::FONT_TYPE_COLOSSEUM_GOLD, hall::BOSS_ROUND_CLEAR_TEXT);
     addState(plate, entry, hall::QUESTINFO_NEW_MARK, hall::QUESTINFO_CLEAR_MARK);
     const auto bonus = std::ranges::find_if(entry.quests, &QuestInfo::hasBonus);
     if (bonus != entry.quests.end()) {

@@ -45,13 +45,13 @@ CharacterVisit atHisHighest(int characterId) {
 }
 
 engine::Node* createDifficulty(int difficulty) {
-    constexpr int kFont = 36;
     const int color = QuestDataManager::getDifficultyColorCode(difficulty);
     engine::Sprite* const sign =
         UtilityForLayout::safeCreateForCCSprite(QUEST_INFO_LEVEL.getFilename());
     const engine::Size size = sign->getContentSize();
     if (RZLabelAtlas* const number = RZLabelAtlas::create(
-            formatText(rzresource::areamap::QUEST_INFO_LEVEL_TEXT.get(), difficulty), kFont,
+            formatText(rzresource::areamap::QUEST_INFO_LEVEL_TEXT.get(), difficulty),
+            RZLabelAtlas::FONT_TYPE_AREAMAP_RANK,
             {static_cast<uint8_t>(color), static_cast<uint8_t>(color >> 8),
              static_cast<uint8_t>(color >> 16)})) {
         UtilityForKorvel::addChildAt(sign, number, {size.width, size.height / 2}, {0, 0.5f});

@@ -302,7 +302,7 @@ void addWave(InfoColumn& column, const Guide::Wave& wave) {
 }
 
 Node* createLevelBar(const Guide::Wave& wave, bool isOpen) {
-    constexpr int kFont = 61;
+    constexpr int kFont = RZLabelAtlas::FONT_TYPE_TRAIL_BATTLEINFO_ACCORDION_LV_NUM;
     Sprite* bar = safeCreateForCCSprite(isOpen ? "trail_battleinfo_accordion_bar_open.png"
                                                : "trail_battleinfo_accordion_bar_close.png");
     const float middle = bar->getContentSize().height / 2;

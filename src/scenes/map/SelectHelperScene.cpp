@@ -325,7 +325,6 @@ void SelectHelperScene::start(const FriendData* helper) {
 // others.
 void SelectHelperScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     if (!MstAreaModel::isMapGameQuest(m_choice.areaId) ||
         deckType() == QuestCrews::typeForBoard()) {
         return;
@@ -339,7 +338,6 @@ void SelectHelperScene::callbackFromPopScene() {
 
 void SelectHelperScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (m_opened) {
         close();
     } else if (m_list && m_list->isSortPopupShown()) {

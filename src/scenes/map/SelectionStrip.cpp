@@ -4,10 +4,10 @@
 #include <cmath>
 #include <numeric>
 
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/area_map.h"
@@ -144,8 +144,7 @@ void SelectionStrip::leaveForGood() {
     setTouchEnabled(false);
     unscheduleUpdate();
     leave();
-    runAction(engine::Sequence::create({engine::Delay::create(UIAnimation::DEFAULT_DURATION),
-                                        engine::Call::create([this] { removeFromParent(); })}));
+    after(this, UIAnimation::DEFAULT_DURATION, [this] { removeFromParent(); });
 }
 
 void SelectionStrip::comeBack() {

@@ -137,7 +137,6 @@ void DownloadSettingScene::set(bool keepsAll) {
 }
 
 void DownloadSettingScene::beginRemoval() {
-    m_isBackKeyEnabled = false;
     getCommonMenu()->getFooter().setEnabled(false);
     m_keepAwake.emplace();
     m_progress = RZLoadingPopup::createForClearResource();
@@ -169,7 +168,6 @@ void DownloadSettingScene::removed(ResourceRemoval::ClearResourcesCallbackMessag
     m_progress->removeFromParent();
     m_progress = nullptr;
     getCommonMenu()->getFooter().setEnabled(true);
-    m_isBackKeyEnabled = true;
     ResourceController::getInstance().readResList();
     // Whoever is interrupted before that still keeps all.
     set(false);
@@ -183,7 +181,6 @@ void DownloadSettingScene::backButtonPressed() {
     if (m_keepsAll == m_isAllChosen) {
         openMenu();
     } else {
-        m_isBackKeyEnabled = true;
         ask("", "", BACK_ATTENTION, [this] { openMenu(); });
     }
 }

@@ -1,7 +1,6 @@
 #include "scenes/menu/MiscMenuScene.h"
 
 #include "db/models/RZAppConfig.h"
-#include "engine/Actions.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"
 #include "framework/ui/list/WNListView.h"
@@ -23,6 +22,7 @@
 #include "text/faq_scene.h"
 #include "text/misc_menu.h"
 #include "text/serial_code_scene.h"
+#include "ui/animation/After.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForList.h"
 
@@ -115,16 +115,15 @@ void MiscMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
     }
     SoundManager::playTapSE();
     const Entry& entry = kEntries[args->item->getNode()->getTag()];
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kShowTap), engine::Call::create([this, &entry] {
-             m_isLeaving = false;
-             entry.choose(*this);
-         })}));
+    after(this, kShowTap, [this, &entry] {
+        m_isLeaving = false;
+        entry.choose(*this);
+    });
 }
 
 void MiscMenuScene::backButtonPressed() {
     SoundManager::playTapSE();
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    goHome();
 }
 
 void MiscMenuScene::callbackFromPopScene() {

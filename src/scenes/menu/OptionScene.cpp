@@ -118,7 +118,6 @@ void OptionScene::leave(std::function<void()> then) {
             return;
         }
         // It is as it was, and the next try to leave asks for nothing.
-        m_isBackKeyEnabled = true;
         m_isNotified = *m_known;
         UserConfigModel::writeSetting(kNotified, m_isNotified);
         m_notifications->choose(m_isNotified);

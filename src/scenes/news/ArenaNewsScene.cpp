@@ -15,7 +15,6 @@
 #include "framework/ui/list/WNListView.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
-#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -89,10 +88,7 @@ engine::Sprite* createHeading(const std::string& name) {
 
 }  // namespace
 
-ArenaNewsScene::ArenaNewsScene(const ArenaNews& news)
-    : m_news(news), m_cards(1, {.priority = TouchPriority::LIST, .character = [this](int64_t id) {
-                                    showCharacter(id);
-                                }}) {}
+ArenaNewsScene::ArenaNewsScene(const ArenaNews& news) : m_news(news), m_cards(*this, 1) {}
 
 void ArenaNewsScene::initAppearance() {
     const engine::Rect frameArea{15, 5, 290, 342};
@@ -278,12 +274,6 @@ void ArenaNewsScene::showSeason() {
     UtilityForList::addVerticalScrollBar(m_season, list);
     if (std::exchange(m_news.isAtRules, false)) {
         list->showItem(rulesAt, false);
-    }
-}
-
-void ArenaNewsScene::showCharacter(int64_t id) {
-    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
-        SoundManager::playTapSE();
     }
 }
 

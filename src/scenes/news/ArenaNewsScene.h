@@ -23,7 +23,6 @@ private:
     void showSeason();
     void addTabs();
     engine::Node* createTab(const rzlayout::Layout& look, bool isChosen, size_t index);
-    void showCharacter(int64_t id);
 
     ArenaNews m_news;
     TinyResourceController m_pictures;

@@ -5,11 +5,14 @@
 #include "data/character/CharacterDataFactory.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/misc_menu.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/steering_information.h"
 #include "ui/richtext/RZTextParser.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForLayout.h"
@@ -102,8 +105,12 @@ void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
 }
 
 void NoticeCards::addCharacter(InfoColumn& column, CharacterCard card) {
-    card.tapped = [this, id = card.characterId] { m_taps.character(id); };
-    card.touchPriority = m_taps.priority;
+    card.tapped = [this, id = static_cast<int>(card.characterId)] {
+        if (!m_screen.isBusy() && CharacterVisit::highest().ofKind(id).open(m_screen)) {
+            SoundManager::playTapSE();
+        }
+    };
+    card.touchPriority = TouchPriority::LIST;
     if (Node* shown = card.create()) {
         column.addNode(shown);
     }
@@ -188,17 +195,17 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
         return frame(column);
     }
     addText(column, entry.description);
-    if (m_taps.editCrews) {
+    if (m_editCrews) {
         column.addPicture("mapbattle_info_title_09.png");
         addText(column, MAP_GAME_DECK_EDIT_INFO);
         RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(
             rzlayout::steering_information::MAPGAME_NEWS_BTN_DECKEDIT.getFilename());
-        button->setCallback([this] { m_taps.editCrews(); });
+        button->setCallback(m_editCrews);
         button->setAnchorPoint({});
         button->setPosition({});
         RZMenuEX* menu = RZMenuEX::createWithItem(button);
         menu->setPosition({});
-        menu->setTouchPriority(m_taps.priority);
+        menu->setTouchPriority(TouchPriority::LIST);
         Node* place = Node::create();
         place->setContentSize(button->getContentSize());
         place->addChild(menu);

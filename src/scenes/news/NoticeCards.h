@@ -8,19 +8,16 @@
 #include "ui/richtext/RZTextArea.h"
 
 class InfoColumn;
+class RZNormalScene;
 
 // Makes the entries of news pages: each a framed column of pictures, texts and characters.
 class NoticeCards {
 public:
     static constexpr float WIDTH = 310;
 
-    struct Taps {
-        int priority = 0;
-        std::function<void(int64_t characterId)> character;
-        std::function<void()> editCrews;  // without it nobody is led there
-    };
-    NoticeCards(float pictureScale, Taps taps)
-        : m_pictureScale(pictureScale), m_taps(std::move(taps)) {}
+    // Without the last nobody is led to his crews.
+    NoticeCards(RZNormalScene& screen, float pictureScale, std::function<void()> editCrews = {})
+        : m_screen(screen), m_pictureScale(pictureScale), m_editCrews(std::move(editCrews)) {}
 
     engine::Node* create(const NoticeEntry& entry);
     // Of the board game's event, with its reward.
@@ -38,7 +35,8 @@ private:
     void addTitle(InfoColumn& column, const std::string& title) const;
     void addStep(InfoColumn& column, const NoticeEntry::Step& step);
 
+    RZNormalScene& m_screen;
     const float m_pictureScale;
-    const Taps m_taps;
+    const std::function<void()> m_editCrews;
     std::vector<engine::Ref<RZTextArea>> m_texts;
 };

@@ -17,7 +17,6 @@
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/steering_information.h"
@@ -82,14 +81,11 @@ const Page& find(NoticePage page) {
 NoticePageScene::NoticePageScene(NoticePage page, bool hasFooter)
     : m_page(page),
       m_hasFooter(hasFooter),
-      m_cards(find(page).pictureScale,
-              {.priority = TouchPriority::LIST,
-               .character = [this](int64_t id) { showCharacter(id); },
-               .editCrews = page >= NoticePage::BoardGame &&
-                                    TutorialContentLockUtility::isUnlockContentCategory(
-                                        MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
-                                ? [this] { editCrews(); }
-                                : std::function<void()>()}) {}
+      m_cards(*this, find(page).pictureScale,
+              page >= NoticePage::BoardGame && TutorialContentLockUtility::isUnlockContentCategory(
+                                                   MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
+                  ? [this] { editCrews(); }
+                  : std::function<void()>()) {}
 
 void NoticePageScene::initAppearance() {
     const Page& page = find(m_page);
@@ -181,12 +177,6 @@ void NoticePageScene::addExchange() {
 }
 
 // ---- taps ---------------------------------------------------------------------------------------
-
-void NoticePageScene::showCharacter(int64_t id) {
-    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
-        SoundManager::playTapSE();
-    }
-}
 
 void NoticePageScene::editCrews() {
     SoundManager::playTapSE();

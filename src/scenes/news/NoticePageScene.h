@@ -21,7 +21,6 @@ private:
     void loadCharacters();
     void showList();
     void addExchange();
-    void showCharacter(int64_t id);
     void editCrews();
     // Pieces of the texts lead somewhere.
     void itemTouchSelected(lussetApp::ui::WNListView* list,

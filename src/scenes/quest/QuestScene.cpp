@@ -12,7 +12,6 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/ServerLink.h"
 #include "battle/presentations/StoryScene.h"
-#include "battle/presentations/movie/SkillMovie.h"
 #include "battle/rules/RaidBoss.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
@@ -24,7 +23,6 @@
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/tutorial/LessonTargets.h"
 
 namespace Quest {
 
@@ -108,9 +106,6 @@ void QuestScene::meetPartner() {
 }
 
 void QuestScene::callBackForApplicationWillEnterForeground() {
-    if (auto* const movie = LessonTargets::findBelow<Quest::SkillMovie>(*this)) {
-        movie->beginAnew();
-    }
     if (m_run->partner && m_isRunning) {
         m_run->partner->reportReturn();
     }

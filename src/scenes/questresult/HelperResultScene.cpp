@@ -323,7 +323,7 @@ bool HelperResultScene::isRequestWanted() const {
 }
 
 void HelperResultScene::requestFriend(std::function<void()> then) {
-    m_isWaiting = m_isBackKeyEnabled = false;
+    m_isWaiting = false;
     if (!isRequestWanted()) {
         then();
         return;
@@ -336,13 +336,13 @@ void HelperResultScene::requestFriend(std::function<void()> then) {
         if (answer == ASYNC_RESULT_SUCCESS) {
             then();
         } else {
-            m_isWaiting = m_isBackKeyEnabled = true;
+            m_isWaiting = true;
         }
     });
 }
 
 void HelperResultScene::leaveFor(std::function<RZSceneBase*()> create) {
-    m_isWaiting = m_isBackKeyEnabled = false;
+    m_isWaiting = false;
     UIAnimation::slidOut(m_popup, UIAnimation::kLocationRight);
     endFade([this, create = std::move(create)] { topScene(create()); });
 }
@@ -350,7 +350,6 @@ void HelperResultScene::leaveFor(std::function<RZSceneBase*()> create) {
 void HelperResultScene::backButtonPressed() {
     if (m_cover) {
         uncover();
-        m_isBackKeyEnabled = true;
     } else if (m_isWaiting) {
         if (m_requestTick) {
             m_requestTick->setVisible(false);

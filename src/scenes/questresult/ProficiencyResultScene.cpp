@@ -15,6 +15,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_proficiency_result.h"
 #include "ui/layout/questresult.h"
@@ -29,19 +30,10 @@ using namespace rzlayout::mapgame_proficiency_result;
 namespace {
 
 constexpr int kSlots = 5;
-constexpr int kTotalFont = 14;
-constexpr int kRestFont = 13;
 constexpr int kFrames = 60;  // for what is counted
 
 const QuestResultParameter& quest() {
     return QuestResultParameter::getInstance();
-}
-
-Sprite* add(engine::Node* parent, const std::string& file, const Point& place) {
-    Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    parent->addChild(sprite);
-    return sprite;
 }
 
 void play(engine::Node* parent, const rzlayout::Layout& film, const Point& place, int loop) {
@@ -101,8 +93,8 @@ void ProficiencyResultScene::build() {
     addNames();
     addTotal();
     getBaseLayer()->addChild(m_crew = engine::Node::create());
-    add(m_crew, PROFICIENCY_DECK_CAPTION_BG_TEX.getFilename(),
-        PROFICIENCY_DECK_CAPTION_BG_TEX.getPoint());
+    addPicture(*m_crew, PROFICIENCY_DECK_CAPTION_BG_TEX.getFilename(),
+               PROFICIENCY_DECK_CAPTION_BG_TEX.getPoint(), 0);
     Point place = PROFICIENCY_TEX_SPRITE_BASIC_POINT.getPoint();
     for (int slot = 0; slot < kSlots; ++slot) {
         addMember(slot, place);
@@ -144,9 +136,9 @@ void ProficiencyResultScene::addTotal() {
     const auto row = MstQuestModel::getQuestModel(quest().quest().questId);
     m_total = row ? row->availableProficiency.value() : 0;
     getBaseLayer()->addChild(m_totalBox = engine::Node::create());
-    add(m_totalBox, PROFICIENCY_TOTAL_INFO_BOX_TEX.getFilename(),
-        PROFICIENCY_TOTAL_INFO_BOX_TEX.getPoint());
-    m_totalLabel = RZLabelAtlas::create("0", kTotalFont);
+    addPicture(*m_totalBox, PROFICIENCY_TOTAL_INFO_BOX_TEX.getFilename(),
+               PROFICIENCY_TOTAL_INFO_BOX_TEX.getPoint(), 0);
+    m_totalLabel = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_NUMBER_20);
     m_totalLabel->setAnchorPoint({1, 0});
     m_totalLabel->setPosition(PROFICIENCY_POINT_LABEL_STRING.getPoint());
     m_totalBox->addChild(m_totalLabel);
@@ -165,20 +157,20 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
     member.row = engine::Node::create();
     member.row->setPosition(place);
     m_crew->addChild(member.row);
-    add(member.row, PROFICIENCY_DECK_CHARA_FRAME_BG_TEX.getFilename(), {});
+    addPicture(*member.row, PROFICIENCY_DECK_CHARA_FRAME_BG_TEX.getFilename(), {}, 0);
     const DeckCharacter& character = quest().deck().getCharacterData(slot);
     if (!character) {
-        add(member.row, PROFICIENCY_CREW_WANTED_FRAME_BG_TEX.getFilename(), {});
-        add(member.row, PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename(), {});
+        addPicture(*member.row, PROFICIENCY_CREW_WANTED_FRAME_BG_TEX.getFilename(), {}, 0);
+        addPicture(*member.row, PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename(), {}, 0);
         return;
     }
     addFigure(member.row, character->characterId);
     member.most = character->getMaxProficiency();
     Sprite* const frame =
-        add(member.row,
-            member.most < 1 ? PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename()
-                            : PROFICIENCY_ON_SETTING_CHARA_FRAME_TEX.getFilename(),
-            {});
+        addPicture(*member.row,
+                   member.most < 1 ? PROFICIENCY_NOT_SETTING_CHARA_FRAME_TEX.getFilename()
+                                   : PROFICIENCY_ON_SETTING_CHARA_FRAME_TEX.getFilename(),
+                   {}, 0);
     if (member.most < 1) {
         const engine::Size size = frame->getContentSize();
         engine::ColorLayer* const shade = engine::ColorLayer::create({0, 0, 0, 128}, size);
@@ -200,12 +192,13 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
 
 void ProficiencyResultScene::addGauge(Member& member) {
     const Point gauge = PROFICIENCY_DECK_LIST_GAUGE_POINT.getPoint();
-    member.gauge = add(member.row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(),
-                       PROFICIENCY_DECK_LIST_GAUGE_TEX.getPoint() - Point{gauge.x, 2 * gauge.y});
+    member.gauge =
+        addPicture(*member.row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(),
+                   PROFICIENCY_DECK_LIST_GAUGE_TEX.getPoint() - Point{gauge.x, 2 * gauge.y}, 0);
     member.gauge->setAnchorPoint({0, 0.5f});
-    member.restWord = add(member.row, PROFICIENCY_REST_PARAM_WORD_TEX.getFilename(),
-                          PROFICIENCY_REST_PARAM_WORD_TEX.getPoint());
-    member.rest = RZLabelAtlas::create("0", kRestFont);
+    member.restWord = addPicture(*member.row, PROFICIENCY_REST_PARAM_WORD_TEX.getFilename(),
+                                 PROFICIENCY_REST_PARAM_WORD_TEX.getPoint(), 0);
+    member.rest = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_NUMBER_16);
     member.rest->setAnchorPoint({1, 0.5f});
     member.rest->setPosition(PROFICIENCY_STRING_CHARA_REST_POINT.getPoint() - Point{0, 10});
     member.row->addChild(member.rest);

@@ -35,7 +35,6 @@
 #include "ui/popup/NoticePopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -120,7 +119,7 @@ void QuestResultScene::initLogic() {
         SoundManager::playBGM("bgm_08_happy.ogg");
         fetchCharacters();
     } else {
-        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     }
 }
 

@@ -27,7 +27,7 @@ namespace total = rzlayout::total_ranking_result;
 namespace {
 
 constexpr int kScoreCategoryHighest = 1;
-constexpr int kSmallFont = 13;
+constexpr int kSmallFont = RZLabelAtlas::FONT_TYPE_NUMBER_16;
 constexpr float kFadeTime = 1;
 constexpr float kBounceTime = 0.3f;
 constexpr float kBounceScale = 1.2f;

@@ -27,7 +27,6 @@ constexpr size_t kColumns = 5;
 constexpr size_t kRowsInSight = 3;
 constexpr float kCell = 56;
 constexpr Point kCellMiddle{28, 28};
-constexpr int kQuantityFont = 13;
 // Before the drops that others than the quest have brought.
 constexpr int kPause = 16;
 // Drops of an event follow each other quicker once the player has tapped.
@@ -72,9 +71,8 @@ void ResultDrops::addCaption() {
         UtilityForLayout::createSpriteFromRZLayout(isLong ? CAPTION_BG_OVER_10 : CAPTION_BG);
     addChild(background);
     if (m_players.empty()) {
-        RZLabelTTF* nothing =
-            RZLabelTTF::createNormalFont(
-            rzresource::quest_result::NO_REWARDS, RZLabelTTF::FONT_PATTERN_16_B);
+        RZLabelTTF* nothing = RZLabelTTF::createNormalFont(rzresource::quest_result::NO_REWARDS,
+                                                           RZLabelTTF::FONT_PATTERN_16_B);
         nothing->setPosition({30, background->getContentSize().height - 40});
         background->addChild(nothing);
     }
@@ -223,7 +221,8 @@ void ResultDrops::addMarks(size_t index) {
                 {kCellMiddle.x, kCellMiddle.y + 19});
         }
     } else if (drop.getItemQuantity() > 1) {
-        add(RZLabelAtlas::create("*" + std::to_string(drop.getItemQuantity()), kQuantityFont),
+        add(RZLabelAtlas::create("*" + std::to_string(drop.getItemQuantity()),
+                                 RZLabelAtlas::FONT_TYPE_NUMBER_16),
             {0.5f, 1}, {28, 53});
     }
     if (m_result->increasedStaminaRate > 1 && drop.source == DROP_SOURCE_QUEST) {

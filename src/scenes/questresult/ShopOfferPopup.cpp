@@ -11,6 +11,7 @@
 #include "text/common.h"
 #include "text/shop.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/common.h"
@@ -33,14 +34,6 @@ namespace {
 
 constexpr size_t kColumns = 4;
 constexpr float kGap = 4;
-constexpr int kQuantityFont = 13;
-
-Sprite* addSprite(Node* parent, const std::string& file, const Point& place) {
-    Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    parent->addChild(sprite);
-    return sprite;
-}
 
 std::string timeLeft(int64_t endAt) {
     const int64_t seconds = std::max<int64_t>(endAt - Clock::wallSeconds(), 0);
@@ -53,9 +46,9 @@ Node* createIcon(const ShopGift& gift) {
         .type = gift.type, .id = gift.id, .quantity = gift.quantity, .title = gift.title};
     const std::string file = content.getIconFilename();
     Sprite* icon = file.empty() ? nullptr : Sprite::create(file);
-    RZLabelAtlas* quantity =
-        icon ? RZLabelAtlas::create("*" + std::to_string(content.quantity), kQuantityFont)
-             : nullptr;
+    RZLabelAtlas* quantity = icon ? RZLabelAtlas::create("*" + std::to_string(content.quantity),
+                                                         RZLabelAtlas::FONT_TYPE_NUMBER_16)
+                                  : nullptr;
     if (quantity) {
         quantity->setAnchorPoint({1, 0});
         quantity->setPosition({icon->getContentSize().width, 0});
@@ -81,8 +74,8 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
     addBlackLayer();
     constexpr float kLowered = 24;
     Sprite* window =
-        addSprite(this, "shop_pop_window.png",
-                  rzlayout::common::POPUP_POSITION.getCenterPoint() - Point{0, kLowered});
+        addPicture(*this, "shop_pop_window.png",
+                   rzlayout::common::POPUP_POSITION.getCenterPoint() - Point{0, kLowered}, 0);
     const float middle = window->getContentSize().width / 2;
 
     RZCommonButton* shop = RZCommonButton::createMediumButton(rzresource::shop::GO_TO_SHOP,
@@ -104,8 +97,8 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
     LiveText::keep(time, [endAt = offer.endAt] { return timeLeft(endAt); });
     window->addChild(time);
     addContents(window, priority);
-    addSprite(window, offer.image, {middle, 290});
-    addSprite(window, "shop_pop_bubble.png", {middle, 234});
+    addPicture(*window, offer.image, {middle, 290}, 0);
+    addPicture(*window, "shop_pop_bubble.png", {middle, 234}, 0);
     window->addChild(RZTextArea::createTextArea(offer.message, LEVEL_RECOMMENDED_ITEM_MESSAGE));
     RZSlideText* name =
         RZSlideText::create(offer.name, {.width = static_cast<int>(2 * middle) - 50, .height = 20});
@@ -113,7 +106,7 @@ bool ShopOfferPopup::init(const ShopOffer& offer, int priority, Actions actions)
     name->setPosition({middle, 384});
     name->startInnerScheduler();
     window->addChild(name);
-    addSprite(window, "shop_pop_title_gratz.png", {middle, 427});
+    addPicture(*window, "shop_pop_title_gratz.png", {middle, 427}, 0);
     UIAnimation::showPopup(window);
     SoundManager::playSE("se_movie_chara_open.ogg");
     return true;

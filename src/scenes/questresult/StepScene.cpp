@@ -61,7 +61,6 @@ void StepScene::backButtonPressed() {
     if (m_popupLayer) {
         m_popups.backKeyPressed();
     }
-    m_isBackKeyEnabled = true;
 }
 
 void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {

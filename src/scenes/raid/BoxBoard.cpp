@@ -207,11 +207,11 @@ void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
             }
         };
         auto* item = addButton(board, waiting, look.on.getPoint(), draw);
-        constexpr int kDigits = 44;
         if (i < 2) {
             continue;
         }
-        if (auto* count = RZLabelAtlas::create(std::to_string(button.count), kDigits)) {
+        if (auto* count = RZLabelAtlas::create(std::to_string(button.count),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_VINCLAGASHA)) {
             put(item, count, {item->getContentSize().width / 2 - 8, 62}, kMiddle, 6);
         }
     }
@@ -233,7 +233,6 @@ void addReset(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
 }  // namespace
 
 Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
-    constexpr int kDigits = 23;
     constexpr Point kOther{40, 350};
     Node* board = Node::create();
     addCharacter(board, state, taps);
@@ -246,7 +245,7 @@ Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
         Sprite* list = safeCreateForCCSprite(LIST_BUTTON.getFilename());
         if (auto* count = RZLabelAtlas::create(
                 formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
-                kDigits)) {
+                RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME)) {
             put(list, count,
                 {REMAIN_COUNT_IN_BOX_AREA.getPoint().x, list->getContentSize().height / 2},
                 {0, 0.5f});

@@ -205,7 +205,6 @@ void BoxGachaScene::openStore() {
 }
 
 void BoxGachaScene::callbackFromPopScene() {
-    RaidScreen::callbackFromPopScene();
     if (const auto then = std::exchange(m_afterPop, {})) {
         then();
     }

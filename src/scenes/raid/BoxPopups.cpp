@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "db/models/MissingText.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/raid/PopupColumn.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/vinclabattle_gasha.h"
+#include "ui/animation/After.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -235,11 +235,10 @@ std::string resetText(const BoxState& state, BoxRest rest) {
 }
 
 Node* createListButton(const BoxState& state, const std::function<void()>& tap) {
-    constexpr int kDigits = 23;
     Sprite* board = safeCreateForCCSprite(LIST_BUTTON.getFilename());
     if (auto* count = RZLabelAtlas::create(
             formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
-            kDigits)) {
+            RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME)) {
         put(board, count,
             {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
              board->getContentSize().height / 2},
@@ -289,9 +288,7 @@ RZPopupWindow* BoxPopups::createReset(const BoxState& state, bool isLate, const 
     popup->resizeHeight();
     if (RZCommonButton* const yes = popup->getButtonByTag(kYes); yes && isLate) {
         yes->setEnabled(false);
-        popup->runAction(
-            engine::Sequence::create({engine::Delay::create(kSeconds),
-                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
+        after(popup, kSeconds, [yes] { yes->setEnabled(true); });
     }
     return popup;
 }

@@ -4,7 +4,6 @@
 #include <map>
 #include <random>
 
-#include "engine/Actions.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -12,6 +11,7 @@
 #include "scenes/raid/BoxPopups.h"
 #include "sound/SoundManager.h"
 #include "text/vinclabattle_gasha.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -114,11 +114,10 @@ void BoxShow::fall(float) {
         chest->setPosition(UtilityForKorvel::getGameWindowCenter() + aside);
         addChild(chest, 1);
         chest->setSuspend(true);
-        chest->runAction(engine::Sequence::create(
-            {engine::Delay::create(kStep * static_cast<float>(i)), engine::Call::create([chest] {
-                 chest->setSuspend(false);
-                 chest->play();
-             })}));
+        after(chest, kStep * static_cast<float>(i), [chest] {
+            chest->setSuspend(false);
+            chest->play();
+        });
         playToEnd(chest, [this, chest](Node*) {
             chest->setVisible(false);
             ended(&BoxShow::fallen);
@@ -151,7 +150,6 @@ void BoxShow::addPanel(float more) {
 }
 
 Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
-    constexpr int kDigits = 13;
     constexpr float kPlus = 20;
     Node* holder = Node::create();
     const Chest chest = chestOf(content.effectLevel);
@@ -166,8 +164,8 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     figures->setVisible(false);
     holder->addChild(figures, 2);
     if (content.quantity > 1) {
-        if (auto* count =
-                RZLabelAtlas::create(formatText("*%d", content.quantity.value()), kDigits)) {
+        if (auto* count = RZLabelAtlas::create(formatText("*%d", content.quantity.value()),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
             count->setAnchorPoint({1, 0.5f});
             count->setPosition(RESULT_COUNT_TEXT.getPoint());
             figures->addChild(count);
@@ -185,11 +183,10 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     } else {
         holder->addChild(player, 1);
         player->setSuspend(true);
-        player->runAction(
-            engine::Sequence::create({engine::Delay::create(wait), engine::Call::create([player] {
-                                          player->setSuspend(false);
-                                          player->play();
-                                      })}));
+        after(player, wait, [player] {
+            player->setSuspend(false);
+            player->play();
+        });
     }
     playToEnd(player, [this, figures](Node*) {
         figures->setVisible(true);

@@ -225,7 +225,6 @@ void CallsPopup::showBonds() {
 
 // With the time until the player may help again.
 void CallsPopup::showEmpty(const std::string& line, int64_t until) {
-    constexpr int kDigits = 20;
     const Point middle = listArea().center();
     engine::Sprite* ground =
         UtilityForLayout::safeCreateForCCSprite(LIST_RESCUE_BURRIN_BG.getFilename());
@@ -244,7 +243,7 @@ void CallsPopup::showEmpty(const std::string& line, int64_t until) {
         const auto ask = [until] {
             return UtilityForVinclaBattle::makeRemainingRescueTimeStr(until);
         };
-        if (auto* time = RZLabelAtlas::create(ask(), kDigits)) {
+        if (auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
             time->setPosition(middle + LIST_RESCUE_BLOCK_COUNT.getPoint());
             m_page->addChild(time, 2);
             LiveText::keep(time, ask);

@@ -156,7 +156,6 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
 // ---- the button of the calls ----
 
 void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
-    constexpr int kDigits = 20;
     auto* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(RESCUELIST_BUTTON);
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
@@ -187,7 +186,7 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
         UtilityForLayout::safeCreateForCCSprite(RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
     clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint() - Point{0, 40});
     board->addChild(clock, 5);
-    if (auto* time = RZLabelAtlas::create("", kDigits)) {
+    if (auto* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
         time->setAnchorPoint({0.5f, 0.5f});
         time->setPosition(engine::Rect({}, clock->getContentSize()).center());
         clock->addChild(time);

@@ -114,7 +114,6 @@ void addLevel(Plate& plate, const RaidEntry& entry) {
 }
 
 void addHealth(Plate& plate, const RaidEntry& entry) {
-    constexpr int kDigits = 58;
     const Quest::RaidBoss& boss = *entry.boss;
     plate.addPicture(entry.isSuperBoss() ? BOSSINFO_HP_GAUGE_BASE_SUPER : BOSSINFO_HP_GAUGE_BASE);
     const int emblem = entry.row.bossTrademark;
@@ -124,7 +123,8 @@ void addHealth(Plate& plate, const RaidEntry& entry) {
     if (Node* sign = BossSigns::createEmblem(boss, emblem)) {
         plate.add(sign, BOSSINFO_TRADEMARK.getCenterPoint(), 2);
     }
-    if (auto* number = RZLabelAtlas::create(BossSigns::healthText(boss), kDigits)) {
+    if (auto* number = RZLabelAtlas::create(BossSigns::healthText(boss),
+                                            RZLabelAtlas::FONT_TYPE_HITPOINT_TRILLION_NUM)) {
         number->setAnchorPoint({1, 0});
         plate.add(number, BOSSINFO_HP.getPoint(), 1);
     }
@@ -134,7 +134,6 @@ void addTurbo(Plate& plate, const RaidEntry& entry, const RaidState& state,
               const RaidPlateTaps& taps) {
     constexpr Point kButton{242, 68};
     constexpr Point kCount{247, 57};
-    constexpr int kDigits = 2;
     constexpr int64_t kMostShown = 999;
     const int64_t owned = HeldTickets::raidLevelUps().count();
     const TurboButton button = judgeTurbo(entry, state, owned);
@@ -147,17 +146,17 @@ void addTurbo(Plate& plate, const RaidEntry& entry, const RaidState& state,
         button == TurboButton::InUse ? "vinclabattle_turbo_btn_use.png"
                                      : "vinclabattle_turbo_btn_on.png",
         corner + kButton, [entry, tap = taps.pressTurbo] { tap(entry); }, color);
-    if (auto* count = RZLabelAtlas::create(
-            formatText("%3d", static_cast<int>(std::min(owned, kMostShown))), kDigits, color)) {
+    if (auto* count =
+            RZLabelAtlas::create(formatText("%3d", static_cast<int>(std::min(owned, kMostShown))),
+                                 RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, color)) {
         plate.add(count, corner + kCount, 4);
     }
 }
 
 void addCall(Plate& plate, int64_t end) {
-    constexpr int kDigits = 20;
     engine::Sprite* badge = safeCreateForCCSprite(BOSSINFO_RESCUE.getFilename());
     const auto ask = [end] { return UtilityForVinclaBattle::makeRemainingRescueTimeStr(end); };
-    if (auto* time = RZLabelAtlas::create(ask(), kDigits)) {
+    if (auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
         time->setPosition(BOSSINFO_RESCUE_REMAINING_TIME_LABEL.getPoint());
         badge->addChild(time);
         LiveText::keep(time, ask);

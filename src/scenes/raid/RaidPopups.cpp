@@ -134,7 +134,6 @@ std::vector<Piece> listPieces(const RaidRequests::Loot& loot) {
 
 Node* createPiece(const Piece& piece) {
     constexpr float kSide = 44;
-    constexpr int kDigits = 13;
     Node* holder = Node::create();
     Sprite* icon = safeCreateForCCSprite(piece.picture);
     if (icon->getContentSize().width > 0) {
@@ -142,7 +141,8 @@ Node* createPiece(const Piece& piece) {
     }
     holder->addChild(icon);
     if (piece.quantity > 1) {
-        if (auto* count = RZLabelAtlas::create(formatText("*%d", piece.quantity), kDigits)) {
+        if (auto* count = RZLabelAtlas::create(formatText("*%d", piece.quantity),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
             count->setAnchorPoint({1, 0});
             count->setPosition({kSide / 2, -kSide / 2});
             holder->addChild(count, 1);
@@ -312,9 +312,9 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
         {155, 42}, {0.5f, 0.5f});
     put(box, RZLabelTTF::createNormalFont(text::LVTURBO_MEDI_TITLE, FontCodes::FONT_PATTERN_12),
         {size.width / 2, 80}, {0.5f, 0.5f});
-    constexpr int kDigits = 32;
     if (auto* owned = RZLabelAtlas::create(
-            std::to_string(std::min<int64_t>(HeldTickets::raidLevelUps().count(), 999)), kDigits)) {
+            std::to_string(std::min<int64_t>(HeldTickets::raidLevelUps().count(), 999)),
+            RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20)) {
         put(box, owned, {size.width - 8, 8.5f}, {1, 0});
     }
     auto* help = RZMenuItemSprite::create(safeCreateForCCSprite("common_btn_help_small.png"));

@@ -304,10 +304,6 @@ void RaidScene::showRise(engine::Node* stage) {
 
 // ---- the ways out -------------------------------------------------------------------------------
 
-void RaidScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void RaidScene::readNews(const std::function<void()>& then) {
     m_afterNews = then;
     if (!pushScene(ScreenEntries::importantNews.create({this, &RaidScene::newsRead}))) {

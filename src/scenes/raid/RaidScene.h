@@ -38,8 +38,6 @@ public:
 
     void help(const RaidCall& call) { m_departure.choose(call); }
 
-    void goHome();
-
 private:
     // ---- before there is something to see ----
     void begin() override;

@@ -26,7 +26,7 @@ void RaidScreen::playMusic() {
 
 void RaidScreen::cover(bool isLoading) {
     constexpr int kDepth = 10;
-    m_isResting = m_isBackKeyEnabled = false;
+    m_isResting = false;
     if (!m_cover) {
         m_cover = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP + 1);
         getBaseLayer()->addChild(m_cover, kDepth);
@@ -49,7 +49,7 @@ void RaidScreen::rest() {
     HeaderMenu& header = getCommonMenu()->getHeader();
     header.setEnableStaminaHealButton(true);
     header.setStaminaHealTouchEnabled(true);
-    m_isResting = m_isBackKeyEnabled = true;
+    m_isResting = true;
 }
 
 void RaidScreen::uncover(const std::function<void()>& then) {

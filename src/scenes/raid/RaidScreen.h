@@ -12,7 +12,6 @@ class RZTouchStopLayer;
 class RaidScreen : public RZNormalScene, public StaminaEventListener {
 public:
     void initAppearance() override;
-    void callbackFromPopScene() override { m_isBackKeyEnabled = m_isResting; }
     void keyBackClickedForScene() override;
 
     // Another screen takes its place. Null leaves it as it is.

@@ -10,6 +10,7 @@
 #include "text/friend_ranking.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/friend_ranking.h"
@@ -83,13 +84,6 @@ const char* pictureOf(const MstFellowRankScoreModel* step, std::span<const char*
     return rank >= 1 && size_t(rank) <= pictures.size() ? pictures[rank - 1] : nullptr;
 }
 
-engine::Sprite* put(Node* parent, const std::string& file, const engine::Point& place) {
-    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    parent->addChild(sprite);
-    return sprite;
-}
-
 void putText(Node* parent, const std::string& words, const Layout& place) {
     parent->addChild(RZLabelTTF::createWithLayout(words, place));
 }
@@ -143,10 +137,10 @@ const MstFellowRankScoreModel* FriendRankingPage::findReached(
 Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& look) {
     Node* board = UtilityForLayout::createSpriteFromRZLayout(look.board);
     const bool isHighest = m_ranking.scoreCategory == kHighestScore;
-    put(board,
-        (isHighest ? TITLE_BACKGROUND_BEST_SCORE_SHORT : TITLE_BACKGROUND_TOTAL_SCORE_SHORT)
-            .getFilename(),
-        look.bestTitle.getCenterPoint());
+    addPicture(*board,
+               (isHighest ? TITLE_BACKGROUND_BEST_SCORE_SHORT : TITLE_BACKGROUND_TOTAL_SCORE_SHORT)
+                   .getFilename(),
+               look.bestTitle.getCenterPoint(), 0);
     const auto addLabel = [board](const std::string& words, FontCodes::FONT_PATTERN pattern,
                                   const Layout& place) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(words, pattern);
@@ -165,9 +159,11 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
                  text::TERM_CONJUNCTION.get() +
                  UtilityForDateTime::dateStr(m_ranking.endAt->timeStamp(), format),
              FontCodes::FONT_PATTERN_12, look.term);
-    Node* pager = put(board, SHORT_NUMBER_SPRITE.getFilename(), look.number.getCenterPoint());
+    Node* pager =
+        addPicture(*board, SHORT_NUMBER_SPRITE.getFilename(), look.number.getCenterPoint(), 0);
     if (RZLabelAtlas* number =
-            RZLabelAtlas::create(formatText("%d/%d", content.number + 1, content.count), 2)) {
+            RZLabelAtlas::create(formatText("%d/%d", content.number + 1, content.count),
+                                 RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)) {
         number->setPosition(
             {pager->getContentSize().width / 2, pager->getContentSize().height / 2});
         number->setAnchorPoint({0.5f, 0.5f});
@@ -232,7 +228,7 @@ Node* FriendRankingPage::createRank(const FellowRank& entry) const {
     const engine::Size size = mark->getContentSize();
     const MstFellowRankScoreModel* step = findReached(entry.score, m_ranking.ascSort, m_steps);
     if (const char* badge = pictureOf(step, kBadges)) {
-        put(mark, badge, {size.width / 2, size.height / 2});
+        addPicture(*mark, badge, {size.width / 2, size.height / 2}, 0);
     }
     if (!hasPicture) {
         const Layout& font = entry.rank < 10    ? list_rank_1_digit
@@ -306,7 +302,8 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
         board->addChild(UtilityForLayout::createSpriteFromRZLayout(RANKING_TOTAL_SCORE_BACKGROUND));
         const auto createBest = [](const Layout& place, int64_t score) {
             Node* plate = UtilityForLayout::createSpriteFromRZLayout(place);
-            if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(score), 0)) {
+            if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(score),
+                                                            RZLabelAtlas::FONT_TYPE_HEADER_LV)) {
                 number->setAnchorPoint({1, 0});
                 number->setPosition({202, 3});
                 plate->addChild(number);

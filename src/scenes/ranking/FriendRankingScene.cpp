@@ -11,6 +11,7 @@
 #include "framework/ui/list/WNPager.h"
 #include "sound/SoundManager.h"
 #include "text/friend_ranking.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/animation/UIAnimation.h"
@@ -84,12 +85,8 @@ void FriendRankingScene::fetch() {
             ? FellowRankDataSynchronizer::syncUserFellowRanks(agent, friends)
             : friends(agent, ASYNC_RESULT_SUCCESS);
     };
-    askServer(this, request, [this](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS
-            ? build()
-            : static_cast<void>(
-                  topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)));
-    });
+    askServer(this, request,
+              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? build() : goHome(); });
 }
 
 void FriendRankingScene::build() {
@@ -200,11 +197,10 @@ void FriendRankingScene::goToQuest(int questId) {
 void FriendRankingScene::backButtonPressed() {
     if (m_isLong) {
         switchBoards();
-        m_isBackKeyEnabled = true;
         return;
     }
     SoundManager::playTapSE();
-    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    goHome();
 }
 
 // ---- what is new --------------------------------------------------------------------------------
@@ -214,8 +210,7 @@ void FriendRankingOpeningScene::initAppearance() {
     m_news = MstFellowRankModel::getNewRankings(Clock::wallSeconds());
     startFade();
     if (m_news.empty()) {
-        runAction(engine::Sequence::create(
-            {engine::Delay::create(0.1f), engine::Call::create([this] { leave(); })}));
+        after(this, 0.1f, [this] { leave(); });
         return;
     }
     getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(

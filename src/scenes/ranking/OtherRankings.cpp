@@ -19,6 +19,7 @@
 #include "text/great_feast_ranking.h"
 #include "text/mapgame_ranking.h"
 #include "text/rungame_ranking.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -43,8 +44,14 @@ RankingRowLook festivalRow() {
             .iconPlace = {36, 30},
             .iconSize = 48,
             .texts = {{.member = "user/nickname", .place = {75, 51}, .width = 160},
-                      {.member = "ranking_score", .place = {263, 33}, .anchor = 1, .digits = 14},
-                      {.member = "consumed_count", .place = {274, 15}, .anchor = 1, .digits = 14}},
+                      {.member = "ranking_score",
+                       .place = {263, 33},
+                       .anchor = 1,
+                       .digits = RZLabelAtlas::FONT_TYPE_NUMBER_20},
+                      {.member = "consumed_count",
+                       .place = {274, 15},
+                       .anchor = 1,
+                       .digits = RZLabelAtlas::FONT_TYPE_NUMBER_20}},
             .ownMember = "user/id"};
 }
 

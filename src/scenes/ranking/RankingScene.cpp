@@ -18,12 +18,11 @@ enum Depth { DEPTH_LISTS = 1, DEPTH_FRAME = 2 };
 }  // namespace
 
 void RankingScene::initAppearance() {
-    m_isBackKeyEnabled = true;
     startFade();
     addFrame();
     m_lists = RankingLists::create(*this, m_ranking, [this](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
-            m_ranking.leadsHomeAfterFailure ? goHome(*this) : goBack(*this, m_ranking.createBack);
+            m_ranking.leadsHomeAfterFailure ? goHome() : goBack(*this, m_ranking.createBack);
         }
     });
     getBaseLayer()->addChild(m_lists, DEPTH_LISTS);

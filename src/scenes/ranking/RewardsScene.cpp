@@ -23,7 +23,6 @@ void RewardsScene::initAppearance() {
         setInformationBarText(m_page.information);
     }
     setSceneTitleWithBackButton(m_page.title, false, titleBeside(m_page.help));
-    m_isBackKeyEnabled = true;
     for (const Ranking::Picture& ground : m_page.grounds) {
         addPicture(getBaseLayer(), ground);
     }
@@ -83,6 +82,9 @@ void RewardsScene::show() {
 }
 
 void RewardsScene::backButtonPressed() {
+    if (isBusy()) {
+        return;
+    }
     SoundManager::playTapSE();
     const auto back = [this] { goBack(*this, m_page.createBack); };
     if (!m_page.exit || !MapTransition::play(*this, m_page.exit, back)) {

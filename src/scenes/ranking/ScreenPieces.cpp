@@ -8,7 +8,6 @@
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -107,16 +106,12 @@ void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     }
 }
 
-void ScreenPieces::goHome(RZNormalScene& screen) {
-    screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void ScreenPieces::goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create) {
     if (engine::Director::instance().getSceneCount() > 1) {
         screen.popScene();
     } else if (RZSceneBase* next = create ? create() : nullptr) {
         screen.replaceScene(next);
     } else {
-        goHome(screen);
+        screen.goHome();
     }
 }

@@ -31,7 +31,6 @@ void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bo
 UtilityForScene::TitleLook titleBeside(const Ranking::Help& help);
 // A button in the title, when there is any.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
-void goHome(RZNormalScene& screen);
 // To the screen below; without one to that which is made, or home.
 void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);
 

@@ -21,7 +21,6 @@
 #include "ui/label/LiveText.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/reward/GiftsLayer.h"
-#include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
@@ -50,22 +49,15 @@ bool isOpen() {
 }  // namespace
 
 void RunGameScene::initAppearance() {
-    startFade();
+    open();
     SoundManager::fadeOutAndPlayBGM("OrvestaRun_BGM_Outgame_01.awb");
-    setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getHeader().setVisible(false);
-    getCommonMenu()->getFooter().setEnabled(false);
     LastPlace::set([]() -> RZSceneBase* { return new RunGameScene; });
-    askServer(
-        this, [](RZHttpAgent& agent, AsyncCallback done) { play().fetch(agent, std::move(done)); },
-        [this](ASYNC_RESULT result) {
-            // None may be held.
-            if (result == ASYNC_RESULT_SUCCESS && play().eventId > 0) {
-                loadRunResources(*this, m_resources, {this, &RunGameScene::show});
-            } else {
-                topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-            }
-        });
+    fetch({&RunPlay::fetch}, [this] {
+        // None may be held.
+        play().eventId > 0 ? loadRunResources(*this, m_resources, {this, &RunGameScene::show})
+                           : giveUp();
+    });
 }
 
 // ---- what there is to see ----
@@ -83,7 +75,11 @@ void RunGameScene::show() {
     RankingLists* const rankings =
         RankingLists::create(*this, Rankings::runGame(), [this](ASYNC_RESULT) {
             if (!std::exchange(m_isGreeted, true)) {
-                explain();
+                greet({[this](const Then& then) { explain(then); },
+                       [this](const Then& then) {
+                           GiftsLayer::show(*this, play().takeGifts(), then);
+                       },
+                       [this](const Then& then) { tellLostRun(then); }});
             }
         });
     base.addChild(rankings, BUTTONS);
@@ -108,15 +104,6 @@ void RunGameScene::addTime() {
         });
     left->setPosition({ground->getContentSize().width / 2, ground->getContentSize().height / 2});
     ground->addChild(left);
-}
-
-TapAction RunGameScene::whenFree(std::function<void()> act) {
-    return [this, act = std::move(act)] {
-        if (m_isFree && !isBusy()) {
-            SoundManager::playTapSE();
-            act();
-        }
-    };
 }
 
 void RunGameScene::addButtons() {
@@ -159,30 +146,25 @@ void RunGameScene::updateStart() {
 
 // ---- before he may do anything ----
 
-void RunGameScene::explain() {
+void RunGameScene::explain(const Then& then) {
     constexpr int kCategory = 9;
     const auto helps = MstEventHelpModel::getAllHelpFromCategory(kCategory);
     if (kWasExplained() != 0 || helps.empty()) {
-        tellGifts();
+        then();
         return;
     }
     kWasExplained.set(1);
     popups().add(UtilityForHelp::HelpPopupLayer::create(helps.back(), ScreenPopups::BUTTON_PRIORITY,
-                                                        [this] { tellGifts(); },
-                                                        {.size = {320, 400}}));
+                                                        then, {.size = {320, 400}}));
 }
 
-void RunGameScene::tellGifts() {
-    GiftsLayer::show(*this, play().takeGifts(), [this] { tellLostRun(); });
-}
-
-void RunGameScene::tellLostRun() {
+void RunGameScene::tellLostRun(const Then& then) {
     if (!play().wasLost()) {
-        letGo();
+        then();
         return;
     }
     play().forgetRun();
-    const auto close = popups().closing([this] { letGo(); });
+    const auto close = popups().closing(then);
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
@@ -192,13 +174,6 @@ void RunGameScene::tellLostRun() {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
     popups().show(popup, close);
-}
-
-void RunGameScene::letGo() {
-    m_isFree = true;
-    m_isBackKeyEnabled = true;
-    getCommonMenu()->getFooter().setEnabled(true);
-    getCommonMenu()->setDayChangeChecked(true);
 }
 
 // ---- ways on ----
@@ -214,8 +189,7 @@ void RunGameScene::start() {
 }
 
 void RunGameScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
-    if (m_isFree && !isBusy()) {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    if (isFree() && !isBusy()) {
+        goHome();
     }
 }

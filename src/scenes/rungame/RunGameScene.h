@@ -1,10 +1,10 @@
 #pragma once
 
 #include "resources/HeldResources.h"
-#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/EventHome.h"
 
 // The entrance to the run: what the player may still try, and what there is to win.
-class RunGameScene : public RZNormalScene {
+class RunGameScene : public EventHome {
 public:
     void initAppearance() override;
 
@@ -18,17 +18,11 @@ private:
     void addButtons();
     void updateStart();
 
-    // One after the other, before the player may do anything.
-    void explain();
-    void tellGifts();
-    void tellLostRun();
-    void letGo();
-
-    TapAction whenFree(std::function<void()> act);
+    void explain(const Then& then);
+    void tellLostRun(const Then& then);
     void start();
 
     HeldResources m_resources;
     bool m_isGreeted = false;
-    bool m_isFree = false;
     engine::Node* m_start = nullptr;  // a child
 };

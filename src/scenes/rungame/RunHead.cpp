@@ -16,7 +16,6 @@ namespace {
 
 enum Depth { GROUND = 1, GAUGE, PARTS };
 
-constexpr int kNumberFont = 51;
 constexpr double kLastSeconds = 10;
 constexpr const char* kDigit = "minigame_combo_%02d.png";
 
@@ -69,9 +68,8 @@ bool RunHead::init(const RunCourse& course, int best) {
     }
     for (size_t level = 1; level <= course.comboRates.size(); ++level) {
         const std::string file = formatText("rungame_combo_bonus_%d.ssd", level);
-        RZSSPlayer* const bonus = UtilityForFile::isExistFile(file)
-                                      ? addRunFilm(*this, file, 1, PARTS)
-                                      : nullptr;
+        RZSSPlayer* const bonus =
+            UtilityForFile::isExistFile(file) ? addRunFilm(*this, file, 1, PARTS) : nullptr;
         if (bonus) {
             bonus->setPosition({200, 70});
         }
@@ -96,7 +94,8 @@ engine::ProgressTimer* RunHead::addGauge(const char* file) {
 RZLabelAtlas* RunHead::addScore(float height, const char* shadow, const char* caption) {
     addAtCorner(*this, shadow, {0, height}, GROUND);
     addAtCorner(*this, caption, {0, height}, PARTS);
-    RZLabelAtlas* const label = addNumber(*this, kNumberFont, {150, height + 4}, PARTS);
+    RZLabelAtlas* const label =
+        addNumber(*this, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {150, height + 4}, PARTS);
     if (label) {
         label->setAnchorPoint({1, 0});
     }

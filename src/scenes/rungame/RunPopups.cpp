@@ -68,7 +68,7 @@ void recoverRunRights(RZNormalScene& screen, const std::function<void()>& recove
         if (RunPlay::getInstance().getWay() == RunPlay::Way::Anew) {
             screen.topScene(new RunGameScene);
         } else if (RunPlay::getInstance().getWay() == RunPlay::Way::Home) {
-            screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            screen.goHome();
         }
     };
     screen.popups().add(StaminaRecoveryPopupLayer::create(

@@ -19,7 +19,9 @@ enum Depth { VIEW = 900, HEAD = 1100, COUNTDOWN = 1101, RESULT = 1200 };
 // Hears each finger that comes down, wherever nothing else takes it.
 class TapField : public engine::Layer {
 public:
-    static TapField* create(const std::function<void()>& tap) { return engine::make<TapField>(tap); }
+    static TapField* create(const std::function<void()>& tap) {
+        return engine::make<TapField>(tap);
+    }
     bool init(const std::function<void()>& tap) {
         m_tap = tap;
         setTouchMode(engine::TouchMode::OneByOne);
@@ -64,9 +66,7 @@ void RunScene::initAppearance() {
 }
 
 void RunScene::show() {
-    const auto isShown = [](int character) {
-        return !findFacingMotion(character, "wait").empty();
-    };
+    const auto isShown = [](int character) { return !findFacingMotion(character, "wait").empty(); };
     m_run.emplace(RunCourse::load(RunPlay::getInstance().eventId, isShown), std::random_device()());
     engine::Node& base = *getBaseLayer();
     m_view = RunView::create(*m_run);
@@ -131,7 +131,6 @@ void RunScene::update(float dt) {
 }
 
 void RunScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     pause();
 }
 
@@ -142,10 +141,11 @@ void RunScene::pause() {
     m_isRunning = false;
     removePart(m_countdown);
     showRunMenu(*this, {.closed = [this] { countDown("rungame_countdown.ssd", ""); },
-                        .givenUp = [this] {
-                            RunPlay::getInstance().forgetRun();
-                            leave();
-                        }});
+                        .givenUp =
+                            [this] {
+                                RunPlay::getInstance().forgetRun();
+                                leave();
+                            }});
 }
 
 void RunScene::leave() {

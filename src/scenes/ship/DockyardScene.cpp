@@ -13,6 +13,7 @@
 #include "scenes/ship/ShipRaisePopup.h"
 #include "sound/SoundManager.h"
 #include "text/dockyard.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/dockyard.h"
@@ -128,7 +129,6 @@ void DockyardScene::askForFreeModification() {
 
 void DockyardScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    m_isBackKeyEnabled = true;
     m_stock->refresh();
     goOn();
 }
@@ -282,9 +282,7 @@ void DockyardScene::clearScreen(std::function<void()> then) {
     if (m_modHelp) {
         m_modHelp->setVisible(false);
     }
-    runAction(
-        engine::Sequence::create({engine::Delay::create(kSeconds),
-                                  engine::Call::create(shieldUntil(*this, std::move(then)))}));
+    after(this, kSeconds, shieldUntil(*this, std::move(then)));
 }
 
 void DockyardScene::fillScreen() {
@@ -303,7 +301,6 @@ void DockyardScene::fillScreen() {
 }
 
 void DockyardScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isBusy()) {
         SoundManager::playTapSE();
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);

@@ -2,12 +2,12 @@
 
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/ship/ShipModHelp.h"
 #include "text/common.h"
 #include "text/dockyard.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/dockyard.h"
@@ -243,9 +243,7 @@ void revealRow(Node* dialog, Node* row, const ShipModification::Result& result, 
             }
         });
     };
-    dialog->runAction(
-        engine::Sequence::create({engine::Delay::create(kBetween * static_cast<float>(index + 1)),
-                                  engine::Call::create(play)}));
+    after(dialog, kBetween * static_cast<float>(index + 1), play);
 }
 
 }  // namespace

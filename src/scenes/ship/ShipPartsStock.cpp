@@ -27,15 +27,14 @@ ShipPartsStock* ShipPartsStock::create() {
 }
 
 bool ShipPartsStock::init() {
-    constexpr int kFont = 24;
     if (!Node::init()) {
         return false;
     }
     int i = 0;
     for (const ShipPartsKind* const kind : {&ShipPartsKind::NORMAL, &ShipPartsKind::SUPER}) {
         addChild(UtilityForLayout::createSpriteFromRZLayout(kind->frame));
-        RZLabelAtlas* number =
-            UtilityForLayout::createNumberFromRZLayout("*0", kFont, kind->number);
+        RZLabelAtlas* number = UtilityForLayout::createNumberFromRZLayout(
+            "*0", RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS, kind->number);
         addChild(number, 1);
         m_numbers[i++] = number;
     }
@@ -47,8 +46,8 @@ void ShipPartsStock::refresh() {
     int i = 0;
     for (const ShipPartsKind* const kind : {&ShipPartsKind::NORMAL, &ShipPartsKind::SUPER}) {
         const int hidden = kind == &ShipPartsKind::NORMAL ? m_heldBack : 0;
-        m_numbers[i++]->setString(
-            "*" + std::to_string(std::max(0, kind->getShownStock() - hidden)));
+        m_numbers[i++]->setString("*" +
+                                  std::to_string(std::max(0, kind->getShownStock() - hidden)));
     }
 }
 

@@ -60,7 +60,6 @@ void CharacterTradeScene::initAppearance() {
 }
 
 void CharacterTradeScene::addPlaces() {
-    constexpr int kNumbers = 21;
     m_chosen.clear();
     m_places = engine::Node::create();
     getBaseLayer()->addChild(m_places);
@@ -69,7 +68,8 @@ void CharacterTradeScene::addPlaces() {
         addPlace(i);
     }
     m_places->addChild(UtilityForLayout::createSpriteFromRZLayout(CHARACTER_SELL_TOTAL_POINT));
-    m_sum = RZLabelAtlas::createWithLayout(std::to_string(m_trade.getPoints()), kNumbers,
+    m_sum = RZLabelAtlas::createWithLayout(std::to_string(m_trade.getPoints()),
+                                           RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B,
                                            CHARACTER_SELL_TOTAL_POINT_LABEL);
     m_places->addChild(m_sum);
     RZMenuItemSprite* button =

@@ -45,14 +45,13 @@ enum Depth {
 }  // namespace
 
 engine::Node* createExchangePoints() {
-    constexpr int kNumbers = 21;
     constexpr int64_t kMost = 999'999'999;
     engine::Node* base = engine::Node::create();
     base->addChild(UtilityForLayout::createSpriteFromRZLayout(FOOTER_HAVE_POINT_BASE));
     const int64_t points = UserDataManager::getInstance().createUserData().getExchangePoint();
     base->addChild(RZLabelAtlas::createWithLayout(
-        points > kMost ? std::to_string(kMost) + ";" : std::to_string(points), kNumbers,
-        FOOTER_HAVE_POINT_LABEL));
+        points > kMost ? std::to_string(kMost) + ";" : std::to_string(points),
+        RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B, FOOTER_HAVE_POINT_LABEL));
     return base;
 }
 
@@ -146,8 +145,7 @@ void ExchangeEntranceScene::addPeople() {
 }
 
 void ExchangeEntranceScene::addTradeBonus() {
-    const auto bonus =
-        MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime());
+    const auto bonus = MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime());
     engine::Sprite* mark =
         bonus ? UtilityForLayout::safeCreateForCCSprite(bonus->buttonDecorationFileName) : nullptr;
     if (!mark) {
@@ -182,15 +180,13 @@ void ExchangeEntranceScene::greet() {
 void ExchangeEntranceScene::showHelp() {
     constexpr int kHeight = 240;
     const auto close = popups().closing();
-    popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup({HELP_SPRITE.getFilename()}, close,
-                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
-        close);
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {HELP_SPRITE.getFilename()}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
+                  close);
 }
 
 void ExchangeEntranceScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (engine::Director::instance().getSceneCount() > 1) {
         popScene();
         return;

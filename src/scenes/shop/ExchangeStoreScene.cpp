@@ -224,7 +224,6 @@ void ExchangeStoreScene::choose(int64_t list) {
 // ---- the prizes ---------------------------------------------------------------------------------
 
 void ExchangeStoreScene::showBalance() {
-    constexpr int kNumbers = 21;
     if (m_balance) {
         m_balance->removeFromParent();
     }
@@ -235,7 +234,8 @@ void ExchangeStoreScene::showBalance() {
         // The digits' picture has a plus sign in place of the semicolon.
         const std::string text = count > m_look.mostShown ? std::to_string(m_look.mostShown) + ";"
                                                           : std::to_string(count);
-        m_balance->addChild(RZLabelAtlas::createWithLayout(text, kNumbers, *m_look.balanceCount));
+        m_balance->addChild(RZLabelAtlas::createWithLayout(
+            text, RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B, *m_look.balanceCount));
     }
     getBaseLayer()->addChild(m_balance, DEPTH_BALANCE);
 }
@@ -315,7 +315,6 @@ void ExchangeStoreScene::itemLongTouched(WNListView*, WNListViewEventArgs* args)
 
 void ExchangeStoreScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     leave();
 }
 
@@ -327,6 +326,6 @@ void ExchangeStoreScene::leave() {
     } else if (m_view) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_ADVENTURE);
     } else {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     }
 }

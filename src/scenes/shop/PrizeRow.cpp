@@ -27,8 +27,7 @@ using Offer = MstPrizeExchangeModel::Offer;
 
 namespace {
 
-constexpr int kNumbers = 21;
-constexpr int kQuantityNumbers = 24;
+constexpr int kNumbers = RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B;
 
 bool isOn(const Node* node, const engine::Touch& touch) {
     return node && node->getParent() &&
@@ -66,8 +65,8 @@ Sprite* PrizePicture::create(const MstPrizeExchangeModel& prize) {
 
 void PrizePicture::addQuantity(Node* picture, int quantity, const rzlayout::Layout& place) {
     if (quantity > 1) {
-        picture->addChild(RZLabelAtlas::createWithLayout("*" + std::to_string(quantity),
-                                                         kQuantityNumbers, place));
+        picture->addChild(RZLabelAtlas::createWithLayout(
+            "*" + std::to_string(quantity), RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS, place));
     }
 }
 

@@ -18,6 +18,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/shop.h"
 #include "ui/popup/LoadingShip.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/WebStorePurchasedPopupLayer.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -30,7 +31,6 @@
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using dal::payment::PaymentFailure;
@@ -177,14 +177,9 @@ void ShopScene::askPrices() {
             showGoods();
             return;
         }
-        const auto away = popups().closing([this] { leave(); });
-        RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-        popup->addYesButton(away);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(text::UNKNOWN_ERROR);
-        popup->addTitle(text::ERROR);
-        popup->resizeHeight();
-        popups().show(popup, away);
+        popups().show({.title = text::ERROR,
+                       .rows = {text::UNKNOWN_ERROR},
+                       .buttons = {Popup::ok([this] { leave(); })}});
     });
 }
 
@@ -299,17 +294,11 @@ void ShopScene::decide(const ShopGoods& goods) {
 }
 
 void ShopScene::warn(const ShopGoods& goods) {
-    constexpr float kHighest = 190;
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(text::CAUTION_POPUP_CLOSE_BUTTON_TEXT, close,
-                        text::CAUTION_POPUP_BUY_BUTTON_TEXT,
-                        popups().closing([this, &goods] { buy(goods); }));
-    popup->addHeight(8);
-    popup->addScrollText(goods.caution, kHighest);
-    popup->addTitle(text::CAUTION_POPUP_TITLE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show(
+        {.title = text::CAUTION_POPUP_TITLE,
+         .rows = {PopupRow::scrolled(goods.caution, 190), 8},
+         .buttons = {{.label = text::CAUTION_POPUP_CLOSE_BUTTON_TEXT, .isBack = true},
+                     {text::CAUTION_POPUP_BUY_BUTTON_TEXT, [this, &goods] { buy(goods); }}}});
 }
 
 void ShopScene::buy(const ShopGoods& goods) {
@@ -362,15 +351,9 @@ void ShopScene::finished(const ShopGoods& goods, PaymentResult result, PaymentFa
 
 void ShopScene::tellAndOpenAnew(const std::string& title, const std::string& words,
                                 const std::string& closeLabel) {
-    constexpr float kHighest = 236;
-    const auto close = popups().closing([this] { openAnew(); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(closeLabel, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(words, kHighest, FontCodes::FONT_COLOR_BLACK, RZPopupBoxSprite::BEIGE);
-    popup->addTitle(title);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show({.title = title,
+                   .rows = {PopupRow::boxed(words)},
+                   .buttons = {{closeLabel, [this] { openAnew(); }}}});
 }
 
 void ShopScene::openAnew() {

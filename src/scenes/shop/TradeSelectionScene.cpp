@@ -121,7 +121,6 @@ void TradeSelectionScene::callbackFromPopScene() {
 // The choice stays.
 void TradeSelectionScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         replaceScene(new CharacterTradeScene(m_trade));
     }

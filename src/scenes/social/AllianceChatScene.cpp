@@ -13,7 +13,6 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/util/ScreenGeometry.h"
@@ -149,9 +148,7 @@ void AllianceChatScene::whenMember(std::function<void()> post) {
             } else if (UserAllianceDataManager::getInstance().getAllianceId() == m_id) {
                 post();
             } else {
-                refuse(text::CHAT_NOT_BELONGS_TO_ALLIANCE_MESSAGE, [this] {
-                    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-                });
+                refuse(text::CHAT_NOT_BELONGS_TO_ALLIANCE_MESSAGE, [this] { goHome(); });
             }
         },
         Waiting::Clear);

@@ -10,7 +10,6 @@
 #include "text/common.h"
 #include "ui/popup/TextEditPopupLayer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/social/AskDialogue.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/TwoButtonRow.h"
@@ -36,17 +35,13 @@ void addRow(RZPopupWindow& popup, const AllianceLine& alliance, bool isRequested
 void askToEnd(RZNormalScene& screen, const std::string& name, const std::string& title,
               const std::string& first, const std::string& second, const std::string& button,
               const std::string& done, void (*request)(RZHttpAgent&, AsyncCallback)) {
-    AskDialogue{
-        .questions = {{title, {withName(first, name)}}, {title, {withName(second, name)}}},
-        .request = request,
-        .done = withName(done, name),
-        .doneTitle = title,
-        .then =
-            [&screen](ASYNC_RESULT) {
-                screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-            },
-        .yes = button,
-        .no = text::CLOSE}
+    AskDialogue{.questions = {{title, {withName(first, name)}}, {title, {withName(second, name)}}},
+                .request = request,
+                .done = withName(done, name),
+                .doneTitle = title,
+                .then = [&screen](ASYNC_RESULT) { screen.goHome(); },
+                .yes = button,
+                .no = text::CLOSE}
         .open(screen);
 }
 

@@ -58,7 +58,6 @@ RZSSPlayer* createFigure(int characterId) {
 }
 
 Node* createBounty(std::string bounty) {
-    constexpr int kFont = 43;
     constexpr float kDigit = 8;
     UtilityForKorvel::strReplaceUnitsForNumbers(bounty);
     auto* plate = engine::NineSlice::create("pirates_alliance_bg_bounty.png", {}, {14, 3, 62, 3});
@@ -67,7 +66,8 @@ Node* createBounty(std::string bounty) {
         return Node::create();
     }
     plate->setContentSize(size);
-    if (RZLabelAtlas* number = RZLabelAtlas::create(bounty, kFont)) {
+    if (RZLabelAtlas* number =
+            RZLabelAtlas::create(bounty, RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY)) {
         number->setAnchorPoint({0.5f, 0.5f});
         number->setPosition({size.width / 2 + 5, size.height / 2});
         plate->addChild(number);

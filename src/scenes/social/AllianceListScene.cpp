@@ -14,7 +14,6 @@
 #include "ui/layout/alliance_top.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/RowList.h"
 #include "ui/util/NodeTree.h"
@@ -174,7 +173,6 @@ void AllianceListScene::changeOrder() {
 // ---- the list -----------------------------------------------------------------------------------
 
 void AllianceListScene::load() {
-    m_isBackKeyEnabled = false;
     const auto request = [search = m_search](RZHttpAgent& agent, auto done) {
         AllianceRequests::fetchList(search, nullptr, agent, done);
     };
@@ -296,14 +294,10 @@ void AllianceListScene::showMenu(const AllianceLine& alliance) {
     EntryMenu{.head = head, .buttons = std::move(buttons)}.open(*this, text::BACK_BUTTON);
 }
 
-void AllianceListScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-}
-
 void AllianceListScene::backButtonPressed() {
     SoundManager::playTapSE();
     if (!m_wayBack) {
-        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
         return;
     }
     // It may lead to yet another screen.

@@ -43,7 +43,6 @@ private:
     void showList(bool slidesIn);
     void showMenu(const AllianceLine& alliance);
     bool isRequested(const AllianceLine& alliance) const;
-    void goHome();
 
     WayBack m_wayBack;
     std::optional<AllianceData> m_own;

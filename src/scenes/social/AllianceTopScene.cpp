@@ -28,7 +28,6 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/util/UtilityForLayout.h"
@@ -103,10 +102,6 @@ void AllianceTopScene::lookAgain() {
         const bool isElsewhere = result == ASYNC_RESULT_SUCCESS && ownId() != 0 && ownId() != m_id;
         isElsewhere ? static_cast<void>(replaceScene(new AllianceTopScene)) : goHome();
     });
-}
-
-void AllianceTopScene::goHome() {
-    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 // ---- the screen ---------------------------------------------------------------------------------
@@ -304,7 +299,6 @@ void AllianceTopScene::openChat() {
 
 // The footer leads away from the own one.
 void AllianceTopScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     if (!isOwn()) {
         SoundManager::playTapSE();
         goBack();

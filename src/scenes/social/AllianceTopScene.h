@@ -30,7 +30,6 @@ private:
     void ask();
     void takeAlliance(std::optional<Alliance> alliance);
     void lookAgain();
-    void goHome();
     void goBack();
 
     void build();

@@ -111,7 +111,6 @@ void FriendListScene::showCount() {
 
 void FriendListScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (m_list && m_list->isSortPopupShown()) {
         m_list->closeSortPopup();
     } else {

@@ -5,7 +5,6 @@
 #include "text/friend_search.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/util/NumberText.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
@@ -67,5 +66,5 @@ void FriendSearchScene::search() {
 
 void FriendSearchScene::backButtonPressed() {
     SoundManager::playTapSE();
-    replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    goHome();
 }

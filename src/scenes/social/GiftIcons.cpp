@@ -30,13 +30,13 @@ RZCharacterIconSprite* createPicture(const GiftReceipt::Gift& gift) {
 }
 
 engine::Node* createIcon(const GiftReceipt::Gift& gift) {
-    constexpr int kFont = 13;
     constexpr float kWidestLabel = 55;
     engine::Node* icon = createPicture(gift);
     const float width = icon->getContentSize().width;
     const float scale = width > 0 ? kIconWidth / width : 1;
     icon->setScale(scale);
-    if (RZLabelAtlas* label = RZLabelAtlas::create("*" + std::to_string(gift.quantity), kFont)) {
+    if (RZLabelAtlas* label = RZLabelAtlas::create("*" + std::to_string(gift.quantity),
+                                                   RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         const engine::Size size = label->getContentSize();
         label->setScale(size.width > kWidestLabel ? kWidestLabel / size.width : 1 / scale);
         label->setAnchorPoint({0.5f, 0.5f});

@@ -7,7 +7,6 @@
 #include "data/social/GiftReceipt.h"
 #include "data/social/KnownPlayers.h"
 #include "data/social/MessageDataManager.h"
-#include "engine/Actions.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -18,11 +17,13 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/message_list.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/message_list.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
@@ -97,7 +98,7 @@ void InboxScene::showMessages() {
 void InboxScene::afterNews() {
     // Else he could take a gift here before the server has heard that he knows of it.
     if (MessageModel::isImportantMessageExist()) {
-        topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     } else {
         build();
     }
@@ -197,8 +198,7 @@ void InboxScene::switchList() {
     if (std::exchange(m_isSwitching, true)) {
         return;
     }
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kPause), engine::Call::create([this] { m_isSwitching = false; })}));
+    after(this, kPause, [this] { m_isSwitching = false; });
     SoundManager::playTapSE();
     m_kind = m_kind == List::Mails ? List::FriendRequests : List::Mails;
     showTitle();
@@ -262,33 +262,28 @@ void InboxScene::refreshButtons() {
 
 void InboxScene::warnOfFullInbox() {
     constexpr int kCapacity = 300;
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    const auto addExcess = [popup](const std::string& format, int count) {
+    std::string excess;
+    const auto addExcess = [&excess](const std::string& format, int count) {
         if (count > kCapacity) {
-            popup->addColorLabel(formatText(format, count - kCapacity));
+            excess += (excess.empty() ? "" : "\n") + formatText(format, count - kCapacity);
         }
     };
-    addExcess(text::RECEIVED_MESSAGE_FULL_2, requestCount());
     addExcess(text::RECEIVED_MESSAGE_FULL_1, mailCount());
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTextArea(std::string(text::RECEIVED_MESSAGE_FULL_4) +
-                       std::string(text::RECEIVED_MESSAGE_FULL_4_2) +
-                       std::string(text::RECEIVED_MESSAGE_FULL_3));
-    popup->addTitle(text::RECEIVE_MESSAGE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    addExcess(text::RECEIVED_MESSAGE_FULL_2, requestCount());
+    popups().show({.title = text::RECEIVE_MESSAGE,
+                   .rows = {std::string(text::RECEIVED_MESSAGE_FULL_4) +
+                                std::string(text::RECEIVED_MESSAGE_FULL_4_2) +
+                                std::string(text::RECEIVED_MESSAGE_FULL_3),
+                            8, excess},
+                   .buttons = {Popup::ok()}});
 }
 
 void InboxScene::backButtonPressed() {
     SoundManager::playTapSE();
-    m_isBackKeyEnabled = true;
     if (MessageDataManager::isMessageBoxFull()) {
         warnOfFullInbox();
     } else {
-        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+        goHome();
     }
 }
 
@@ -368,18 +363,12 @@ void InboxScene::askDeletion() {
 void InboxScene::askForGifts() {
     SoundManager::playTapSE();
     const auto count = static_cast<int>(GiftReceipt::chooseAll().size());
-    const auto no = popups().closing();
-    const auto yes = popups().closing([this] { takeGifts(); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(yes, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(formatText(text::CONFIRM_BULK_RECEIVE_GIFT_BODY.get(), count) + "\n\n" +
-                             formatText(text::CONFIRM_BULK_RECEIVE_GIFT_WARNINGS.get(),
-                                        GiftReceipt::getMostAtOnce()),
-                         236, FontCodes::FONT_COLOR_BLACK, 0);
-    popup->addTitle(text::CONFIRM_BULK_RECEIVE_GIFT_TITLE);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    popups().show({.title = text::CONFIRM_BULK_RECEIVE_GIFT_TITLE,
+                   .rows = {PopupRow::boxed(
+                       formatText(text::CONFIRM_BULK_RECEIVE_GIFT_BODY.get(), count) + "\n\n" +
+                       formatText(text::CONFIRM_BULK_RECEIVE_GIFT_WARNINGS.get(),
+                                  GiftReceipt::getMostAtOnce()))},
+                   .buttons = {Popup::yes([this] { takeGifts(); }), Popup::no()}});
 }
 
 void InboxScene::takeGifts() {
@@ -403,23 +392,18 @@ void InboxScene::takeGifts() {
 }
 
 void InboxScene::showTaken(const GiftReceipt::Outcome& outcome) {
-    const auto close = popups().closing([this] { reload(false); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    if (outcome.failed > 0) {
-        popup->addTextArea(text::BULK_RECEIVE_GIFT_RESULT_FAILED, FontCodes::FONT_COLOR_NORMAL,
-                           FontCodes::FONT_PATTERN_10);
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
-    }
-    popup->addTextArea(formatText(text::BULK_RECEIVE_GIFT_RESULT_BODY.get(), outcome.received));
-    popup->addHeight(RZPopupWindow::MARGIN);
+    Popup popup{.title = text::BULK_RECEIVE_GIFT_RESULT_TITLE,
+                .buttons = {Popup::ok([this] { reload(false); })}};
     // Letters may come without any.
     if (!outcome.gifts.empty()) {
-        addGiftIcons(*popup, outcome.gifts);
+        popup.add({[&outcome](RZPopupWindow& window) { addGiftIcons(window, outcome.gifts); }});
     }
-    popup->addTitle(text::BULK_RECEIVE_GIFT_RESULT_TITLE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popup.add({16, formatText(text::BULK_RECEIVE_GIFT_RESULT_BODY.get(), outcome.received), 8});
+    if (outcome.failed > 0) {
+        popup.add({{text::BULK_RECEIVE_GIFT_RESULT_FAILED, FontCodes::FONT_COLOR_NORMAL,
+                    FontCodes::FONT_PATTERN_10},
+                   8});
+    }
+    popups().show(popup);
     MailVisit::celebrate(*this, outcome, outcome.hasJewels());
 }

@@ -214,8 +214,7 @@ void MailVisit::useCode(const std::string& code) const {
             visit.askDeletion(true);
         } else if (outcome.end == End::Received) {
             // The gift itself comes with the next mails.
-            visit.screen.replaceScene(
-                ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+            visit.screen.goHome();
         }
     });
 }

@@ -116,15 +116,14 @@ void MemberListScene::initAppearance() {
 }
 
 void MemberListScene::load() {
-    m_isBackKeyEnabled = false;
     askServer(this, m_kind.fetch, [this](ASYNC_RESULT result, AllianceRequests::Members members) {
         m_isBackKeyEnabled = true;
         m_list = std::move(members);
-        result == ASYNC_RESULT_SUCCESS ? build() : goHome();
+        result == ASYNC_RESULT_SUCCESS ? build() : giveUp();
     });
 }
 
-void MemberListScene::goHome() {
+void MemberListScene::giveUp() {
     topScene(m_kind.failed ? m_kind.failed()
                            : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
@@ -373,9 +372,9 @@ void MemberListScene::ask(const AllianceMember& member, const Decision& decision
                                      load();
                                  } else if (explains) {
                                      popups().showNotice(text::JOIN_REQUEST_ERROR_MESSAGE,
-                                                         [this] { goHome(); });
+                                                         [this] { giveUp(); });
                                  } else {
-                                     goHome();
+                                     giveUp();
                                  }
                              },
                          .refused = [this, member] { showMenu(member); },

@@ -56,7 +56,7 @@ private:
     engine::Node* createDetails(const AllianceMember& member) const;
     struct Decision;
     void ask(const AllianceMember& member, const Decision& decision);
-    void goHome();
+    void giveUp();
 
     Kind m_kind;
     AllianceRequests::Members m_list;

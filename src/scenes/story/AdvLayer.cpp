@@ -1,7 +1,6 @@
 #include "scenes/story/AdvLayer.h"
 
 #include "db/models/user/UserScenarioModel.h"
-#include "engine/Actions.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
@@ -9,10 +8,10 @@
 #include "resources/ResourceController.h"
 #include "scenes/story/AdvCommunicationLayer.h"
 #include "scenes/story/ScriptLayer.h"
+#include "ui/animation/After.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
-#include "ui/tutorial/LessonTargets.h"
 
 AdvLayer* AdvLayer::create(int64_t scenarioId, const std::string& fileName, bool isDarkened,
                            int64_t areaId) {
@@ -28,6 +27,7 @@ bool AdvLayer::init(int64_t scenarioId, const std::string& fileName, bool isDark
     m_scenarioId = scenarioId;
     m_fileName = fileName;
     setKeyEnabled(true);
+    returnListeners().add(this);
     m_overlay = AdvCommunicationLayer::overwrapLayer(this, [this] { skipDownload(); });
     m_bracket = RZCommunicationLayer::agent().beginTransactions();
     schedule(&AdvLayer::showProgress, 0.5f);
@@ -131,14 +131,10 @@ void AdvLayer::resetScript() {
     }
 }
 
-void AdvLayer::playerReturned(const engine::Node& screen) {
+void AdvLayer::playerReturned() {
     constexpr float kPause = 0.1F;
-    if (auto* const story = LessonTargets::findBelow<AdvLayer>(screen)) {
-        story->resetScript();
-        story->runAction(
-            engine::Sequence::create({engine::Delay::create(kPause),
-                                      engine::Call::create([story] { story->restartScript(); })}));
-    }
+    resetScript();
+    after(this, kPause, [this] { restartScript(); });
 }
 
 void AdvLayer::restartScript() {

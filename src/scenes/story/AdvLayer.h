@@ -6,13 +6,14 @@
 #include "engine/ColorLayer.h"
 #include "net/http/RZHttpAgent.h"
 #include "resources/ScenarioDownload.h"
+#include "ui/scene/PlayerReturn.h"
 
 class AdvCommunicationLayer;
 class ScriptLayer;
 
 // Plays one story over the screen that adds it: fetches its files, tells the server that it was
 // read and runs its script. Whatever goes wrong, it ends, and the screen goes on.
-class AdvLayer : public engine::ColorLayer {
+class AdvLayer : public engine::ColorLayer, public ReturnListener {
 public:
     // Darkened, the screen behind it can be seen at half its light. Without an id the server isn't
     // told.
@@ -30,12 +31,10 @@ public:
     bool isFinished() const { return m_isFinished; }
     void setFinishCallback(std::function<void()> callback) { m_onFinish = std::move(callback); }
 
-    // The phone ends movies when the player leaves the game: on his return a story that was showing
-    // one ends with the first call and begins again with the second.
+    // A story that was showing a movie ends with the first call and begins again with the second.
     void resetScript();
     void restartScript();
-    // Both, for the story that a screen is playing.
-    static void playerReturned(const engine::Node& screen);
+    void playerReturned() override;
 
     void draw() override;
     void keyBackClicked() override;

@@ -11,7 +11,6 @@
 #include "db/models/master/trail/MstTrailCharacterSpeechModel.h"
 #include "db/models/master/trail/MstTrailGridEventModel.h"
 #include "db/models/master/trail/MstTrailStatueModel.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
@@ -20,6 +19,7 @@
 #include "sound/SoundManager.h"
 #include "text/trail_map.h"
 #include "text/worldmap.h"
+#include "ui/animation/After.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -158,7 +158,9 @@ void fillReward(engine::Sprite& card, const CardContent& content, const TrailRew
     name->startInnerScheduler();
     card.addChild(name, 1);
     if (RZLabelAtlas* const count =
-            content.isCounted ? addNumber(card, 13, {middle, size.height - 115}, 1) : nullptr) {
+            content.isCounted
+                ? addNumber(card, RZLabelAtlas::FONT_TYPE_NUMBER_16, {middle, size.height - 115}, 1)
+                : nullptr) {
         count->setString("*" + std::to_string(reward.quantity));
     }
     const auto& look = rzlayout::trail_map::REWARD_SELECT_ITEM_DESCRIPTION;
@@ -174,7 +176,8 @@ void fillReward(engine::Sprite& card, const CardContent& content, const TrailRew
         addPicture(card, "trail_choice_box_food_cost.png", {middle, size.height - 184}, 1);
         addPicture(card, formatText("trail_icon_food_%02d.png", foodIcon),
                    {middle - 14, size.height - 184}, 2);
-        if (RZLabelAtlas* const price = addNumber(card, 13, {middle + 20, size.height - 184}, 2)) {
+        if (RZLabelAtlas* const price = addNumber(card, RZLabelAtlas::FONT_TYPE_NUMBER_16,
+                                                  {middle + 20, size.height - 184}, 2)) {
             price->setString(std::to_string(content.price));
             if (food < content.price) {
                 price->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));
@@ -278,8 +281,8 @@ TrailCards* TrailCards::createRewards(const TrailGrid& grid, const TrailChoice& 
         engine::Sprite* const stock = addPicture(*cards->m_base, "trail_box_food_stock.png",
                                                  {base.width / 2 + 120, base.height / 2 + 140}, 2);
         addPicture(*stock, formatText("trail_icon_food_%02d.png", owner), {14, 8}, 0);
-        if (RZLabelAtlas* const count =
-                addNumber(*stock, 13, {stock->getContentSize().width - 14, 8}, 0)) {
+        if (RZLabelAtlas* const count = addNumber(*stock, RZLabelAtlas::FONT_TYPE_NUMBER_16,
+                                                  {stock->getContentSize().width - 14, 8}, 0)) {
             count->setString(std::to_string(run.getFood(owner)));
         }
     }
@@ -287,8 +290,8 @@ TrailCards* TrailCards::createRewards(const TrailGrid& grid, const TrailChoice& 
         const auto& look = rzlayout::trail_map::TRAIL_CHOICE_INFO_EVENT_SELECTABLE;
         engine::Sprite* const sign =
             addPicture(*cards->m_base, look.getFilename(), {base.width / 2, base.height - 20}, 3);
-        constexpr int kRedDigits = 68;
-        cards->m_left = addNumber(*sign, kRedDigits, {90, 20}, 0);
+        cards->m_left =
+            addNumber(*sign, RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20_RED, {90, 20}, 0);
         if (cards->m_left) {
             cards->m_left->setString(std::to_string(choice.most));
         }
@@ -321,8 +324,7 @@ void TrailCards::tellEffects(std::vector<TrailChoice::Announcement> effects) {
     if (effects.empty()) {
         if (m_most == 0) {
             constexpr float kPause = 0.5f;
-            runAction(engine::Sequence::create(
-                {engine::Delay::create(kPause), engine::Call::create([this] { end({}); })}));
+            after(this, kPause, [this] { end({}); });
         }
         return;
     }
@@ -350,7 +352,9 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
         addPicture(*card, formatText("trail_choice_item_boss_%d.png", static_cast<int>(i) + 1),
                    {middle, size.height - 47}, 1);
         addPicture(*card, "trail_choice_label_Lv.png", {middle, size.height - 106}, 1);
-        if (RZLabelAtlas* const number = addNumber(*card, 53, {middle, size.height - 136}, 1)) {
+        if (RZLabelAtlas* const number =
+                addNumber(*card, RZLabelAtlas::FONT_TYPE_NUMBER_24_PURPLE_BIG,
+                          {middle, size.height - 136}, 1)) {
             number->setString(std::to_string(levels[i]));
         }
         addPicture(*card, "trail_choice_box_battle_difficulty.png", {middle, size.height - 180}, 1);

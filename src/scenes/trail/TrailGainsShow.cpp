@@ -4,6 +4,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/trail/TrailCards.h"
 #include "scenes/trail/TrailMapLayer.h"
+#include "ui/animation/After.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/reward/GiftsLayer.h"
@@ -46,7 +47,9 @@ void TrailGainsShow::playAtCrew(const char* file, const char* label,
         return;
     }
     effect->addChild(film);
-    if (RZLabelAtlas* const number = *label ? addNumber(*effect, 51, {0, 60}, 1) : nullptr) {
+    if (RZLabelAtlas* const number =
+            *label ? addNumber(*effect, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {0, 60}, 1)
+                   : nullptr) {
         number->setString(label);
     }
     m_places.field.addEffect(effect, m_places.grid);
@@ -66,14 +69,13 @@ void TrailGainsShow::tellFriendship() {
     float delay = kStep;
     for (size_t i = 0; i < m_gains.boosts.size(); ++i) {
         if (const int more = m_gains.boosts[i]; more > 0) {
-            m_places.content.runAction(engine::Sequence::create(
-                {engine::Delay::create(delay), engine::Call::create([this, i, more] {
-                     playAtCrew("trail_event_effect_attribute_bonusup.ssd",
-                                formatText("+%d/", more).c_str(),
-                                {{"quest_attribute_icon_dummy.png",
-                                  UtilityForCharacter::getQuestAttributeIconFilename(
-                                      static_cast<int>(i) + 1)}});
-                 })}));
+            after(&m_places.content, delay, [this, i, more] {
+                playAtCrew("trail_event_effect_attribute_bonusup.ssd",
+                           formatText("+%d/", more).c_str(),
+                           {{"quest_attribute_icon_dummy.png",
+                             UtilityForCharacter::getQuestAttributeIconFilename(
+                                 static_cast<int>(i) + 1)}});
+            });
             delay += kStep;
         }
     }

@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/trail/TrailFigure.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -129,7 +130,8 @@ engine::Node* TrailMapLayer::createContent(const TrailGrid& grid, Piece& piece) 
     if (grid.kind == TrailGrid::Quest) {
         engine::Sprite* const label = addPicture(*content, "trail_label_enemy_lv.png", {}, 105);
         if (RZLabelAtlas* const level =
-                addNumber(*label, 54, {label->getContentSize().width / 2, -8}, 0)) {
+                addNumber(*label, RZLabelAtlas::FONT_TYPE_NUMBER_25_PURPLE_SMALL,
+                          {label->getContentSize().width / 2, -8}, 0)) {
             level->setString(std::to_string(grid.shownLevel));
         }
     }
@@ -172,11 +174,6 @@ void TrailMapLayer::lookAt(float x) {
     m_view->setScrollOffsetX(std::clamp(x - kMiddle, 0.0f, m_view->getMaxOffset().x));
 }
 
-void TrailMapLayer::after(float seconds, std::function<void()> then) {
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(seconds), engine::Call::create(std::move(then))}));
-}
-
 void TrailMapLayer::put(int grid) {
     m_crewsGrid = grid;
     m_crew->setPosition(getPlace(grid));
@@ -203,7 +200,7 @@ void TrailMapLayer::showAll(std::function<void()> done) {
     constexpr float kDrop = 0.15f;
     jumpToGoal();
     m_view->updateContainerPosition({0, 0}, true);
-    after(kGlide, [this, done = std::move(done)] {
+    after(this, kGlide, [this, done = std::move(done)] {
         lookAt(0);
         m_crewsGrid = 1;
         m_crew->walk();
@@ -242,7 +239,7 @@ void TrailMapLayer::walkTo(int number, std::function<void()> done) {
     SoundManager::playTapSE();
     m_glideLeft = kWalk;
     m_goal = place.x;
-    after(kWalk, [this, number, done = std::move(done)] {
+    after(this, kWalk, [this, number, done = std::move(done)] {
         const std::string film = filmOf(*m_map->find(number), "action");
         if (RZSSPlayer* const thing = m_pieces[number].thing;
             thing && UtilityForFile::isExistFile(film)) {
@@ -328,7 +325,7 @@ void TrailMapLayer::leave(int number, std::function<void()> done) {
         piece = {.tile = piece.tile};
     }
     m_crew->goOn();
-    after(kLeaving, std::move(done));
+    after(this, kLeaving, std::move(done));
 }
 
 void TrailMapLayer::updateHunger(const TrailRun& run) {

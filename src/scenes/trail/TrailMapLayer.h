@@ -68,7 +68,6 @@ private:
     void addMarks(const TrailGrid& grid, Piece& piece);
     void setTile(const TrailGrid& grid, const char* number);
     void lookAt(float x);
-    void after(float seconds, std::function<void()> then);
 
     std::shared_ptr<const TrailMap> m_map;
     Look m_look;

@@ -34,6 +34,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/trail_map.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -241,15 +242,16 @@ void TrailMapScene::addHeader() {
     addPictureButton(*m_content, "trail_btn_bonus.png", {42, 24}, kOverCards,
                      whenFree([this] { showTrailBonuses(*this); }), kPriority);
     if (RZLabelAtlas* const distance = addNumber(
-            *m_content, 10, rzlayout::trail_map::TRAIL_DISTANCE_TO_GOAL_TEXT.getRect().origin(),
-            HEADER + 1)) {
+            *m_content, RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW,
+            rzlayout::trail_map::TRAIL_DISTANCE_TO_GOAL_TEXT.getRect().origin(), HEADER + 1)) {
         distance->setString(std::to_string(
             crewsGrid().kind == TrailGrid::Start ? m_map->getWidth() - 1 : crewsGrid().distance));
         distance->setTag(HEADER);
     }
     if (!TrailGuides::getInstance().isInLesson) {
         addPicture(*m_content, "trail_label_defeat_lv.png", {284, 56}, HEADER);
-        if (RZLabelAtlas* const level = addNumber(*m_content, 50, {284, 30}, HEADER)) {
+        if (RZLabelAtlas* const level = addNumber(
+                *m_content, RZLabelAtlas::FONT_TYPE_NUMBER_23_ORANGE_BIG, {284, 30}, HEADER)) {
             level->setString(std::to_string(m_bossLevel));
         }
     }
@@ -527,7 +529,6 @@ void TrailMapScene::goToArena(const TrailGrid& grid, bool mustFight) {
 }
 
 void TrailMapScene::callbackFromPopScene() {
-    m_isBackKeyEnabled = true;
     m_isLeaving = false;
 }
 
@@ -566,9 +567,7 @@ void TrailMapScene::clear() {
         };
         playFilm("trail_clear_effect_full.ssd", [this, go] {
             constexpr float kPause = 0.5f;
-            m_content->runAction(engine::Sequence::create(
-                {engine::Delay::create(kPause),
-                 engine::Call::create([this, go] { leaveByFilm(*this, go); })}));
+            after(m_content, kPause, [this, go] { leaveByFilm(*this, go); });
         });
     };
     const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
@@ -599,11 +598,10 @@ void TrailMapScene::playFilm(const char* file, std::function<void()> then) {
 
 void TrailMapScene::fail(Fault fault) {
     m_isLeaving = true;
-    popups().showNotice(
-        fault == Fault::Closed ? text::TRAIL_MAINTENANCE_MESSAGE.get()
-        : fault == Fault::Over ? rzresource::common::EVENT_FINISH_POPUP_BODY.get()
-                               : text::TRAIL_ERROR_MESSAGE.get(),
-        [this] { topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN)); });
+    popups().showNotice(fault == Fault::Closed ? text::TRAIL_MAINTENANCE_MESSAGE.get()
+                        : fault == Fault::Over ? rzresource::common::EVENT_FINISH_POPUP_BODY.get()
+                                               : text::TRAIL_ERROR_MESSAGE.get(),
+                        [this] { goHome(); });
 }
 
 void TrailMapScene::goToTop() {
@@ -612,6 +610,5 @@ void TrailMapScene::goToTop() {
 }
 
 void TrailMapScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
     BackKeyNotAvailableToastDisplay::getInstance()->show();
 }

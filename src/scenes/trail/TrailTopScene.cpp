@@ -25,12 +25,10 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/elements/Parts.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/header.h"
-#include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
@@ -60,28 +58,24 @@ std::string countToNextDay() {
 void TrailTopScene::initAppearance() {
     TrailRun::getInstance().forget();
     QuestResultParameter::getInstance().settle();
-    startFade();
-    setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setEnabled(false);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    open(FOOTER_MENU_ADVENTURE);
     LastPlace::set([]() -> RZSceneBase* { return new TrailTopScene; });
-    askServer(
-        this,
-        [](RZHttpAgent& agent, AsyncCallback done) {
-            TrailTop::getInstance().fetch(agent, std::move(done));
-        },
-        [this](ASYNC_RESULT result) {
-            const auto event = TrailTop::getInstance().findEvent();
-            if (result != ASYNC_RESULT_SUCCESS || !event) {
-                // What was won can still be exchanged.
-                replaceScene(new ExchangeStoreScene(StoreLook::TRAIL));
-                return;
-            }
-            m_adventurer = getTrailAdventurer();
-            loadResources(this, m_resources, RESOURCE_CHARACTERS,
-                          {event->topScreenDisplayCharacterId, m_adventurer},
-                          {this, &TrailTopScene::show});
-        });
+    fetch({&TrailTop::fetch}, [this] {
+        const auto event = TrailTop::getInstance().findEvent();
+        if (!event) {
+            giveUp();
+            return;
+        }
+        m_adventurer = getTrailAdventurer();
+        loadResources(this, m_resources, RESOURCE_CHARACTERS,
+                      {event->topScreenDisplayCharacterId, m_adventurer},
+                      {this, &TrailTopScene::show});
+    });
+}
+
+// What was won can still be exchanged.
+void TrailTopScene::giveUp() {
+    replaceScene(new ExchangeStoreScene(StoreLook::TRAIL));
 }
 
 // ---- what there is to see ----
@@ -104,16 +98,8 @@ void TrailTopScene::show() {
                    LOGO);
         addPicture(*getBaseLayer(), "trail_balloon_tutorial.png", {250, 410}, PERIOD);
     }
-    greet();
-}
-
-TapAction TrailTopScene::whenFree(std::function<void()> act) {
-    return [this, act = std::move(act)] {
-        if (m_isFree && !isBusy()) {
-            SoundManager::playTapSE();
-            act();
-        }
-    };
+    greet({[this](const Then& then) { welcome(then); },
+           [this](const Then& then) { announceEvent(then); }});
 }
 
 void TrailTopScene::addButtons(engine::Node& logo) {
@@ -152,13 +138,15 @@ void TrailTopScene::addButtons(engine::Node& logo) {
     RZMenu* const store =
         addPictureButton(base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
                          whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
-    if (RZLabelAtlas* const tickets = store ? addNumber(*store, 12, {279, 382}, 1) : nullptr) {
+    if (RZLabelAtlas* const tickets =
+            store ? addNumber(*store, RZLabelAtlas::FONT_TYPE_NUMBER_14_2, {279, 382}, 1)
+                  : nullptr) {
         tickets->setAnchorPoint({1, 0.5f});
         LiveText::keep(tickets, [] { return std::to_string(HeldTickets::trailTickets().count()); });
     }
     engine::Sprite* const label = addPicture(base, "trail_label_defeat_lv.png", {268, 170}, LEVEL);
-    if (RZLabelAtlas* const level =
-            addNumber(*label, 50, {label->getContentSize().width / 2, -18}, 0)) {
+    if (RZLabelAtlas* const level = addNumber(*label, RZLabelAtlas::FONT_TYPE_NUMBER_23_ORANGE_BIG,
+                                              {label->getContentSize().width / 2, -18}, 0)) {
         level->setString(std::to_string(TrailTop::getInstance().defeatLevel));
     }
 }
@@ -173,7 +161,8 @@ void TrailTopScene::addStamina() {
     m_recovery = engine::Node::create();
     ground->addChild(m_recovery, 1);
     addPicture(*m_recovery, rzlayout::header::STAMINA_TIME_REMAINING.getFilename(), {130, 30}, 0);
-    if (RZLabelAtlas* const time = addNumber(*m_recovery, 12, {172, 30}, 0)) {
+    if (RZLabelAtlas* const time =
+            addNumber(*m_recovery, RZLabelAtlas::FONT_TYPE_NUMBER_14_2, {172, 30}, 0)) {
         LiveText::keep(time, countToNextDay);
     }
     addPictureButton(*m_recovery, "header_btn_plus_stamina.png", {295, 15}, 0,
@@ -284,36 +273,32 @@ void TrailTopScene::addCampaign() {
 
 // ---- before he may do anything ----
 
-void TrailTopScene::greet() {
+void TrailTopScene::welcome(const Then& then) {
     TrailGuides& guides = TrailGuides::getInstance();
     const bool isLesson = guides.isAtLessonsTop();
     const TrailGuide greeting = isLesson ? TrailGuide::LessonWelcome : TrailGuide::Help;
     if (guides.wasShown(greeting)) {
-        announceEvent();
+        then();
         return;
     }
     guides.setShown(greeting);
-    const auto then = [this] { announceEvent(); };
     isLesson ? showFilmUntilTap(*this, "trail_tutorial_pop_01.ssd", then)
              : showTrailIntroduction(*this, then);
 }
 
 // Once for each event. Its button comes with the animation's mark, or when that is over.
-void TrailTopScene::announceEvent() {
+void TrailTopScene::announceEvent(const Then& then) {
     const int event = static_cast<int>(TrailTop::getInstance().getEventId());
     if (kStartedEvent() == event) {
-        letGo();
+        then();
         return;
     }
     kStartedEvent.set(event);
-    showFilmWithButton(*this, "trail_new_map_start.ssd", [this] { letGo(); });
+    showFilmWithButton(*this, "trail_new_map_start.ssd", then);
 }
 
 void TrailTopScene::letGo() {
-    m_isBackKeyEnabled = true;
-    m_isFree = true;
-    getCommonMenu()->getFooter().setEnabled(true);
-    getCommonMenu()->setDayChangeChecked(true);
+    EventHome::letGo();
     const TrailGuides& guides = TrailGuides::getInstance();
     if (!guides.isAtLessonsTop() && !guides.wasShown(TrailGuide::Top)) {
         explainStart();
@@ -355,13 +340,6 @@ void TrailTopScene::offerStamina() {
 }
 
 void TrailTopScene::enterMap() {
-    m_isFree = false;
-    m_isBackKeyEnabled = false;
     const bool isNew = !TrailTop::getInstance().isOnTheWay;
     leaveByFilm(*this, [this, isNew] { topScene(new TrailMapScene(isNew)); });
-}
-
-// Only the footer leads away.
-void TrailTopScene::backButtonPressed() {
-    m_isBackKeyEnabled = true;
 }

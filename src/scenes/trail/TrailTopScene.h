@@ -1,17 +1,15 @@
 #pragma once
 
 #include "resources/HeldResources.h"
-#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/EventHome.h"
 
 // The entrance to the trail event: what the player has for it, and the way to its map.
-class TrailTopScene : public RZNormalScene {
+class TrailTopScene : public EventHome {
 public:
     void initAppearance() override;
 
-protected:
-    void backButtonPressed() override;
-
 private:
+    void giveUp() override;
     void show();
     void addButtons(engine::Node& logo);
     void addStamina();
@@ -21,21 +19,17 @@ private:
     void addStart();
     void addCampaign();
 
-    // One after the other, before the player may do anything.
-    void greet();
-    void announceEvent();
-    void letGo();
+    void welcome(const Then& then);
+    void announceEvent(const Then& then);
+    void letGo() override;
     void explainStart();
 
-    // When nothing else is before the player.
-    TapAction whenFree(std::function<void()> act);
     void start();
     void offerStamina();
     void enterMap();
 
     HeldResources m_resources;
     int m_adventurer = 0;
-    bool m_isFree = false;
     // Children.
     std::vector<engine::Node*> m_pieces;  // of the stamina
     engine::Node* m_recovery = nullptr;   // what is there while some is missing

@@ -636,15 +636,15 @@ void WorldMapScene::addModeButton() {
 
 void WorldMapScene::addLock(engine::Node* button, const Point& place) {
     constexpr Point kKeyHole{68, 52};
-    constexpr int kDigits = 39;
     m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
     UtilityForKorvel::addChildAt(button, m_lock, place);
     UtilityForKorvel::addChildAt(m_lock,
                                  UtilityForLayout::safeCreateForCCSprite(
                                      rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
                                  kKeyHole);
-    if (auto* const level = RZLabelAtlas::create(
-            std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)), kDigits)) {
+    if (auto* const level =
+            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
+                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
         UtilityForKorvel::addChildAt(
             m_lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
             {0, 0.5F});
@@ -667,7 +667,6 @@ void WorldMapScene::addVoyageHeader() {
 void WorldMapScene::addVoyageFooter() {
     constexpr float kHeight = 80;
     constexpr float kEdge = 8;
-    constexpr int kDigits = 13;
     engine::Node* const frame = getCommonMenu()->getFooter().showVoyageFooter();
     Sprite* const reward = UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png");
     const float width = UtilityForKorvel::getWinSize().width;
@@ -676,8 +675,8 @@ void WorldMapScene::addVoyageFooter() {
     Sprite* const box = UtilityForLayout::safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
     const engine::Size size = box->getContentSize();
     const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
-    if (auto* const sum =
-            RZLabelAtlas::create(formatText("%d/%d", points.current, points.max), kDigits)) {
+    if (auto* const sum = RZLabelAtlas::create(formatText("%d/%d", points.current, points.max),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
     }
     UtilityForKorvel::addChildAt(frame, box, {kEdge + size.width / 2, kHeight});

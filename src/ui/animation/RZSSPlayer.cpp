@@ -217,10 +217,22 @@ void playToEnd(RZSSPlayer* player, LTSSPlayer::Callback callback) {
     }
 }
 
-void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback) {
+void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback,
+                AtEnd end) {
+    const auto once = [kept = std::make_shared<LTSSPlayer::Callback>(std::move(callback))](
+                          engine::Node* film) {
+        if (const auto now = std::exchange(*kept, nullptr)) {
+            now(film);
+        }
+    };
     if (player && player->getFrameNoOfTag(mark) >= 0) {
-        player->setCallbackWithTag(mark, std::move(callback));
-    } else {
-        playToEnd(player, std::move(callback));
+        player->setCallbackWithTag(mark, once);
     }
+    playToEnd(player, [once, end](engine::Node* ended) {
+        const engine::Ref<engine::Node> kept(ended);
+        if (ended && end == AtEnd::Goes) {
+            ended->removeFromParent();
+        }
+        once(ended);
+    });
 }

@@ -113,5 +113,8 @@ private:
 // For flows that wait for an animation: calls back at its end, or at once, with touches enabled,
 // when there is no animation.
 void playToEnd(RZSSPlayer* player, LTSSPlayer::Callback callback);
-// The same for a mark on the way; an animation without it is played to its end.
-void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback);
+// The same for a mark on the way, or the end if that comes first. The animation plays on after the
+// mark; then its last picture stays, or it goes.
+enum class AtEnd { Stays, Goes };
+void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback,
+                AtEnd end = AtEnd::Stays);

@@ -25,10 +25,8 @@ bool checkArenaPeriod(RZNormalScene& screen, ArenaPeriod period) {
         screen.popups().showNotice(rzresource::zurovez_eraro_top::OUT_OF_PERIOD_DESC,
                                    [&screen] { WaysOut::leave(screen, WayOut::Arena); });
     } else {
-        screen.popups().showNotice(
-            rzresource::zurovez_eraro_top::GP_EVENT_FINISH_POPUP_BODY, [&screen] {
-                screen.topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
-            });
+        screen.popups().showNotice(rzresource::zurovez_eraro_top::GP_EVENT_FINISH_POPUP_BODY,
+                                   [&screen] { screen.goHome(); });
     }
     return false;
 }

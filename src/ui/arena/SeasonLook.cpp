@@ -3,6 +3,7 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/util/ScreenGeometry.h"
@@ -36,8 +37,6 @@ void SeasonLook::letFall(engine::Sprite& figure) {
     constexpr float kUntilRest = 0.1f;
     figure.setOpacity(128);
     figure.runAction(engine::FadeTo::create(kDuration, 255));
-    figure.runAction(engine::Sequence::create(
-        {engine::Delay::create(kDuration - kUntilRest),
-         engine::Call::create([] { SoundManager::playSE("se_movie_don.ogg"); })}));
+    after(&figure, kDuration - kUntilRest, [] { SoundManager::playSE("se_movie_don.ogg"); });
     UIAnimation::settle(&figure, kFar, kDuration);
 }

@@ -26,13 +26,8 @@ constexpr const char* kLevelSign = "common_lv.png";
 constexpr const char* kLevelMax = "common_lv_max.png";
 constexpr const char* kLevelMaxLimitBreak = "common_lv_max_02.png";
 
-constexpr int kFontNumber = 14;
-constexpr int kFontOrange = 15;
-constexpr int kFontSmall = 16;
-constexpr int kFontYellow = 41;
-constexpr int kFontUpperLimit = 46;
-constexpr int kFontUpperLimitOrange = 47;
-constexpr int kFontYellowTickets = 56;
+constexpr int kFontNumber = RZLabelAtlas::FONT_TYPE_NUMBER_20;
+constexpr int kFontYellow = RZLabelAtlas::FONT_TYPE_NUMBER_18_YELLOW;
 
 constexpr int kOrderWithoutNumber = 203;  // of the grand party's own lists
 
@@ -40,9 +35,9 @@ int levelFont(const CharacterDataLite& character) {
     if (!character.levelLimitBreakEnabled || character.levelLimitBreakCompositionCount < 1) {
         return kFontNumber;
     }
-    return character.level >= character.maxLevel ? kFontUpperLimit
-           : character.level < 100               ? kFontOrange
-                                                 : kFontUpperLimitOrange;
+    return character.level >= character.maxLevel ? RZLabelAtlas::FONT_TYPE_LEVEL_UPPER_LIMIT
+           : character.level < 100               ? RZLabelAtlas::FONT_TYPE_NUMBER_20_ORANGE
+                                                 : RZLabelAtlas::FONT_TYPE_LEVEL_UPPER_LIMIT_ORANGE;
 }
 
 IconValue levelValue(const CharacterDataLite& character) {
@@ -76,7 +71,7 @@ IconValue rarityValue(const CharacterDataLite& character) {
 
 IconValue sellPriceValue(const CharacterDataLite& character) {
     IconValue value = number(character.sellPrice);
-    value.font = character.sellPrice > 99'999 ? kFontSmall : kFontNumber;
+    value.font = character.sellPrice > 99'999 ? RZLabelAtlas::FONT_TYPE_STATUS_PLUS : kFontNumber;
     return value;
 }
 
@@ -134,7 +129,8 @@ IconValue boostValue(const CharacterDataLite& character, IconBoosts boosts) {
             ? 1
             : EventCharacterBoosts::getCoefficient(isRaid ? Event::Raid : Event::MapGame, id);
     return factor <= 1 ? levelValue(character)
-           : isRaid    ? factorValue(factor, "vinclabattle_deckedit_ticket.png", kFontYellowTickets)
+           : isRaid    ? factorValue(factor, "vinclabattle_deckedit_ticket.png",
+                                     RZLabelAtlas::FONT_TYPE_NUMBER_18_YELLOW2)
                        : factorValue(factor, "mapbattle_deckedit_txt_pt.png", kFontYellow);
 }
 

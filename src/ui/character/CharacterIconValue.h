@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Color.h"
+#include "ui/label/RZLabelAtlas.h"
 
 class ArenaRules;
 class CharacterDataLite;
@@ -57,7 +58,7 @@ struct IconValue {
     float signY = 0;
     bool hasSkillSign = false;      // and another one before that
     const char* highest = nullptr;  // the picture in place of the number
-    int font = 14;
+    int font = RZLabelAtlas::FONT_TYPE_NUMBER_20;
     float scale = 1;
     engine::Color3 color{0, 255, 0};
 };

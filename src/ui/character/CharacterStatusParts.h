@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "ui/label/RZLabelAtlas.h"
 
 class CharacterDataLite;
 class RZNodeAnimator;
@@ -16,16 +17,14 @@ namespace UtilityForCharacter {
 RZNodeAnimator* generateLabelForPlusOnTTF(int value, int plus, const rzlayout::Layout& place,
                                           const rzlayout::Layout& plusPlace);
 // The same in digit pictures, for the caller to place.
-constexpr int STATUS_NUMBER_FONT = 13;
-constexpr int DECK_STATUS_NUMBER_FONT = 12;
 RZNodeAnimator* generateLabelForPlusOnAtlas(int value, int plus, const rzlayout::Layout& look,
                                             const rzlayout::Layout& plusLook,
-                                            int fontType = STATUS_NUMBER_FONT);
+                                            int fontType = RZLabelAtlas::FONT_TYPE_NUMBER_16);
 
 // How far the character has gone beyond its highest level; null for one that can't.
 engine::Node* createLevelLimitBreakInfo(const CharacterDataLite& character);
 // Null for characters without luck.
-constexpr int LUCK_FONT = 51;
+constexpr int LUCK_FONT = RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW;
 engine::Node* createLuckInfo(const CharacterDataLite& character, int font = LUCK_FONT);
 // Both in one place, where they take turns; null without either.
 constexpr engine::Size GROWTH_INFO_SIZE{51, 18};

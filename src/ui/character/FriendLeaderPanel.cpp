@@ -120,8 +120,9 @@ public:
         if (!iconFile.empty()) {
             addPicture(iconFile);
         }
-        constexpr int kFont = 2;
-        if (Node* number = level ? RZLabelAtlas::create(std::to_string(*level), kFont) : nullptr) {
+        if (Node* number = level ? RZLabelAtlas::create(std::to_string(*level),
+                                                        RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)
+                                 : nullptr) {
             number->setAnchorPoint({0.5f, 0.5f});
             number->setPosition({middle, 10});
             slot->addChild(number);

@@ -27,7 +27,7 @@ using engine::Sprite;
 namespace {
 
 constexpr int kTouchPriority = std::numeric_limits<int>::min();
-constexpr int kNumberFont = 14;
+constexpr int kNumberFont = RZLabelAtlas::FONT_TYPE_NUMBER_20;
 // Where animations leave room for the picture.
 constexpr const char* kPicturePart = "dummy_chara_c1_1";
 

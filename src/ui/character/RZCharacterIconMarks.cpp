@@ -67,8 +67,7 @@ const Mark kMarks[] = {
 
 // On a picture, in its lower left corner unless placed.
 Sprite* withNumber(Sprite* picture, const std::string& text, float anchorX, float x) {
-    constexpr int kFont = 13;
-    if (RZLabelAtlas* label = RZLabelAtlas::create(text, kFont)) {
+    if (RZLabelAtlas* label = RZLabelAtlas::create(text, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         label->setAnchorPoint({anchorX, 0});
         label->setPosition({x, 0});
         picture->addChild(label);

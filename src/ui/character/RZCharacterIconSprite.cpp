@@ -11,6 +11,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "ui/character/CharacterIconParts.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/util/NodeTree.h"
@@ -27,9 +28,6 @@ namespace {
 
 constexpr float kFade = 0.3f;
 constexpr float kDay = 86'400;
-constexpr int kFontPlus = 16;
-constexpr int kFontPlusCoop = 57;
-constexpr int kFontMultiplied = 24;
 
 std::string immersiveFile(const CharacterDataLite& character, const std::vector<int64_t>& ids) {
     return UtilityForCharacter::getImmersiveCharacterIconFileName(character.characterId, ids);
@@ -345,8 +343,10 @@ void RZCharacterIconSprite::addPlusNumberWithCoop() {
 void RZCharacterIconSprite::addPlusNumberWithCoop(int plus, int coop) {
     constexpr int kMost = 999;
     if (coop > 0) {
-        setPart(PART_PLUS, createIconNumber('+', std::min(plus + coop, kMost), kFontPlusCoop),
-                {30, 42}, {0.5f, 0});
+        setPart(
+            PART_PLUS,
+            createIconNumber('+', std::min(plus + coop, kMost), RZLabelAtlas::FONT_TYPE_STATUS_RED),
+            {30, 42}, {0.5f, 0});
     } else if (plus > 0) {
         setPart(PART_PLUS, createPlusNumberLabel(plus), {30, 42}, {0.5f, 0});
     }
@@ -357,7 +357,7 @@ void RZCharacterIconSprite::removePlusNumber() {
 }
 
 Node* RZCharacterIconSprite::createPlusNumberLabel(int plus) {
-    return createIconNumber('+', plus, kFontPlus);
+    return createIconNumber('+', plus, RZLabelAtlas::FONT_TYPE_STATUS_PLUS);
 }
 
 void RZCharacterIconSprite::addMultipliedNumber() {
@@ -370,8 +370,9 @@ void RZCharacterIconSprite::addMultipliedNumber(int quantity) {
         logMessage(LogLevel::Error, "RZCharacterIconSprite", "no room for %d of a character",
                    quantity);
     } else if (quantity > 1) {
-        setPart(PART_MULTIPLIED, createIconNumber('*', quantity, kFontMultiplied), {29, 40.5f},
-                {0.5f, 0});
+        setPart(PART_MULTIPLIED,
+                createIconNumber('*', quantity, RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS),
+                {29, 40.5f}, {0.5f, 0});
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/Color.h"
 #include "ui/character/DetailBoard.h"
+#include "ui/label/RZLabelAtlas.h"
 
 // A place for a skill that the player raises.
 struct SkillSlot {
@@ -17,7 +18,7 @@ struct SkillSlot {
 std::vector<SkillSlot> getTeamSkillSlots(const ShownCharacter& character);
 std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character);
 
-constexpr int SLOT_LEVEL_FONT = 2;
+constexpr int SLOT_LEVEL_FONT = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S;
 
 // In a row that ends left of the place. Each is explained by its number; its level may have a
 // colour.

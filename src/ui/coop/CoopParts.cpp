@@ -61,7 +61,7 @@ void CoopParts::addLuck(engine::Node* parent, const CharacterDataLite& character
             UtilityForLayout::safeCreateForCCSprite("fight_together_text_luck_max.png");
         UtilityForKorvel::addChildAt(parent, sign, {left, y}, {0, 0.5f});
     } else {
-        constexpr int kFont = 51;
-        addNumber(parent, std::to_string(character.getLuck()), kFont, left, right, y);
+        addNumber(parent, std::to_string(character.getLuck()),
+                  RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, left, right, y);
     }
 }

@@ -1,11 +1,11 @@
 #include "ui/download/ResourceDownloadingLayer.h"
 
 #include "data/ship/ShipDataManager.h"
-#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "text/common.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceDownloadCompleteLayer.h"
@@ -261,12 +261,10 @@ void ResourceDownloadingLayer::showDownloadComplete(int bonusCount, std::functio
 
 void ResourceDownloadingLayer::showComplete() {
     constexpr float kDelay = 1;
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kDelay),
-         engine::Call::create([this, done = std::exchange(m_done, {})] {
-             addChild(ResourceDownloadCompleteLayer::create(
-                          m_bonusCount,
-                          {.buttonPressed = [this] { m_sea->clearStock(); }, .finished = done}),
-                      Z_COMPLETE);
-         })}));
+    after(this, kDelay, [this, done = std::exchange(m_done, {})] {
+        addChild(
+            ResourceDownloadCompleteLayer::create(
+                m_bonusCount, {.buttonPressed = [this] { m_sea->clearStock(); }, .finished = done}),
+            Z_COMPLETE);
+    });
 }

@@ -40,7 +40,6 @@ namespace attention_badge = rzlayout::attention_badge;
 
 namespace {
 
-constexpr int kTimeFont = 2;
 constexpr int kBehind = 0;
 constexpr int kOver = 170;
 constexpr int kFront = 171;
@@ -63,7 +62,8 @@ const char* animationOf(GashaOffer offer) {
 // A clock with a number that is asked for again and again.
 Node* createTime(const Layout& clock, const Layout& number, LiveText::Ask text) {
     Node* const time = Node::create();
-    RZLabelAtlas* label = UtilityForLayout::createNumberFromRZLayout("", kTimeFont, number);
+    RZLabelAtlas* label = UtilityForLayout::createNumberFromRZLayout(
+        "", RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, number);
     LiveText::keep(label, std::move(text));
     time->addChild(UtilityForLayout::createSpriteFromRZLayout(clock));
     time->addChild(label);

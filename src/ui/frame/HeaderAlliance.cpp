@@ -17,10 +17,10 @@ HeaderAlliance* HeaderAlliance::create() {
 }
 
 bool HeaderAlliance::init() {
-    constexpr int kLevelFont = 25;
-    constexpr int kBountyFont = 42;
-    m_level = UtilityForLayout::createNumberFromRZLayout("-", kLevelFont, LEVEL);
-    m_bounty = UtilityForLayout::createNumberFromRZLayout("0", kBountyFont, TOTAL_BOUNTY);
+    m_level =
+        UtilityForLayout::createNumberFromRZLayout("-", RZLabelAtlas::FONT_TYPE_HEADER_LV02, LEVEL);
+    m_bounty = UtilityForLayout::createNumberFromRZLayout(
+        "0", RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY_TOTAL, TOTAL_BOUNTY);
     auto look = OneLineText::Look::of(ALLIANCE_NAME);
     look.isPlain = true;
     m_name = RZSlideText::create(rzresource::common::INITIAL_TITLE, look);

@@ -21,10 +21,8 @@ namespace map_header = rzlayout::map_header;
 
 namespace {
 
-constexpr int kLevelFont = 0;
-constexpr int kNumberFont = 1;
-constexpr int kMapLevelFont = 25;
-constexpr int kMapNumberFont = 26;
+constexpr int kNumberFont = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER;
+constexpr int kMapNumberFont = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER02;
 
 constexpr Color3 kManyDigits{255, 234, 0};
 constexpr int64_t kTenDigits = 1'000'000'000;
@@ -97,8 +95,9 @@ bool HeaderFigures::init(HEADER_TYPE type) {
 
 void HeaderFigures::addLevel() {
     const bool isMap = m_type == HEADER_MAP_GAME;
-    m_level = UtilityForLayout::createNumberFromRZLayout("0", isMap ? kMapLevelFont : kLevelFont,
-                                                         isMap ? map_header::LEVEL : header::LEVEL);
+    m_level = UtilityForLayout::createNumberFromRZLayout(
+        "0", isMap ? RZLabelAtlas::FONT_TYPE_HEADER_LV02 : RZLabelAtlas::FONT_TYPE_HEADER_LV,
+        isMap ? map_header::LEVEL : header::LEVEL);
     addChild(m_level);
 }
 

@@ -15,8 +15,6 @@ namespace map_header = rzlayout::map_header;
 
 namespace {
 
-constexpr int kRankFont = 26;
-
 std::string unitText(int rank, const std::string& rate) {
     using namespace rzresource::common;
     if (RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH) {
@@ -32,7 +30,8 @@ HeaderLeague* HeaderLeague::create() {
 }
 
 bool HeaderLeague::init() {
-    m_rank = UtilityForLayout::createNumberFromRZLayout("-", kRankFont, map_header::LEAGUE_RANK);
+    m_rank = UtilityForLayout::createNumberFromRZLayout(
+        "-", RZLabelAtlas::FONT_TYPE_HEADER_NUMBER02, map_header::LEAGUE_RANK);
     m_unit =
         RZLabelTTF::createWithLayout(rzresource::common::RANK_UNIT, map_header::LEAGUE_RANK_UNIT);
     m_unit->resetAdjust();

@@ -38,8 +38,7 @@ struct HeaderMenuStamina::Pool {
 
 namespace {
 
-constexpr int kFont = 2;
-constexpr int kLimitFont = 13;
+constexpr int kFont = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S;
 constexpr Color3 kYellow{255, 255, 0};
 // More orbs than that leave the screen.
 constexpr int kMaxOrbs = 7;
@@ -101,7 +100,7 @@ bool HeaderMenuStamina::init(HEADER_TYPE type) {
     }
     using UtilityForLayout::createNumberFromRZLayout;
     m_currentLabel = createNumberFromRZLayout("0", kFont, m_pool->number);
-    m_limitLabel = createNumberFromRZLayout("0", kLimitFont, m_pool->number);
+    m_limitLabel = createNumberFromRZLayout("0", RZLabelAtlas::FONT_TYPE_NUMBER_16, m_pool->number);
     m_limitLabel->setColor(kYellow);
     m_maximumLabel = createNumberFromRZLayout("/0", kFont, m_pool->number);
     m_timeCaption = UtilityForLayout::createSpriteFromRZLayout(m_pool->timeCaption);

@@ -104,7 +104,8 @@ void RZCommonMenu::followDay(RZSceneBase& scene) {
         return;
     }
     const int64_t now = Clock::wallSeconds();
-    if (UtilityForDateTime::isDayChanged(std::exchange(s_lastSeen, now), now)) {
+    const int64_t before = std::exchange(s_lastSeen, now);
+    if (before != 0 && UtilityForDateTime::isDayChanged(before, now)) {
         SoundManager::unbindAllWithBlock();
         scene.topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
     }

@@ -69,6 +69,84 @@ bool hasAllTeamSkills(const Detail& character, int slots) {
 
 }  // namespace
 
+const ReinforceMenuLayer::Button ReinforceMenuLayer::kButtons[] = {
+    {GrowthWay::Level, REINFORCE_LEVEL_BUTTON_LAYOUT, REINFORCE_LEVEL_BUTTON_NORMAL,
+     REINFORCE_LEVEL_BUTTON_MAX, REINFORCE_LEVEL_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(c.isNormalCharacter(), c.level >= c.maxLevel);
+     }},
+    {GrowthWay::LevelLimitBreak, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_LAYOUT,
+     REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_NORMAL, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_MAX,
+     REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(c.isNormalCharacter() && c.levelLimitBreakEnabled,
+                              isLevelLimitBreakMax(c));
+     }},
+    {GrowthWay::TeamSkill, REINFORCE_OPTION_SKILL_BUTTON_LAYOUT,
+     REINFORCE_OPTION_SKILL_BUTTON_NORMAL, REINFORCE_OPTION_SKILL_BUTTON_MAX,
+     REINFORCE_OPTION_SKILL_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail* finalForm) {
+         const int slots = std::max(c.getMaxOptionSkillCount(),
+                                    finalForm ? finalForm->getMaxOptionSkillCount() : 0);
+         return getLook<Look>(c.isNormalCharacter() && slots > 0, hasAllTeamSkills(c, slots));
+     }},
+    {GrowthWay::SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT,
+     REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL, REINFORCE_SUPPORT_SKILL_BUTTON_MAX,
+     REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail* finalForm) {
+         const bool has = c.hasSupportSkill() ||
+                          (c.lockedSupportSkill && finalForm && finalForm->hasSupportSkill());
+         return getLook<Look>(c.isNormalCharacter() && has,
+                              !c.supportSkills.empty() && isSupportSkillsLevelMax(c));
+     }},
+    {GrowthWay::PotentialSkill, REINFORCE_POTENTIAL_SKILL_BUTTON_LAYOUT,
+     REINFORCE_POTENTIAL_SKILL_BUTTON_NORMAL, REINFORCE_POTENTIAL_SKILL_BUTTON_MAX,
+     REINFORCE_POTENTIAL_SKILL_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(c.isNormalCharacter() && c.hasPotentialSkillAll(),
+                              isPotentialSkillsLevelMax(c));
+     }},
+    {GrowthWay::Skill, REINFORCE_SKILL_BUTTON_LAYOUT, REINFORCE_SKILL_BUTTON_NORMAL,
+     REINFORCE_SKILL_BUTTON_MAX, REINFORCE_SKILL_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(c.isNormalCharacter() && c.abilityId > 0, isAbilityMaxLevel(c));
+     }},
+    {GrowthWay::Status, REINFORCE_STATUS_BUTTON_LAYOUT, REINFORCE_STATUS_BUTTON_NORMAL,
+     REINFORCE_STATUS_BUTTON_NORMAL, REINFORCE_STATUS_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) { return getLook<Look>(c.isNormalCharacter(), false); }},
+    {GrowthWay::ArenaSkill, REINFORCE_ZUROVEZ_ERARO_BUTTON_LAYOUT,
+     REINFORCE_ZUROVEZ_ERARO_BUTTON_NORMAL, REINFORCE_ZUROVEZ_ERARO_BUTTON_MAX,
+     REINFORCE_ZUROVEZ_ERARO_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(
+             c.piratesActiveSkillId > 0 || c.piratesPassiveSkillId > 0 || c.piratesGpAbilityId > 0,
+             c.isZurovezEraroSkillLevelMax());
+     }},
+    {GrowthWay::Coop, REINFORCE_MULTI_BATTLE_BUTTON_LAYOUT, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
+     REINFORCE_MULTI_BATTLE_BUTTON_MAX, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(true, c.isCoopLeaderSkillLevelMax() && c.isCoopSkillLevelMax() &&
+                                        c.isMaxLuck() && c.isCoopPlusStatusMAX());
+     }},
+    {GrowthWay::Evolution, EVOLUTION_BUTTON_LAYOUT, EVOLUTION_BUTTON_NORMAL, EVOLUTION_BUTTON_MAX,
+     EVOLUTION_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         using Model = MstEvolutionModel;
+         const int type = Model::checkEvolutionType(c.characterId);
+         const bool isOpen = type == Model::EVOLUTION_TYPE_NOMAL ||
+                             Model::CanSpecialEvolution(c.characterId, Clock::wallSeconds());
+         return getLook<Look>(c.isNormalCharacter() && type >= 0 && isOpen,
+                              type == Model::EVOLUTION_TYPE_DEGENERATION);
+     }},
+    {GrowthWay::LimitBreak, LIMIT_BREAK_BUTTON_LAYOUT, LIMIT_BREAK_BUTTON_NORMAL,
+     LIMIT_BREAK_BUTTON_MAX, LIMIT_BREAK_BUTTON_DEACTIVE,
+     [](const Detail& c, const Detail*) {
+         return getLook<Look>(c.isNormalCharacter() && c.limitBreakCount > 0,
+                              c.limitBreakSequence >= getLimitBreakMaxSequence(c) &&
+                                  c.limitBreakSequence > c.limitBreakCount);
+     }},
+};
+
 ReinforceMenuLayer* ReinforceMenuLayer::create(const Record& character, Chosen chosen) {
     return engine::make<ReinforceMenuLayer>(character, std::move(chosen));
 }
@@ -166,81 +244,6 @@ void ReinforceMenuLayer::addStatus() {
 }
 
 void ReinforceMenuLayer::addButtons() {
-    using enum GrowthWay;
-    static constexpr auto normal = [](const Detail& c) { return c.isNormalCharacter(); };
-    const Button buttons[] = {
-        {Level, REINFORCE_LEVEL_BUTTON_LAYOUT, REINFORCE_LEVEL_BUTTON_NORMAL,
-         REINFORCE_LEVEL_BUTTON_MAX, REINFORCE_LEVEL_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(normal(c), c.level >= c.maxLevel);
-         }},
-        {LevelLimitBreak, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_LAYOUT,
-         REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_NORMAL, REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_MAX,
-         REINFORCE_LEVEL_LIMIT_BREAK_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(normal(c) && c.levelLimitBreakEnabled, isLevelLimitBreakMax(c));
-         }},
-        {TeamSkill, REINFORCE_OPTION_SKILL_BUTTON_LAYOUT, REINFORCE_OPTION_SKILL_BUTTON_NORMAL,
-         REINFORCE_OPTION_SKILL_BUTTON_MAX, REINFORCE_OPTION_SKILL_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail* finalForm) {
-             const int slots = std::max(c.getMaxOptionSkillCount(),
-                                        finalForm ? finalForm->getMaxOptionSkillCount() : 0);
-             return getLook<Look>(normal(c) && slots > 0, hasAllTeamSkills(c, slots));
-         }},
-        {SupportSkill, REINFORCE_SUPPORT_SKILL_BUTTON_LAYOUT, REINFORCE_SUPPORT_SKILL_BUTTON_NORMAL,
-         REINFORCE_SUPPORT_SKILL_BUTTON_MAX, REINFORCE_SUPPORT_SKILL_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail* finalForm) {
-             const bool has = c.hasSupportSkill() ||
-                              (c.lockedSupportSkill && finalForm && finalForm->hasSupportSkill());
-             return getLook<Look>(normal(c) && has,
-                                  !c.supportSkills.empty() && isSupportSkillsLevelMax(c));
-         }},
-        {PotentialSkill, REINFORCE_POTENTIAL_SKILL_BUTTON_LAYOUT,
-         REINFORCE_POTENTIAL_SKILL_BUTTON_NORMAL, REINFORCE_POTENTIAL_SKILL_BUTTON_MAX,
-         REINFORCE_POTENTIAL_SKILL_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(normal(c) && c.hasPotentialSkillAll(),
-                                  isPotentialSkillsLevelMax(c));
-         }},
-        {Skill, REINFORCE_SKILL_BUTTON_LAYOUT, REINFORCE_SKILL_BUTTON_NORMAL,
-         REINFORCE_SKILL_BUTTON_MAX, REINFORCE_SKILL_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(normal(c) && c.abilityId > 0, isAbilityMaxLevel(c));
-         }},
-        {Status, REINFORCE_STATUS_BUTTON_LAYOUT, REINFORCE_STATUS_BUTTON_NORMAL,
-         REINFORCE_STATUS_BUTTON_NORMAL, REINFORCE_STATUS_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) { return getLook<Look>(normal(c), false); }},
-        {ArenaSkill, REINFORCE_ZUROVEZ_ERARO_BUTTON_LAYOUT, REINFORCE_ZUROVEZ_ERARO_BUTTON_NORMAL,
-         REINFORCE_ZUROVEZ_ERARO_BUTTON_MAX, REINFORCE_ZUROVEZ_ERARO_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(c.piratesActiveSkillId > 0 || c.piratesPassiveSkillId > 0 ||
-                                      c.piratesGpAbilityId > 0,
-                                  c.isZurovezEraroSkillLevelMax());
-         }},
-        {Coop, REINFORCE_MULTI_BATTLE_BUTTON_LAYOUT, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
-         REINFORCE_MULTI_BATTLE_BUTTON_MAX, REINFORCE_MULTI_BATTLE_BUTTON_NORMAL,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(true, c.isCoopLeaderSkillLevelMax() && c.isCoopSkillLevelMax() &&
-                                            c.isMaxLuck() && c.isCoopPlusStatusMAX());
-         }},
-        {Evolution, EVOLUTION_BUTTON_LAYOUT, EVOLUTION_BUTTON_NORMAL, EVOLUTION_BUTTON_MAX,
-         EVOLUTION_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             using Model = MstEvolutionModel;
-             const int type = Model::checkEvolutionType(c.characterId);
-             const bool isOpen = type == Model::EVOLUTION_TYPE_NOMAL ||
-                                 Model::CanSpecialEvolution(c.characterId, Clock::wallSeconds());
-             return getLook<Look>(normal(c) && type >= 0 && isOpen,
-                                  type == Model::EVOLUTION_TYPE_DEGENERATION);
-         }},
-        {LimitBreak, LIMIT_BREAK_BUTTON_LAYOUT, LIMIT_BREAK_BUTTON_NORMAL, LIMIT_BREAK_BUTTON_MAX,
-         LIMIT_BREAK_BUTTON_DEACTIVE,
-         [](const Detail& c, const Detail*) {
-             return getLook<Look>(normal(c) && c.limitBreakCount > 0,
-                                  c.limitBreakSequence >= getLimitBreakMaxSequence(c) &&
-                                      c.limitBreakSequence > c.limitBreakCount);
-         }},
-    };
     const Sprite* frame = m_board->addPicture(
         REINFORCE_MENU_FRAME.getFilename(),
         {UtilityForKorvel::getGameWindowCenter().x, REINFORCE_MENU_FRAME.getCenterPoint().y});
@@ -248,7 +251,7 @@ void ReinforceMenuLayer::addButtons() {
     m_board->addPicture(REINFORCE_MENU_FRAME_TITLE.getFilename(),
                         {box.x + box.width / 2, box.y + box.height});
     const Point origin{box.x, box.y};
-    for (const Button& button : buttons) {
+    for (const Button& button : kButtons) {
         const Look shown = button.getLook(*m_character, m_finalForm.get());
         const Layout& picture = shown == Look::Off    ? button.off
                                 : shown == Look::Most ? button.most

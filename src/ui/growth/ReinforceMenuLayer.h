@@ -38,6 +38,7 @@ public:
 private:
     enum class Look { Off, Normal, Most };
     struct Button;
+    static const Button kButtons[];
 
     void addStatus();
     void addButtons();

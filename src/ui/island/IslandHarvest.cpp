@@ -67,7 +67,6 @@ engine::Node* createGrid(const std::vector<CollectedItem>& items) {
     constexpr int kColumns = 5;
     constexpr float kCell = 48;
     constexpr float kGap = 2;
-    constexpr int kDigits = 6;
     std::vector<const CollectedItem*> shown;
     for (const CollectedItem& item : items) {
         if (item.quantity > 0) {
@@ -85,8 +84,8 @@ engine::Node* createGrid(const std::vector<CollectedItem>& items) {
         Sprite* const icon = safeCreateForCCSprite(contentOf(*shown[i]).getIconFilename());
         icon->setScale(kCell / std::max(icon->getContentSize().width, 1.0F));
         UtilityForKorvel::addChildAt(grid, icon, corner, {0, 0});
-        if (auto* const count =
-                RZLabelAtlas::create(formatText("*%d", shown[i]->quantity), kDigits)) {
+        if (auto* const count = RZLabelAtlas::create(formatText("*%d", shown[i]->quantity),
+                                                     RZLabelAtlas::FONT_TYPE_NUMBER_12_2)) {
             UtilityForKorvel::addChildAt(grid, count, corner + engine::Point{kCell / 2, 2},
                                          {0.5F, 0});
         }

@@ -3,24 +3,16 @@
 #include "engine/AtlasLabel.h"
 #include "engine/Geometry.h"
 #include "text/FontCodes.h"
+#include "ui/label/FontTypes.h"
 
 namespace rzlayout {
 class Layout;
 }
 
-// A number in one of the game's digit pictures, which ui/tables/number-fonts.tsv lists by font
-// type.
-class RZLabelAtlas : public engine::AtlasLabel, public FontCodes {
+// A number in one of the game's digit pictures: font_number_14.png is FONT_TYPE_NUMBER_14. They are
+// listed in ui/tables/number-fonts.tsv.
+class RZLabelAtlas : public engine::AtlasLabel, public FontCodes, public FontTypes {
 public:
-    enum FONT_TYPE : int {
-        FONT_TYPE_NUMBER_14 = 9,
-        FONT_TYPE_NUMBER_14_YELLOW = 10,
-        FONT_TYPE_NUMBER_14_BLUE = 11,
-        FONT_TYPE_NUMBER_20 = 14,
-        FONT_TYPE_NUMBER_16_COMBAT_POWER = 48,
-        FONT_TYPE_NUMBER_14_3 = 49,
-    };
-
     static constexpr engine::Color3 FONT_COLOR_WHITE{255, 255, 255};
     static constexpr engine::Color3 FONT_COLOR_GREEN{0, 255, 0};
     static constexpr engine::Color3 FONT_COLOR_PINK{255, 145, 235};

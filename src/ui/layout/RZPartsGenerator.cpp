@@ -24,16 +24,16 @@ int atlasTypeOf(const std::string& name) {
         std::string_view name;
         int type;
     } kTypes[] = {
-        {"FONT_TYPE_NUMBER_14", 9},
-        {"FONT_TYPE_NUMBER_14_YELLOW", 10},
-        {"FONT_TYPE_NUMBER_18_YELLOW", 41},
-        {"FONT_TYPE_NUMBER_16_COMBAT_POWER", 48},
-        {"FONT_TYPE_NUMBER_14_3", 49},
-        {"FONT_TYPE_NUMBER_23_ORANGE_BIG", 50},
-        {"FONT_TYPE_NUMBER_22_YELLOW", 51},
-        {"FONT_TYPE_NUMBER_21_PINK", 52},
-        {"FONT_TYPE_NUMBER_24_PURPLE_BIG", 53},
-        {"FONT_TYPE_NUMBER_25_PURPLE_SMALL", 54},
+        {"FONT_TYPE_NUMBER_14", RZLabelAtlas::FONT_TYPE_NUMBER_14},
+        {"FONT_TYPE_NUMBER_14_YELLOW", RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW},
+        {"FONT_TYPE_NUMBER_18_YELLOW", RZLabelAtlas::FONT_TYPE_NUMBER_18_YELLOW},
+        {"FONT_TYPE_NUMBER_16_COMBAT_POWER", RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER},
+        {"FONT_TYPE_NUMBER_14_3", RZLabelAtlas::FONT_TYPE_NUMBER_14_3},
+        {"FONT_TYPE_NUMBER_23_ORANGE_BIG", RZLabelAtlas::FONT_TYPE_NUMBER_23_ORANGE_BIG},
+        {"FONT_TYPE_NUMBER_22_YELLOW", RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW},
+        {"FONT_TYPE_NUMBER_21_PINK", RZLabelAtlas::FONT_TYPE_NUMBER_21_PINK},
+        {"FONT_TYPE_NUMBER_24_PURPLE_BIG", RZLabelAtlas::FONT_TYPE_NUMBER_24_PURPLE_BIG},
+        {"FONT_TYPE_NUMBER_25_PURPLE_SMALL", RZLabelAtlas::FONT_TYPE_NUMBER_25_PURPLE_SMALL},
     };
     const auto* found = std::ranges::find(kTypes, name, [](const auto& type) { return type.name; });
     return found == std::end(kTypes) ? RZLabelAtlas::FONT_TYPE_NUMBER_20 : found->type;

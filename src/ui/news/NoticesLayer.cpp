@@ -66,15 +66,9 @@ bool NoticesLayer::init(RZSceneBase& screen, std::function<void()> closed) {
 
 // Banners may show characters whom nobody has fetched yet.
 void NoticesLayer::load(const std::vector<AppInformationModel>& notices) {
-    std::vector<int64_t> ids;
-    for (const AppInformationModel& notice : notices) {
-        for (const AutoCreateBannerInfo& part : unpackBanner(notice.autoCreateBannerInfo)) {
-            if (part.characterId != -1) {
-                ids.push_back(part.characterId);
-            }
-        }
-    }
-    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids, {this, &NoticesLayer::show});
+    const std::set<int64_t> ids = getBannerCharacters(notices);
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &NoticesLayer::show});
 }
 
 void NoticesLayer::show() {

@@ -1,12 +1,12 @@
 #include "ui/news/RZApplicationInformationWindow.h"
 
 #include "db/models/user/ComposedBanner.h"
-#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "framework/core/KorvelCommon.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/news/NoticeLinks.h"
@@ -202,9 +202,8 @@ void RZApplicationInformationWindow::scrollViewTouchEnded(engine::Touch* touch) 
     SoundManager::playTapSE();
     UIAnimation::buttonPushAction(link->node);
     m_isLeaving = true;
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kDelay), engine::Call::create([this, target = *link] {
-             m_isLeaving = false;
-             NoticeLinks::follow(*m_screen, target, m_gashaId);
-         })}));
+    after(this, kDelay, [this, target = *link] {
+        m_isLeaving = false;
+        NoticeLinks::follow(*m_screen, target, m_gashaId);
+    });
 }

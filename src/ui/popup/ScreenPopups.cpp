@@ -4,10 +4,16 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/widgets/RZPopupWindow.h"
+
+void ScreenPopups::show(const Popup& popup) {
+    const auto closes = [this](std::function<void()> then) { return closing(std::move(then)); };
+    show(popup.create(BUTTON_PRIORITY, closes), popup.getBack(closes));
+}
 
 void ScreenPopups::show(engine::Node* popup, std::function<void()> back) {
     PopupOverlay* overlay = PopupOverlay::create(popup, TouchPriority::POPUP, std::move(back));

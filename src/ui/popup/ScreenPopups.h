@@ -7,6 +7,7 @@ namespace engine {
 class Layer;
 }
 class RZNormalScene;
+struct Popup;
 
 // The popups over a screen and its frame, each over the one before: popups() of the screen. The
 // back key does what the top one's closing button does.
@@ -17,7 +18,8 @@ public:
 
     explicit ScreenPopups(RZNormalScene& screen) : m_screen(screen) {}
 
-    // "back" is what the back key does.
+    void show(const Popup& popup);
+    // A window or layer of its own; "back" is what the back key does.
     void show(engine::Node* popup, std::function<void()> back);
     void showNotice(const std::string& message, std::function<void()> closed = {});
     // The same with a title, or without one for an empty text, and with another word to close it.

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Actions.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -106,11 +106,10 @@ bool VinclaBattlePopupAnimation::init(int64_t bossId, const Health& health, bool
         show(m_damage, false);
         show(m_caption, true);
     });
-    runAction(
-        engine::Sequence::create({engine::Delay::create(kStartDelay), engine::Call::create([this] {
-                                      show(m_blow, true);
-                                      show(m_ready, true);
-                                  })}));
+    after(this, kStartDelay, [this] {
+        show(m_blow, true);
+        show(m_ready, true);
+    });
     scheduleUpdate();
     return true;
 }

@@ -28,7 +28,6 @@ namespace {
 
 constexpr float kVoyageWidth = 248;
 constexpr float kBoardGameWidth = 240;
-constexpr int kSmallFont = 13;
 constexpr int kTopLeague = 3;
 
 // Only the title and the list.
@@ -128,18 +127,19 @@ RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const 
         list.addIcons(rewards);
         list.addPicture("grandvoyage_title_result_02.png");
         list.add(createBox("grandvoyage_box_wheel_total.png",
-                           formatText("%d/%d", points, mostPoints), kSmallFont, 128));
+                           formatText("%d/%d", points, mostPoints),
+                           RZLabelAtlas::FONT_TYPE_NUMBER_16, 128));
     });
 }
 
 RewardPopupContent EventRewards::trailBoss(int level, const Rewards& rewards) {
-    constexpr int kLevelFont = 50;
     return listPopup("trail_reward_get.ssd", kBoardGameWidth, [=](RewardList& list) {
         list.addIcons(rewards);
         list.addText(rzresource::trail_map::GET_CLEAR_REWARD_TEXT,
                      rzlayout::trail_map::RANKING_REWARD_RECIEVE_CONGRATS, 8);
         if (level > 0) {
-            list.add(createBox("trail_popup_score_bg.png", std::to_string(level), kLevelFont, 96));
+            list.add(createBox("trail_popup_score_bg.png", std::to_string(level),
+                               RZLabelAtlas::FONT_TYPE_NUMBER_23_ORANGE_BIG, 96));
             list.addPicture("trail_label_defeat_lv.png");
         }
     });

@@ -8,6 +8,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/Shield.h"
 #include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/TapAction.h"
@@ -61,7 +62,6 @@ void RZNormalScene::keyBackClickedForScene() {
     if (!m_isBackKeyEnabled || m_title.isSliding) {
         return;
     }
-    m_isBackKeyEnabled = false;
     BackKeyExecuteStatus::instance()->setIsDone(true);
     backButtonPressed();
 }
@@ -195,5 +195,5 @@ FadeLayer* RZNormalScene::startFade(int zOrder) {
 void RZNormalScene::endFade(std::function<void()> then) {
     FadeLayer* fade = FadeLayer::create({0, 0, 0, 0});
     addLayerAboveSceneTitle(fade);
-    fade->end(std::move(then));
+    fade->end(shieldUntil(*this, std::move(then)));
 }

@@ -9,6 +9,7 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/LTSceneBaseScene.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Director;
@@ -116,6 +117,10 @@ void RZSceneBase::pop(bool slidesAway) {
         scene->m_isActive = true;
         scene->callbackFromPopScene();
     }
+}
+
+void RZSceneBase::goHome() {
+    topScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void RZSceneBase::goToTitle() {

@@ -29,6 +29,7 @@ public:
     // The next one slides over this one from the right; back there it slides away again.
     RZSceneBase* pushSceneFromRight(RZSceneBase* next);
     void popSceneToRight();
+    void goHome();
     // After something that can't be mended here: the game begins anew.
     void goToTitle();
 
@@ -63,7 +64,7 @@ public:
 protected:
     bool initBase();
 
-    // Whether the screen is ready for the back key; each screen says so when its opening is over.
+    // Whether the screen hears the back key; each says so once, when its opening is over.
     bool m_isBackKeyEnabled = false;
 
 private:

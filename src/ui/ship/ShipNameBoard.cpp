@@ -1,7 +1,7 @@
 #include "ui/ship/ShipNameBoard.h"
 
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/dockyard.h"
 #include "ui/scroll/RZSlideText.h"
@@ -106,8 +106,6 @@ void ShipNameBoard::playLevelUp(int levels, std::function<void()> then) {
                 }
             });
         };
-        runAction(engine::Sequence::create(
-            {engine::Delay::create(kBefore + kBetween * static_cast<float>(i)),
-             engine::Call::create(play)}));
+        after(this, kBefore + kBetween * static_cast<float>(i), play);
     }
 }

@@ -32,7 +32,7 @@ namespace texts = rzresource::character_detail;
 namespace {
 
 constexpr float kWidth = 250;
-constexpr int kLevelFont = 2;
+constexpr int kLevelFont = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S;
 
 // ---- what stands in the list --------------------------------------------------------------------
 

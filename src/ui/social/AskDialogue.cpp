@@ -1,9 +1,10 @@
 #include "ui/social/AskDialogue.h"
 
-#include "text/common.h"
+#include <algorithm>
+
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 void AskDialogue::open(RZNormalScene& screen) const {
     ask(screen, 0);
@@ -11,7 +12,7 @@ void AskDialogue::open(RZNormalScene& screen) const {
 
 void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
     const Question& question = questions[number];
-    const auto agree = screen.popups().closing([dialogue = *this, &screen, number] {
+    const auto agree = [dialogue = *this, &screen, number] {
         if (number + 1 < dialogue.questions.size()) {
             dialogue.ask(screen, number + 1);
         } else if (dialogue.check) {
@@ -19,32 +20,23 @@ void AskDialogue::ask(RZNormalScene& screen, size_t number) const {
         } else {
             dialogue.send(screen);
         }
-    });
-    const auto refuse = screen.popups().closing(refused);
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
-    const std::string yesLabel = yes.empty() ? std::string(rzresource::common::YES_STR) : yes;
-    const std::string noLabel = no.empty() ? std::string(rzresource::common::NO_STR) : no;
-    number == 0 ? popup->addTwoButton(yesLabel, agree, noLabel, refuse)
-                : popup->addTwoButton(noLabel, refuse, yesLabel, agree);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (addBelow) {
-        addBelow(*popup);
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
+    };
+    Popup popup{.title = question.title, .rows = {8, addDetails}, .width = width};
+    for (const std::string& line : question.lines) {
+        popup.add({8, line});
     }
-    for (auto line = question.lines.rbegin(); line != question.lines.rend(); ++line) {
-        popup->addTextArea(*line);
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup.add({8, addBelow});
+    popup.buttons = {Popup::yes(agree), Popup::no(refused)};
+    if (!yes.empty()) {
+        popup.buttons[0].label = yes;
     }
-    if (addDetails) {
-        addDetails(*popup);
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
+    if (!no.empty()) {
+        popup.buttons[1].label = no;
     }
-    if (!question.title.empty()) {
-        popup->addTitle(question.title);
+    if (number > 0) {
+        std::ranges::reverse(popup.buttons);
     }
-    popup->resizeHeight();
-    screen.popups().show(popup, refuse);
+    screen.popups().show(popup);
 }
 
 void AskDialogue::send(RZNormalScene& screen) const {
@@ -65,24 +57,16 @@ void AskDialogue::send(RZNormalScene& screen) const {
 
 void AskDialogue::tell(RZNormalScene& screen, const std::string& text,
                        std::function<void()> end) const {
-    const auto close = screen.popups().closing(std::move(end));
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {width, 0});
-    popup->addButton(no.empty() ? std::string(rzresource::common::OK_STR) : no, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (hasDetailsWhenDone && addBelow) {
-        addBelow(*popup);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    popup->addTextArea(text);
-    popup->addHeight(RZPopupWindow::MARGIN);
+    Popup popup{.title = doneTitle, .width = width, .buttons = {Popup::ok(std::move(end))}};
     if (hasDetailsWhenDone) {
-        addDetails(*popup);
-        popup->addHeight(RZPopupWindow::MARGIN);
+        popup.add({16, addDetails});
     }
-    if (!doneTitle.empty()) {
-        popup->addTitle(doneTitle);
+    popup.add({16, text});
+    if (hasDetailsWhenDone) {
+        popup.add({addBelow});
     }
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    if (!no.empty()) {
+        popup.buttons[0].label = no;
+    }
+    screen.popups().show(popup);
 }

@@ -92,7 +92,6 @@ FriendRow* FriendRow::createForFriend(const FriendData& player) {
 }
 
 FriendRow* FriendRow::createWithStones(const FriendData& player, const std::string& icon) {
-    constexpr int kFont = 5;
     constexpr Point kBox{0, 64};
     constexpr Point kNumber{64, 8.5f};
     constexpr Point kIcon{3, 1};
@@ -101,8 +100,8 @@ FriendRow* FriendRow::createWithStones(const FriendData& player, const std::stri
     box->setAnchorPoint({0, 0});
     box->setPosition(kBox);
     row->m_background->addChild(box);
-    if (auto* number =
-            RZLabelAtlas::create(std::to_string(player.greatFeastStoneQuantity), kFont)) {
+    if (auto* number = RZLabelAtlas::create(std::to_string(player.greatFeastStoneQuantity),
+                                            RZLabelAtlas::FONT_TYPE_NUMBER_12)) {
         number->setAnchorPoint({1, 0.5f});
         number->setPosition(kNumber);
         box->addChild(number);

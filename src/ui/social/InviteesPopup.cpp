@@ -85,7 +85,6 @@ Node* createCaption(const std::string& words) {
 
 Sprite* createInvitee(const Invitee& invitee) {
     constexpr float kScale = 0.8f;
-    constexpr int kFont = 2;
     const bool isBusy = invitee.state != Invitee::State::Invited;
     Sprite* row = safeCreateForCCSprite(isBusy ? "friendmission_base_user.png"
                                                : "friendmission_base_user_invitation.png");
@@ -121,7 +120,8 @@ Sprite* createInvitee(const Invitee& invitee) {
     if (!isBusy) {
         return row;
     }
-    if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(invitee.progress), kFont)) {
+    if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(invitee.progress),
+                                                    RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)) {
         number->setAnchorPoint({1, 0.5f});
         number->setPosition({124, 12});
         row->addChild(number);

@@ -86,8 +86,8 @@ void PlateRow::addBounty(const std::string& bounty, const rzlayout::Layout& fram
 }
 
 void PlateRow::addNumber(int64_t number, const rzlayout::Layout& layout) {
-    constexpr int kFont = 13;
-    if (RZLabelAtlas* label = RZLabelAtlas::create(std::to_string(number), kFont)) {
+    if (RZLabelAtlas* label =
+            RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         label->setAnchorPoint({1, 0});
         label->setPosition(layout.getRightPoint());
         m_background->addChild(label);

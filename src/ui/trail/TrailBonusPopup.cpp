@@ -59,7 +59,7 @@ engine::Node* createBoosts(const TrailRun::Boosts& boosts) {
     row->setContentSize({kWidth, 48});
     for (size_t i = 0; i < boosts.size(); ++i) {
         const float step = width / static_cast<float>(boosts.size());
-        addValue(*ground, formatText("+%d/", boosts[i]), 51,
+        addValue(*ground, formatText("+%d/", boosts[i]), RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW,
                  {step * (static_cast<float>(i) + 0.95f), 11});
     }
     return row;
@@ -85,7 +85,8 @@ void addGauge(engine::Node& row, const TrailFriend& character, const engine::Poi
     engine::Sprite* const frame = addPicture(row, "trail_base_gauge_friendship.png", place, 0);
     const engine::Size size = frame->getContentSize();
     const float middle = size.height / 2;
-    addValue(*frame, std::to_string(character.level), 52, {56, middle});
+    addValue(*frame, std::to_string(character.level), RZLabelAtlas::FONT_TYPE_NUMBER_21_PINK,
+             {56, middle});
     addBar(*frame, "trail_gauge_friendship.png", character, {size.width - 86, middle});
     if (character.isAtBest()) {
         addPicture(*frame, "trail_max_gauge_friendship.png", {size.width - 44, middle}, 3);
@@ -96,7 +97,8 @@ void addLargeGauge(engine::Node& about, const TrailFriend& character) {
     constexpr float kMiddle = 14;
     constexpr float kRight = 244;
     addPicture(about, "trail_label_friendship.png", {40, kMiddle}, 0);
-    addValue(about, std::to_string(character.level), 52, {92, kMiddle});
+    addValue(about, std::to_string(character.level), RZLabelAtlas::FONT_TYPE_NUMBER_21_PINK,
+             {92, kMiddle});
     engine::Sprite* const frame = addPicture(about, "trail_base_gauge_friendship_l.png", {}, 0);
     frame->setAnchorPoint({0, 0.5f});
     frame->setPosition({98, kMiddle});
@@ -104,8 +106,8 @@ void addLargeGauge(engine::Node& about, const TrailFriend& character) {
     if (character.isAtBest()) {
         addPicture(about, "trail_max_gauge_friendship.png", {kRight - 42, kMiddle}, 3);
     } else {
-        addValue(about, formatText("%d/%d", character.experience, character.span), 12,
-                 {kRight - 4, kMiddle});
+        addValue(about, formatText("%d/%d", character.experience, character.span),
+                 RZLabelAtlas::FONT_TYPE_NUMBER_14_2, {kRight - 4, kMiddle});
     }
 }
 
@@ -121,7 +123,8 @@ engine::Node* createRow(const TrailFriend& character, const std::function<void()
     addLine(*row, character.name, {44, height * 0.72f}, 100);
     addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId),
                {160, height * 0.72f}, 1);
-    addValue(*row, std::to_string(character.food), 49, {196, height * 0.72f});
+    addValue(*row, std::to_string(character.food), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
+             {196, height * 0.72f});
     addGauge(*row, character, {122, height * 0.28f});
     if (character.eventInForce != 0) {
         addPicture(*row, "trail_label_event_effect.png", {232, height * 0.76f}, 1);
@@ -152,14 +155,15 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     addLine(*row, description, {12, 34}, 208);
     addLine(*row, text::BONUS_DETAIL_POPUP_COST_STR, {196, 14}, 30);
     addPicture(*row, formatText("trail_icon_food_%02d.png", character.eventId), {236, 14}, 1);
-    addValue(*row, std::to_string(event.price), 12, {262, 14});
+    addValue(*row, std::to_string(event.price), RZLabelAtlas::FONT_TYPE_NUMBER_14_2, {262, 14});
     if (character.eventInForce == event.id) {
         addPicture(*row, "trail_label_event_effect.png", {240, 54}, 1);
     }
     if (isLocked) {
         addPicture(*row, "trail_icon_lock.png", {16, 14}, 1);
         addPicture(*row, "trail_label_friendship.png", {56, 14}, 1);
-        addValue(*row, std::to_string(event.unlockLevel), 52, {100, 14});
+        addValue(*row, std::to_string(event.unlockLevel), RZLabelAtlas::FONT_TYPE_NUMBER_21_PINK,
+                 {100, 14});
     }
     addPictureButton(*row, "UI_CharacterCommon_btn_sort_detail.png", {246, 34}, 3, showDetails,
                      kButtons - 1);
@@ -245,7 +249,8 @@ void showTrailBonuses(RZNormalScene& screen, const std::function<void()>& closed
             engine::Node* const row = engine::Node::create();
             engine::Sprite* const sign =
                 addPicture(*row, "trail_bonus_info_event_cuisine.png", {kWidth / 2, 14}, 0);
-            addValue(*sign, formatText("+%d", effect.getBoost()), 8,
+            addValue(*sign, formatText("+%d", effect.getBoost()),
+                     RZLabelAtlas::FONT_TYPE_NUMBER_12_YELLOW,
                      {sign->getContentSize().width * 0.8f, sign->getContentSize().height / 2});
             row->setContentSize({kWidth, 28});
             rows.insert(rows.begin() + 2, row);

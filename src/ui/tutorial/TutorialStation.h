@@ -45,7 +45,7 @@ public:
     void keyBackClickedForScene() override { BackKeyExecuteStatus::instance()->setIsDone(true); }
 
 protected:
-    void backButtonPressed() override { this->m_isBackKeyEnabled = true; }
+    void backButtonPressed() override {}
 
 private:
     const Teach m_teach;

@@ -11,9 +11,9 @@ engine::Sprite* UtilityForGashaCoin::createGashaCoinIcon(int type) {
 }
 
 engine::Node* UtilityForGashaCoin::createCoinAndQuantityNode(int type, int quantity) {
-    constexpr int kFont = 24;
     engine::Sprite* const coin = createGashaCoinIcon(type);
-    RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quantity), kFont);
+    RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quantity),
+                                                     RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS);
     if (!count || quantity < 0) {
         return nullptr;
     }

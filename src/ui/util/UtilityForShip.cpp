@@ -22,7 +22,6 @@ namespace UtilityForShip {
 namespace {
 
 constexpr int kTagNew = 0;
-constexpr int kLevelFont = 24;
 
 Sprite* add(Sprite* parent, const std::string& file, const Point& position) {
     Sprite* sprite = safeCreateForCCSprite(file);
@@ -62,7 +61,8 @@ void addLevel(Sprite* icon, const ShipData& ship) {
             ship.isEnabledMod() ? "characterdetail_icon_lvmax2.png"
                                 : "characterdetail_icon_lvmax.png",
             {19, middle(band)});
-    } else if (RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(ship.level), kLevelFont)) {
+    } else if (RZLabelAtlas* level = RZLabelAtlas::create(
+                   std::to_string(ship.level), RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS)) {
         level->setAnchorPoint({0.5f, 0.5f});
         level->setPosition({17, middle(band)});
         band->addChild(level);

@@ -18,6 +18,7 @@ using testing::IsEmpty;
 class Dock : public RZNormalScene {
 public:
     using RZNormalScene::closeSceneTitle;
+    using RZNormalScene::endFade;
     using RZNormalScene::openSceneTitle;
     using RZNormalScene::setInformationBarText;
     using RZNormalScene::setSceneLongTitleWithBackButton;
@@ -69,7 +70,7 @@ TEST_F(NormalScene, HasItsTitleAndInformationAroundItsContent) {
     EXPECT_THAT(dock->events, ElementsAre("back"));
 }
 
-TEST_F(NormalScene, GoesBackOnceByTheKeyAndNeverWhileItsTitleSlides) {
+TEST_F(NormalScene, GoesBackByTheKeyButNeverWhileItsTitleSlides) {
     const auto pressKey = [] { engine::Director::instance().keyBackClicked(); };
     const auto before = stage.picture();
     dock->closeSceneTitle([this] { dock->events.emplace_back("closed"); });
@@ -83,7 +84,19 @@ TEST_F(NormalScene, GoesBackOnceByTheKeyAndNeverWhileItsTitleSlides) {
     EXPECT_EQ(colorAt(*stage.picture(), 100, 425), colorAt(*before, 100, 425));
     pressKey();
     pressKey();
-    EXPECT_THAT(dock->events, ElementsAre("closed", "back"));
+    EXPECT_THAT(dock->events, ElementsAre("closed", "back", "back"));
+}
+
+// Or a second press would leave twice.
+TEST_F(NormalScene, HearsNothingWhileItFadesAway) {
+    dock->endFade([this] { dock->events.emplace_back("gone"); });
+    stage.frames();
+    EXPECT_TRUE(dock->isBusy());
+    engine::Director::instance().keyBackClicked();
+    tapBack();
+    EXPECT_THAT(dock->events, IsEmpty());
+    stage.seconds(0.5f);
+    EXPECT_THAT(dock->events, ElementsAre("gone"));
 }
 
 TEST_F(NormalScene, FadesInFromBlackOverItsContent) {

@@ -44,6 +44,7 @@ bool SkillMovie::initWithFile(const std::string& file) {
     }
     m_hasEnded = !m_movie;
     setTouchEnabled(true);
+    returnListeners().add(this);
     scheduleUpdate();
     return true;
 }
@@ -69,7 +70,7 @@ void SkillMovie::update(float dt) {
     }
 }
 
-void SkillMovie::beginAnew() {
+void SkillMovie::playerReturned() {
     if (m_movie && !m_hasEnded) {
         m_movie->start();
     }

@@ -4,6 +4,7 @@
 
 #include "engine/ColorLayer.h"
 #include "resources/HeldResources.h"
+#include "ui/scene/PlayerReturn.h"
 
 class RZManaSprite;
 
@@ -11,7 +12,7 @@ namespace Quest {
 
 // The movie of a skill, over the whole screen. It takes all touches; the second one ends it, after
 // a short fade.
-class SkillMovie : public engine::ColorLayer {
+class SkillMovie : public engine::ColorLayer, public ReturnListener {
 public:
     // One that can't be played has ended.
     static SkillMovie* create(const std::string& file);
@@ -23,8 +24,8 @@ public:
     // To its last picture.
     bool hasPlayed() const { return m_hasEnded && m_movie && m_faded == 0; }
     bool isShown() const { return m_movie; }
-    // The phone has held it while the player was away.
-    void beginAnew();
+    // It begins anew.
+    void playerReturned() override;
 
     void update(float dt) override;
     void ccTouchesEnded(const engine::TouchSet& touches) override;

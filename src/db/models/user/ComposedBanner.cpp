@@ -101,12 +101,9 @@ std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed) try {
     return {};
 }
 
-std::set<int64_t> getBannerCharacters() {
+std::set<int64_t> getBannerCharacters(const std::vector<AppInformationModel>& notices) {
     std::set<int64_t> ids;
-    for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
-        if (notice.category != 0) {
-            continue;
-        }
+    for (const AppInformationModel& notice : notices) {
         for (const AutoCreateBannerInfo& layer : unpackBanner(notice.autoCreateBannerInfo)) {
             if (layer.characterId != -1) {
                 ids.insert(layer.characterId);
@@ -114,4 +111,10 @@ std::set<int64_t> getBannerCharacters() {
         }
     }
     return ids;
+}
+
+std::set<int64_t> getBannerCharacters() {
+    std::vector<AppInformationModel> notices = AppInformationModel::getAppInformations();
+    std::erase_if(notices, [](const AppInformationModel& notice) { return notice.category != 0; });
+    return getBannerCharacters(notices);
 }

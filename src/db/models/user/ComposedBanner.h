@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+class AppInformationModel;
+
 // A picture of a banner that the game puts together. The first one is the ground on which the
 // others lie.
 struct AutoCreateBannerInfo {
@@ -27,5 +29,7 @@ struct AutoCreateBannerInfo {
 std::string packBanner(yajl_val layers);
 // Empty for a damaged text.
 std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed);
-// Who stands on the banners of all ordinary notices; their pictures have to be there.
+// Who stands on the banners of notices; their pictures have to be there.
+std::set<int64_t> getBannerCharacters(const std::vector<AppInformationModel>& notices);
+// Of all ordinary ones.
 std::set<int64_t> getBannerCharacters();

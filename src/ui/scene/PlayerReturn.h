@@ -1,0 +1,19 @@
+#pragma once
+
+#include "framework/core/ListenerList.h"
+
+// The phone ends movies when the player leaves the game. Whoever plays one is told when he comes
+// back.
+class ReturnListener {
+public:
+    virtual void playerReturned() = 0;
+
+protected:
+    ~ReturnListener() = default;
+};
+
+// Nobody has to leave it: who is gone isn't told.
+inline ListenerList<ReturnListener>& returnListeners() {
+    static ListenerList<ReturnListener> listeners;
+    return listeners;
+}

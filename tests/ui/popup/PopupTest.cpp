@@ -1,0 +1,207 @@
+#include "ui/popup/Popup.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ColorLayer.h"
+#include "engine/Director.h"
+#include "engine/Image.h"
+#include "phone/Screen.h"
+#include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr float kArrival = 0.5f;
+
+struct PopupTest : testing::Test {
+    PopupTest() {
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(screen));
+        stage.frames();
+    }
+
+    // Tells whether the popup was still open.
+    std::function<void()> telling(const std::string& event) {
+        return [this, event] {
+            events.push_back(event + (screen->popups().isOpen() ? " over it" : ""));
+        };
+    }
+    void show(const Popup& popup) {
+        screen->popups().show(popup);
+        stage.seconds(kArrival);
+    }
+    // As a hasty player does it.
+    void tapTwice(const std::string& label) {
+        const auto place = placeOf(label);
+        ASSERT_TRUE(place) << label;
+        stage.tap(place->x, place->y);
+        stage.tap(place->x, place->y);
+        stage.seconds(kArrival);
+    }
+    void pressBackTwice() {
+        engine::Director::instance().keyBackClicked();
+        engine::Director::instance().keyBackClicked();
+        stage.seconds(kArrival);
+    }
+    std::vector<std::string> take() { return std::exchange(events, {}); }
+
+    const SampleResources resources;
+    Stage stage;
+    RZNormalScene* const screen = new RZNormalScene;
+    std::vector<std::string> events;
+};
+
+TEST_F(PopupTest, GoesOnOnceWhenItIsGone) {
+    const Popup question{.rows = {"Buy?"},
+                         .buttons = {Popup::yes(telling("yes")), Popup::no(telling("no"))}};
+    show(question);
+    tapTwice("はい");
+    EXPECT_THAT(take(), ElementsAre("yes"));
+    show(question);
+    pressBackTwice();
+    EXPECT_THAT(take(), ElementsAre("no"));
+}
+
+TEST_F(PopupTest, KnowsWhatTheBackKeyPresses) {
+    const struct {
+        const char* name;
+        std::vector<PopupButton> buttons;
+        std::vector<PopupButton> row = {};
+        std::vector<std::string> events;
+    } kCases[] = {
+        {.name = "the only one", .buttons = {Popup::ok(telling("ok"))}, .events = {"ok"}},
+        {.name = "one among the rows",
+         .buttons = {{"Buy", telling("buy")}},
+         .row = {Popup::close(telling("close"))},
+         .events = {"close"}},
+        {.name = "one that nobody sees",
+         .buttons = {{"Buy", telling("buy")},
+                     {.label = "", .then = telling("key"), .isBack = true}},
+         .events = {"key"}},
+        {.name = "a sleeping one",
+         .buttons = {{.label = "Buy", .then = telling("buy"), .when = [] { return false; }}},
+         .events = {}},
+    };
+    for (const auto& test : kCases) {
+        SCOPED_TRACE(test.name);
+        show({.rows = {"Buy?", PopupRow::buttons(test.row)}, .buttons = test.buttons});
+        pressBackTwice();
+        EXPECT_EQ(take(), test.events);
+        screen->popups().removeAll();
+    }
+    const ExpectedErrors errors("the back key has no button");
+    show({.buttons = {{"Buy", telling("buy")}, {"Leave", telling("leave")}}});
+    pressBackTwice();
+    EXPECT_THAT(take(), IsEmpty()) << "it can't know";
+}
+
+TEST_F(PopupTest, StaysForAMenu) {
+    show({.buttons = {{.label = "Help", .then = telling("help"), .stays = true}, Popup::close()}});
+    tapTwice("Help");
+    EXPECT_THAT(take(), ElementsAre("help over it", "help over it"));
+}
+
+TEST_F(PopupTest, LetsItsButtonsSleep) {
+    bool isReady = false;
+    show({.rows = {PopupRow::live([&] { return isReady ? "ready" : "busy"; })},
+          .buttons = {{.label = "Go", .then = telling("go"), .when = [&] { return isReady; }},
+                      {.label = "Read", .then = telling("read"), .isLate = true},
+                      Popup::close()}});
+    tapTwice("Go");
+    tapTwice("Read");
+    EXPECT_THAT(take(), IsEmpty());
+    isReady = true;
+    stage.frames(2);
+    EXPECT_TRUE(isShown("ready"));
+    tapTwice("Read");
+    EXPECT_THAT(take(), ElementsAre("read"));
+}
+
+TEST_F(PopupTest, OpensOverALayer) {
+    const Popup question{.rows = {"Buy?"},
+                         .buttons = {Popup::yes(telling("yes")), Popup::no(telling("no"))}};
+    for (const bool isByKey : {false, true}) {
+        question.showOver(*screen->getBaseLayer(), -200);
+        stage.seconds(kArrival);
+        isByKey ? pressBackTwice() : tapTwice("はい");
+        EXPECT_FALSE(isShown("Buy?"));
+    }
+    EXPECT_THAT(take(), ElementsAre("yes", "no"));
+}
+
+// What stands where, against windows that are stacked row by row.
+TEST_F(PopupTest, HasTheUsualMargins) {
+    constexpr int kMargin = RZPopupWindow::MARGIN;
+    const auto createBar = [] {
+        return engine::ColorLayer::create(engine::Color4{255, 0, 0, 255}, {100, 10});
+    };
+    const std::function<void(RZPopupWindow&)> nothing;
+    const struct {
+        const char* name;
+        Popup popup;
+        std::function<void(RZPopupWindow&)> stack;
+    } kCases[] = {
+        {"title, rows and button",
+         {.title = "Harbour",
+          .rows = {"Line", createBar(), 4, createBar()},
+          .buttons = {Popup::ok()}},
+         [&](RZPopupWindow& window) {
+             window.addYesButton({});
+             window.addHeight(kMargin);
+             window.addItem(createBar());
+             window.addHeight(4);
+             window.addItem(createBar());
+             window.addHeight(kMargin);
+             window.addTextArea("Line");
+             window.addTitle("Harbour");
+         }},
+        {"no title, and what is left out",
+         {.rows = {"", createBar(), 40, "", 40, nothing, "Line", 8}, .buttons = {Popup::close()}},
+         [&](RZPopupWindow& window) {
+             window.addCloseButton({});
+             window.addHeight(8);
+             window.addTextArea("Line");
+             window.addHeight(kMargin);
+             window.addItem(createBar());
+             window.addHeight(kMargin);
+         }},
+        {"other room below the title, and no buttons",
+         {.title = "Harbour", .rows = {8, PopupRow::scrolled("Line")}},
+         [&](RZPopupWindow& window) {
+             window.addScrollText("Line");
+             window.addHeight(8);
+             window.addTitle("Harbour");
+         }},
+        {"a title alone",
+         {.title = "Leave?", .isWarning = true, .buttons = {Popup::yes(), Popup::no()}},
+         [&](RZPopupWindow& window) {
+             window.addYesNoButton({}, {});
+             window.addTitle("Leave?", FontCodes::FONT_COLOR_RED);
+         }},
+    };
+    const auto lookOf = [this](RZPopupWindow* window) {
+        engine::Scene* const scene = stage.scene();
+        scene->addChild(window);
+        stage.frames();
+        return stage.picture();
+    };
+    for (const auto& test : kCases) {
+        SCOPED_TRACE(test.name);
+        RZPopupWindow* const window = RZPopupWindow::createMessagePopup();
+        test.stack(*window);
+        window->resizeHeight();
+        const auto expected = lookOf(window);
+        const auto told =
+            lookOf(test.popup.create(RZPopupWindow::DEFAULT_BUTTON_PRIORITY,
+                                     [](std::function<void()> then) { return then; }));
+        EXPECT_EQ(told->getPixels(), expected->getPixels());
+        EXPECT_TRUE(told->saveToPng(picturePath(std::string("told-popup-") + test.popup.title)));
+    }
+}
+
+}  // namespace
