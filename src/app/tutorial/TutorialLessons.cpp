@@ -20,6 +20,7 @@
 #include "scenes/growth/EvolutionConfirmScene.h"
 #include "scenes/growth/EvolutionResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
+#include "scenes/growth/GrowthWays.h"
 #include "scenes/growth/ReinforceBaseSelectScene.h"
 #include "scenes/growth/ReinforceConfirmScene.h"
 #include "scenes/growth/ReinforceMaterialSelectScene.h"
@@ -58,7 +59,6 @@ namespace {
 constexpr int kArea = 1000;
 constexpr int kQuest = 90003;
 constexpr int kHero = 14435;
-constexpr int kTurtle = 118;  // gives experience
 
 Record find(int characterId) {
     const LiteCharacterList& all = CharacterBox::all();
@@ -139,7 +139,7 @@ void confirmPowerUp(ReinforceConfirmScene& screen, const Context& context) {
 }
 
 void chooseTurtle(ReinforceMaterialSelectScene& screen, const Context& context) {
-    const Record turtle = find(kTurtle);
+    const Record turtle = find(GrowthWays::LESSON_TURTLE);
     const auto icon = iconOf(screen, turtle);
     const auto choose = [&screen, context, turtle] {
         if (const Hero material = turtle ? turtle->createFullCharacterData() : nullptr) {

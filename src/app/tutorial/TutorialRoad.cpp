@@ -5,7 +5,6 @@
 #include "app/tutorial/TutorialLessons.h"
 #include "battle/actors/BattleSave.h"
 #include "data/character/CharacterDataDetail.h"
-#include "data/tutorial/TutorialLog.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
@@ -72,7 +71,6 @@ RZSceneBase* TutorialRoad::createScreen() {
     if (step != TutorialProgress::get()) {
         TutorialProgress::set(step);
     }
-    TutorialLog::report(step);
     return create(step);
 }
 

@@ -415,8 +415,11 @@ FirstBattleLesson::Steps FirstBattleLesson::judgeTry() {
                     QUEST_TAP_EXPLANATION_GOOD};
         case Timing::Early:
             return {QUEST_MESSAGE_TRY_BAD_01, QUEST_MESSAGE_TRY_BAD_02, QUEST_TAP_EXPLANATION_BAD};
-        default:
+        case Timing::Late:
             return {QUEST_MESSAGE_TRY_MISS_01, QUEST_MESSAGE_TRY_MISS_02,
+                    QUEST_TAP_EXPLANATION_MISS};
+        default:
+            return {QUEST_MESSAGE_TRY_FAILURE_01, QUEST_MESSAGE_TRY_FAILURE_02,
                     QUEST_TAP_EXPLANATION_MISS};
         }
     };

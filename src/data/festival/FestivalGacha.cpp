@@ -120,15 +120,17 @@ std::optional<OfferedGasha> FestivalGacha::getOffer(int64_t now) const {
     offered.drawsDone = m_draws;
     offered.stones = m_stones;
     offered.stoneType = m_stoneType;
+    std::vector<RecommendedCharacter> recommended;
     for (const auto& character :
          findRows<MstRecommendGreatFeastGachaCharacter>(
              MstRecommendGreatFeastGachaCharacter::GreatFeastGachaId == m_gachaId)
              .orderByDescending(MstRecommendGreatFeastGachaCharacter::Priority)
              .all()) {
-        offered.recommended.push_back({.characterId = character.characterId,
-                                       .finalCharacterId = character.finalStateCharacterId,
-                                       .ribbon = character.fileName});
+        recommended.push_back({.characterId = character.characterId,
+                               .finalCharacterId = character.finalStateCharacterId,
+                               .ribbon = character.fileName});
     }
+    offered.recommend(std::move(recommended));
     return offered;
 }
 

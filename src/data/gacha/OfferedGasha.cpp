@@ -7,6 +7,8 @@
 #include "data/gacha/StepUpGashaManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
+#include "db/models/MasterTable.h"
+#include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/shop/MstGachaStepBonusModel.h"
 #include "db/models/master/shop/MstGashaGroupModel.h"
 #include "db/models/master/shop/MstRecommendedGachaCharacterModel.h"
@@ -57,7 +59,7 @@ std::vector<GashaStep> findSteps(int64_t gashaId) {
 
 OfferedGasha offer(GashaType type, const MstGashaModel& gasha) {
     OfferedGasha offered{.type = type, .gasha = gasha};
-    offered.recommended = findRecommended(offered.id());
+    offered.recommend(findRecommended(offered.id()));
     if (type != GashaType::Friends) {
         const auto& steps = StepUpGashaManager::getInstance();
         offered.steps = findSteps(offered.id());
@@ -113,6 +115,13 @@ std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t n
 }
 
 }  // namespace
+
+void OfferedGasha::recommend(std::vector<RecommendedCharacter> characters) {
+    std::erase_if(characters, [](const RecommendedCharacter& one) {
+        return !masterRow<MstCharacterModel>(one.characterId);
+    });
+    recommended = std::move(characters);
+}
 
 GashaType OfferedGasha::getPaidType() const {
     const std::string point = gasha.pointName;

@@ -51,6 +51,8 @@ struct OfferedGasha {
     uint64_t ticketId = 0;  // a gift in his inbox
 
     int64_t id() const { return gasha.uniqueId; }
+    // Without those whom the master data don't know: nothing can be told of them.
+    void recommend(std::vector<RecommendedCharacter> characters);
     // What it is without its free draws.
     GashaType getPaidType() const;
     bool isFestival() const { return type == GashaType::Festival; }

@@ -1,5 +1,6 @@
 #include "data/tutorial/TutorialProgress.h"
 
+#include "data/tutorial/TutorialLog.h"
 #include "db/models/AccountCache.h"
 #include "db/models/Rows.h"
 #include "db/models/user/TutorialModel.h"
@@ -39,6 +40,10 @@ int TutorialProgress::get() {
 
 void TutorialProgress::set(int progress) {
     TutorialModel row = TutorialModel::getRow();
+    // Once, however often he begins there.
+    if (progress > row.progress && progress <= kFinished) {
+        TutorialLog::report(progress);
+    }
     row.progress = progress;
     row.update();
     cache().progress = progress;

@@ -12,9 +12,9 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -97,61 +97,36 @@ void PublishPasswordScene::initAppearance() {
 
 void PublishPasswordScene::ask() {
     const auto publishNow = [this] {
+        std::exchange(m_popup, nullptr)->removeFromParent();
         askServer(this, PublishPasswordScene::publish,
                   [this](ASYNC_RESULT result, const Credentials& credentials) {
                       result == ASYNC_RESULT_SUCCESS ? show(credentials) : backButtonPressed();
                   });
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    popup->addButton(PUBLISH_BUTTON_LABEL, [this, publishNow] {
-        const auto next = publishNow;  // the button goes, and its call with it
-        SoundManager::playTapSE();
-        std::exchange(m_popup, nullptr)->removeFromParent();
-        next();
-    });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(CONFIRM_POPUP_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    open(popup);
+    open({.rows = {PopupRow::scrolled(CONFIRM_POPUP_TEXT)},
+          .buttons = {{PUBLISH_BUTTON_LABEL, publishNow}}});
 }
 
 // Below the title, whose arrow leads away from it.
-void PublishPasswordScene::open(RZPopupWindow* popup) {
-    m_popup = popup;
-    getBaseLayer()->addChild(popup);
-    UIAnimation::showPopup(popup);
+void PublishPasswordScene::open(const Popup& popup) {
+    m_popup = popup.create(TouchPriority::LIST);
+    getBaseLayer()->addChild(m_popup);
+    UIAnimation::showPopup(m_popup);
 }
 
 void PublishPasswordScene::show(const Credentials& credentials) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    popup->addTwoButton(
-        COPY,
-        [credentials] {
-            SoundManager::playTapSE();
-            setStringToClipboard(credentials.getClipboardText().c_str());
-        },
-        SEND_MAIL,
-        [credentials] {
-            SoundManager::playTapSE();
-            execUrlScheme(credentials.getMailLink().c_str());
-        });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(REMEMBER_USERID_PASSWORD_1);
-    popup->addLabel(REMEMBER_USERID_PASSWORD_2);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(createBox(credentials.password));
-    popup->addLabel(PASS_CODE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(createBox(credentials.userCode));
-    popup->addLabel(USER_ID);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    for (const auto& line : {CAN_TRANSFER_1, CAN_TRANSFER_2, CAN_TRANSFER_3}) {
-        popup->addLabel(line, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_11);
-    }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    open(popup);
+    const auto copy = [credentials] {
+        setStringToClipboard(credentials.getClipboardText().c_str());
+    };
+    const auto sendMail = [credentials] { execUrlScheme(credentials.getMailLink().c_str()); };
+    const auto small = [](const std::string& words) {
+        return PopupRow(words, FontCodes::FONT_PATTERN_11);
+    };
+    open({.rows = {small(CAN_TRANSFER_3), 0, small(CAN_TRANSFER_2), 0, small(CAN_TRANSFER_1),
+                   USER_ID, 0, createBox(credentials.userCode), PASS_CODE, 0,
+                   createBox(credentials.password), REMEMBER_USERID_PASSWORD_2, 0,
+                   REMEMBER_USERID_PASSWORD_1},
+          .buttons = {{COPY, copy}, {SEND_MAIL, sendMail}}});
 }
 
 void PublishPasswordScene::backButtonPressed() {

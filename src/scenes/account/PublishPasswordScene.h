@@ -6,7 +6,7 @@
 #include "net/http/ServerCall.h"
 #include "ui/scene/RZNormalScene.h"
 
-class RZPopupWindow;
+struct Popup;
 
 // Gives the player an id and a password, by which another device can take his account over.
 class PublishPasswordScene : public RZNormalScene {
@@ -34,7 +34,7 @@ protected:
 
 private:
     void ask();
-    void open(RZPopupWindow* popup);
+    void open(const Popup& popup);
     void show(const Credentials& credentials);
 
     const std::function<RZSceneBase*()> m_back;

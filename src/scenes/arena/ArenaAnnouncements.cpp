@@ -22,6 +22,7 @@
 #include "ui/animation/TapTalk.h"
 #include "ui/layout/zurovez_eraro_season_phase_change.h"
 #include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -199,8 +200,8 @@ void ArenaAnnouncements::tellPastDefences() {
         collectDefences(true);
         return;
     }
-    const auto close = m_screen.popups().closing([this] { collectDefences(false); });
-    m_screen.popups().show(DefencePopups::createForPast(defences, close), close);
+    m_screen.popups().show(
+        DefencePopups::createForPast(defences, [this] { collectDefences(false); }));
 }
 
 void ArenaAnnouncements::tellDefences() {
@@ -292,14 +293,13 @@ bool ArenaAnnouncements::hasLostFight() const {
 }
 
 void ArenaAnnouncements::tellLostFight() {
-    const auto close = m_screen.popups().closing([this] {
+    const auto closed = [this] {
         settlement().hasFight = false;
         m_listener.ticketsChanged();
         next();
-    });
+    };
     const bool isOfPresentPhase = settlement().stageId == ArenaSeason::getInstance().getStageId();
-    m_screen.popups().show(DefencePopups::createForLoss(settlement(), isOfPresentPhase, close),
-                           close);
+    m_screen.popups().show(DefencePopups::createForLoss(settlement(), isOfPresentPhase, closed));
     explainLostFight(m_screen);
 }
 

@@ -28,13 +28,13 @@
 #include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
 using engine::Node;
@@ -386,15 +386,9 @@ void ArenaConfirmScene::fight() {
 }
 
 void ArenaConfirmScene::offerEditor() {
-    const auto no = popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(text::POPUP_COST_OVER_YES, popups().closing([this] { edit(); }),
-                        text::POPUP_COST_OVER_NO, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addColorLabel(text::POPUP_COST_OVER);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    popups().show({.rows = {text::POPUP_COST_OVER},
+                   .buttons = {{text::POPUP_COST_OVER_YES, [this] { edit(); }},
+                               {.label = text::POPUP_COST_OVER_NO, .isBack = true}}});
 }
 
 bool ArenaConfirmScene::hasMainMember(size_t page) const {

@@ -10,13 +10,11 @@
 #include "text/paar_rule_popup.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/paar_rule_popup.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::paar_rule_popup;
 using engine::Node;
@@ -106,16 +104,8 @@ void ArenaEventRules::show(RZNormalScene& screen) {
     constexpr float kMostHeight = 275;
     const int64_t eventId =
         MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime());
-    const auto close = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* view = popup->buildScrollView(createRules(eventId), kMostHeight);
-    popup->addItem(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(text::RULE_POPUP_TITLE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const PopupRow title(text::RULE_POPUP_TITLE, FontCodes::FONT_PATTERN_16_B);
+    screen.popups().show(
+        {.rows = {32, title, 32, PopupRow::scrolled(createRules(eventId), kMostHeight)},
+         .buttons = {Popup::ok()}});
 }

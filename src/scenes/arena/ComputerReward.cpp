@@ -8,11 +8,11 @@
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/RewardList.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using Row = masterdb10::MstPiratesCpuReward;
@@ -75,20 +75,14 @@ void ComputerReward::show(RZNormalScene& screen, const ArenaOpponents::Computer&
     }
     constexpr engine::Size kRows{248, 218};
     SoundManager::playTapSE();
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
     RewardList rows(kRows.width, {.height = kRows.height});
     const std::vector<RewardContent> contents = contentsFor(computer.id);
     for (auto content = contents.rbegin(); content != contents.rend(); ++content) {
         rows.add(createRow(*content), 0);
     }
     rows.addPicture("ZurovezEraro_single_match_sub1.png");
-    popup->addItem(rows.build(ScreenPopups::BUTTON_PRIORITY));
-    popup->addTextArea(formatText(text::PLATE_LOCK.get(), computer.name));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(text::REWARD_ITEM_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show({.title = text::REWARD_ITEM_TITLE,
+                          .rows = {16, formatText(text::PLATE_LOCK.get(), computer.name), 0,
+                                   rows.build(ScreenPopups::BUTTON_PRIORITY)},
+                          .buttons = {Popup::ok()}});
 }

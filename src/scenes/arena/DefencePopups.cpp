@@ -11,6 +11,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -32,18 +33,6 @@ std::string amountLine(const rzresource::StringResource& words, int amount, int 
         blanks += text::PADDING_STR.get();
     }
     return formatText(words.get(), blanks, number);
-}
-
-RZPopupWindow* createWindow(const std::string& button, const std::function<void()>& close) {
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(button, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    return popup;
-}
-
-void addWords(RZPopupWindow* popup, const std::string& words, int gap = RZPopupWindow::MARGIN) {
-    popup->addTextArea(words);
-    popup->addHeight(gap);
 }
 
 }  // namespace
@@ -78,59 +67,48 @@ ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
             .buttonMark = kMark};
 }
 
-RZPopupWindow* DefencePopups::createForPast(const ArenaDefences& defences,
-                                            const std::function<void()>& close) {
-    RZPopupWindow* const popup = createWindow(text::DEFENSE_SUCCESS_POPUP_BUTTON, close);
-    addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6);
-    addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_5);
-    if (defences.isOutOfPeriod) {
-        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_7);
-    }
-    addWords(
-        popup,
-        amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, defences.tickets, defences.points), 4);
-    addWords(
-        popup,
-        amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, defences.points, defences.tickets),
-        24);
-    addWords(popup, formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_2.get(),
-                               integerToZenkakuString(defences.wins)));
-    addWords(popup, formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_1.get(),
-                               integerToZenkakuString(defences.fights),
-                               integerToZenkakuString(defences.winRate)));
-    popup->addTitle(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_1);
-    popup->resizeHeight();
-    return popup;
+Popup DefencePopups::createForPast(const ArenaDefences& defences, std::function<void()> closed) {
+    return {.title = text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_1,
+            .rows = {16,
+                     formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_1.get(),
+                                integerToZenkakuString(defences.fights),
+                                integerToZenkakuString(defences.winRate)),
+                     formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_2.get(),
+                                integerToZenkakuString(defences.wins)),
+                     24,
+                     amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, defences.points,
+                                defences.tickets),
+                     4,
+                     amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, defences.tickets,
+                                defences.points),
+                     defences.isOutOfPeriod ? text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_7.get() : "",
+                     text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_5,
+                     text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6},
+            .buttons = {{text::DEFENSE_SUCCESS_POPUP_BUTTON, std::move(closed)}}};
 }
 
-RZPopupWindow* DefencePopups::createForLoss(const Settlement& settlement, bool isOfPresentPhase,
-                                            const std::function<void()>& close) {
-    const bool hasTickets = settlement.tickets > 0;
-    RZPopupWindow* const popup =
-        createWindow(hasTickets ? std::string(text::DEFENSE_SUCCESS_POPUP_BUTTON)
-                                : std::string(rzresource::common::OK_STR),
-                     close);
-    if (hasTickets) {
-        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6);
-    }
-    if (!isOfPresentPhase) {
-        addWords(popup, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_8);
-    }
-    if (isOfPresentPhase || settlement.tickets != 0) {
-        addWords(popup,
-                 amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, settlement.tickets,
-                            settlement.points),
-                 4);
-    } else {
-        addWords(popup, text::LOSE_UNFINISHED_POPUP_NO_TICKET, 4);
-    }
+Popup DefencePopups::createForLoss(const Settlement& settlement, bool isOfPresentPhase,
+                                   std::function<void()> closed) {
+    const std::string tickets = isOfPresentPhase || settlement.tickets != 0
+                                    ? amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4,
+                                                 settlement.tickets, settlement.points)
+                                    : text::LOSE_UNFINISHED_POPUP_NO_TICKET.get();
+    Popup popup{.rows = {{isOfPresentPhase ? text::LOSE_UNFINISHED_POPUP_1_CURRENT
+                                           : text::LOSE_UNFINISHED_POPUP_1_PAST,
+                          FontCodes::FONT_PATTERN_16_B}}};
     if (isOfPresentPhase) {
-        addWords(popup, amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, settlement.points,
-                                   settlement.tickets));
+        popup.add({48,
+                   amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, settlement.points,
+                              settlement.tickets),
+                   4, tickets});
+    } else {
+        popup.add({36, tickets, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_8});
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextAreaTitle(isOfPresentPhase ? text::LOSE_UNFINISHED_POPUP_1_CURRENT
-                                             : text::LOSE_UNFINISHED_POPUP_1_PAST);
-    popup->resizeHeight();
+    if (settlement.tickets > 0) {
+        popup.add({text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6});
+        popup.buttons = {{text::DEFENSE_SUCCESS_POPUP_BUTTON, std::move(closed)}};
+    } else {
+        popup.buttons = {Popup::ok(std::move(closed))};
+    }
     return popup;
 }

@@ -6,7 +6,7 @@
 #include "data/arena/Settlement.h"
 #include "ui/reward/ResultFilm.h"
 
-class RZPopupWindow;
+struct Popup;
 
 // What happened to the player's crews while he was away.
 namespace DefencePopups {
@@ -14,9 +14,9 @@ namespace DefencePopups {
 // Of the present phase: a film that counts.
 ResultFilm::Content createFilm(const ArenaDefences& defences);
 // Of an earlier one.
-RZPopupWindow* createForPast(const ArenaDefences& defences, const std::function<void()>& close);
+Popup createForPast(const ArenaDefences& defences, std::function<void()> closed);
 // A fight that he left counts as lost.
-RZPopupWindow* createForLoss(const Settlement& settlement, bool isOfPresentPhase,
-                             const std::function<void()>& close);
+Popup createForLoss(const Settlement& settlement, bool isOfPresentPhase,
+                    std::function<void()> closed);
 
 }  // namespace DefencePopups

@@ -1,10 +1,10 @@
 #include "scenes/arena/JewelOffer.h"
 
 #include "data/user/UserDataManager.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -41,14 +41,11 @@ void JewelOffer::choose(RZNormalScene& screen) const {
 }
 
 void JewelOffer::askInWords(RZNormalScene& screen, std::function<void()> go) const {
-    const auto no = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(toShop, screen.popups().closing(std::move(go)), notToShop, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    for (auto line = withoutJewels.rbegin(); line != withoutJewels.rend(); ++line) {
-        popup->addTextArea(*line);
+    std::string words;
+    for (const std::string& line : withoutJewels) {
+        words += (words.empty() ? "" : "\n") + line;
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    screen.popups().show(popup, no);
+    screen.popups().show(
+        {.rows = {words},
+         .buttons = {{toShop, std::move(go)}, {.label = notToShop, .isBack = true}}});
 }

@@ -25,7 +25,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/tutorial/Lesson.h"
@@ -308,14 +308,11 @@ void OpponentsScene::askForOthers() {
     } else if (m_choices.searchesLeft == 0) {
         popups().showNotice(text::REMATCHING_LIMITED);
     } else {
-        const auto no = popups().closing();
         popups().show(
-            UtilityForPopup::createLabelOnlyConfirmPopup(
-                text::REMATCHING_TITLE,
-                {formatText(text::REMAIN_MATCHING_COUNT.get(), m_choices.searchesLeft),
-                 std::string(text::UPDATE_REMAIN_MATCHING_COUNT)},
-                popups().closing([this] { search(); }), no, ScreenPopups::BUTTON_PRIORITY),
-            no);
+            {.title = text::REMATCHING_TITLE,
+             .rows = {16, formatText(text::REMAIN_MATCHING_COUNT.get(), m_choices.searchesLeft), 0,
+                      text::UPDATE_REMAIN_MATCHING_COUNT},
+             .buttons = {Popup::yes([this] { search(); }), Popup::no()}});
     }
 }
 

@@ -5,6 +5,7 @@
 #include "framework/core/TextFormat.h"
 #include "text/zurovez_eraro_battle_menu.h"
 #include "ui/options/OptionsPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -25,56 +26,38 @@ std::string phaseOf(const FightDescription& fight, GameMode game) {
                : text::MENU_NAME_STAGE_SINGLE.get();
 }
 
-RZPopupWindow* createPopup() {
-    constexpr engine::Size kSize{303, 0};
-    return RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kSize);
-}
-
-void show(RZNormalScene& screen, RZPopupWindow* popup, const std::string& title,
-          const std::function<void()>& back) {
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, back);
-}
+constexpr float kWidth = 303;
 
 void showRule(RZNormalScene& screen, const std::string& rule) {
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = createPopup();
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(rule);
-    show(screen, popup, text::MENU_RULE_POPUP_TITLE, close);
+    screen.popups().show({.title = text::MENU_RULE_POPUP_TITLE,
+                          .rows = {16, rule},
+                          .width = kWidth,
+                          .buttons = {Popup::ok()}});
 }
 
 void askToRetire(RZNormalScene& screen, const std::function<void()>& retire) {
-    const auto no = screen.popups().closing();
-    RZPopupWindow* const popup = createPopup();
-    popup->addYesNoButton(screen.popups().closing(retire), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::MENU_RETIRE_POPUP_ASK);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::MENU_RETIRE_POPUP_MESSAGE);
-    show(screen, popup, text::MENU_RETIRE_POPUP_TITLE, no);
+    screen.popups().show(
+        {.title = text::MENU_RETIRE_POPUP_TITLE,
+         .rows = {16, text::MENU_RETIRE_POPUP_MESSAGE, text::MENU_RETIRE_POPUP_ASK},
+         .width = kWidth,
+         .buttons = {Popup::yes(retire), Popup::no()}});
 }
 
-void ask(RZNormalScene& screen, GameMode game, const std::function<void()>& yes,
-         const std::function<void()>& no) {
-    RZPopupWindow* const popup = createPopup();
-    popup->addYesNoButton(yes, no);
+void ask(RZNormalScene& screen, GameMode game, std::function<void()> yes,
+         std::function<void()> no) {
+    Popup popup{.title = text::MENU_SKIP_TITLE,
+                .rows = {16},
+                .width = kWidth,
+                .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}};
     if (game != GameMode::ArenaEvent) {
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(text::MENU_SKIP_BODY2);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(text::MENU_SKIP_BODY1);
+        popup.add({text::MENU_SKIP_BODY1, text::MENU_SKIP_BODY2});
     }
-    show(screen, popup, text::MENU_SKIP_TITLE, no);
+    screen.popups().show(popup);
 }
 
 // Who doesn't want to after all is in the menu again.
 void askFromMenu(RZNormalScene& screen, GameMode game, const std::function<void()>& skip) {
-    ask(screen, game, screen.popups().closing([&screen, skip] { screen.popups().close(skip); }),
-        screen.popups().closing());
+    ask(screen, game, [&screen, skip] { screen.popups().close(skip); }, {});
 }
 
 std::function<void()> skipping(const PauseMenu::Answers& answers) {
@@ -87,14 +70,14 @@ std::function<void()> skipping(const PauseMenu::Answers& answers) {
 }  // namespace
 
 void PauseMenu::askToSkip(RZNormalScene& screen, GameMode game, Answers answers) {
-    ask(screen, game, screen.popups().closing(skipping(answers)),
-        screen.popups().closing(answers.closed));
+    ask(screen, game, skipping(answers), answers.closed);
 }
 
 void PauseMenu::show(RZNormalScene& screen, const FightDescription& fight, GameMode game,
                      Answers answers) {
     const auto close = screen.popups().closing(answers.closed);
-    RZPopupWindow* const popup = createPopup();
+    RZPopupWindow* const popup =
+        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {kWidth, 0});
     popup->addButton(text::MENU_BUTTON_TITLE_CANCEL, close);
     popup->addHeight(RZPopupWindow::MARGIN);
     // Only matches that go on by themselves can be skipped; others can be given up.
@@ -120,7 +103,10 @@ void PauseMenu::show(RZNormalScene& screen, const FightDescription& fight, GameM
     popup->addTextArea(formatText(text::MENU_NAME_VS.get(), fight.teams.other.nickname));
     popup->setPlainText(false);
     popup->addTextArea(phaseOf(fight, game));
-    arenafight::show(screen, popup, text::MENU, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(text::MENU);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
 }
 
 }  // namespace arenafight

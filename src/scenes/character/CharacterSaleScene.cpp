@@ -176,16 +176,11 @@ void CharacterSaleScene::askQuantity(const Record& character) {
         .yes = text::MULT_POPUP_YES_BTN,
         .no = text::MULT_POPUP_NO_BTN,
         .maximum = character->quantity,
-        .chosen =
-            [this, character](int quantity) {
-                SoundManager::playTapSE();
-                popups().close([this, character, quantity] {
-                    m_selection.add(character, quantity);
-                    changed();
-                });
-            },
-        .cancelled = popups().closing()};
-    popups().show(question.create(*character, ScreenPopups::BUTTON_PRIORITY), popups().closing());
+        .chosen = [this, character](int quantity) {
+            m_selection.add(character, quantity);
+            changed();
+        }};
+    popups().show(question.create(*character));
 }
 
 // ---- the sale -----------------------------------------------------------------------------------
@@ -212,23 +207,13 @@ void CharacterSaleScene::askForSale() {
 }
 
 void CharacterSaleScene::askAboutValuables() {
-    const auto no = popups().closing();
-    RZPopupWindow* warning = SaleQuestions::createWarning(m_selection.getEntries(),
-                                                          popups().closing([this] { confirm(); }),
-                                                          no, ScreenPopups::BUTTON_PRIORITY);
-    if (warning) {
-        popups().show(warning, no);
-    } else {
-        confirm();
-    }
+    const auto warning =
+        SaleQuestions::createWarning(m_selection.getEntries(), [this] { confirm(); });
+    warning ? popups().show(*warning) : confirm();
 }
 
 void CharacterSaleScene::confirm() {
-    const auto no = popups().closing();
-    popups().show(SaleQuestions::createConfirmation(m_selection.getEntries(),
-                                                    popups().closing([this] { sell(); }), no,
-                                                    ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    popups().show(SaleQuestions::createConfirmation(m_selection.getEntries(), [this] { sell(); }));
 }
 
 void CharacterSaleScene::sell() {

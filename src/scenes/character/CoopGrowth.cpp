@@ -11,23 +11,21 @@
 #include "framework/core/WeakPointer.h"
 #include "scenes/character/CoopRaisePanel.h"
 #include "text/character_detail.h"
-#include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tutorial.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/skill/SkillPopups.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
@@ -147,58 +145,58 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released,
     const int64_t bookId = CoopAbilities::getBookId(character);
     // The lesson lends one.
     const int books = UserDataManager::getInstance().getUserItemQuantity(bookId) + (lesson ? 1 : 0);
-    const auto close = m_screen.popups().closing();
     // The popup is gone with the tap: nothing can be spent twice.
-    const auto yes =
-        m_screen.popups().closing([growth = *this, character, isByLevel, released, lesson] {
-            askServer(
-                &growth.m_screen,
-                [&character, &lesson](RZHttpAgent& agent, AsyncCallback done) {
-                    lesson ? lesson->request(agent, std::move(done))
-                           : CoopAbilities::release(character, agent, std::move(done));
-                },
-                [growth, isByLevel, released, lesson](ASYNC_RESULT result) {
-                    if (result == ASYNC_RESULT_SUCCESS) {
-                        released(isByLevel);
-                    } else if (lesson) {
-                        lesson->failed(result);
-                    } else {
-                        growth.m_changed();
-                    }
-                });
-        });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    constexpr int kYes = 1;
+    const auto release = [growth = *this, character, isByLevel, released, lesson] {
+        askServer(
+            &growth.m_screen,
+            [&character, &lesson](RZHttpAgent& agent, AsyncCallback done) {
+                lesson ? lesson->request(agent, std::move(done))
+                       : CoopAbilities::release(character, agent, std::move(done));
+            },
+            [growth, isByLevel, released, lesson](ASYNC_RESULT result) {
+                if (result == ASYNC_RESULT_SUCCESS) {
+                    released(isByLevel);
+                } else if (lesson) {
+                    lesson->failed(result);
+                } else {
+                    growth.m_changed();
+                }
+            });
+    };
+    const auto createPrice = [&]() -> PopupRow {
+        if (isByLevel) {
+            return texts::COOP_RELEASE_POPUP_CONFIRM_LABEL;
+        }
+        return createBook(MstLimitBreakItemModel::getItemModel(
+                              MstLimitBreakItemModel::ITEM_TYPE_COOP_BOOK, bookId),
+                          books);
+    };
+    std::function<void(RZPopupWindow&)> addArrow;
     if (lesson) {
-        popup->addButton(rzresource::common::YES_STR, yes);
-        constexpr engine::Point kButton{120, 33};
-        popup->addChild(::Lesson::createArrow(
-            LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW), kButton));
-    } else {
-        popup->addYesNoButton(yes, close, kYes);
-        popup->getButtonByTag(kYes)->setEnabled(isByLevel || books > 0);
+        addArrow = [](RZPopupWindow& window) {
+            constexpr engine::Point kButton{120, 33};
+            window.addChild(::Lesson::createArrow(
+                LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW), kButton));
+        };
     }
-    popup->addHeight(8);
-    popup->addTextArea(isByLevel   ? texts::COOP_RELEASE_POPUP_LV_MAX_LABEL
-                       : books > 0 ? texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL
-                                   : texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL);
-    popup->addHeight(4);
-    if (isByLevel) {
-        popup->addTextArea(texts::COOP_RELEASE_POPUP_CONFIRM_LABEL);
-    } else {
-        popup->addItem(createBook(MstLimitBreakItemModel::getItemModel(
-                                      MstLimitBreakItemModel::ITEM_TYPE_COOP_BOOK, bookId),
-                                  books));
-    }
-    popup->addHeight(8);
     constexpr float kHeight = 200;
-    LTScrollView* view = popup->buildScrollView(createAbilities(*character.record), kHeight);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    popup->addTitle(texts::COOP_RELEASE_POPUP_TITLE);
-    popup->resizeHeight();
-    m_screen.popups().show(popup, lesson ? std::function<void()>([] {}) : close);
+    Popup popup{
+        .title = texts::COOP_RELEASE_POPUP_TITLE,
+        .rows = {addArrow, 8, PopupRow::scrolled(createAbilities(*character.record), kHeight), 8,
+                 createPrice(), 4,
+                 isByLevel   ? texts::COOP_RELEASE_POPUP_LV_MAX_LABEL
+                 : books > 0 ? texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL
+                             : texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL,
+                 8},
+        .buttons = {Popup::yes(release)}};
+    if (lesson) {
+        // Only its button leads on.
+        popup.buttons.push_back({.label = "", .when = [] { return false; }, .isBack = true});
+    } else {
+        popup.buttons[0].when = [isPossible = isByLevel || books > 0] { return isPossible; };
+        popup.buttons.push_back(Popup::no());
+    }
+    m_screen.popups().show(popup);
 }
 
 void CoopGrowth::raise() const {
@@ -210,11 +208,11 @@ void CoopGrowth::raise() const {
             [&](RZHttpAgent& agent, AsyncCallback done) {
                 CoopAbilities::raise(growth.m_character(), increase, agent, std::move(done));
             },
-            // What was chosen stays after a failure.
+            // What was chosen stays after a refusal; not after a lost reply, or it would be paid twice.
             [growth, panel](ASYNC_RESULT result) {
                 growth.m_changed();
                 CoopRaisePanel* shown = panel->get();
-                if (shown && result == ASYNC_RESULT_SUCCESS) {
+                if (shown && (result == ASYNC_RESULT_SUCCESS || shown->isOutdated())) {
                     shown->show(growth.m_character());
                 }
             });

@@ -345,6 +345,10 @@ void CoopRaisePanel::update(float) {
     m_yes->setEnabled(needed > 0 && needed <= m_medals);
 }
 
+bool CoopRaisePanel::isOutdated() const {
+    return m_medals != UserCurrencies::getCoopMedalQuantity();
+}
+
 void CoopRaisePanel::show(const ShownCharacter& character) {
     std::array<int, kRows> before{};
     std::ranges::transform(m_rows, before.begin(), [](const Row& row) { return row.range.begin; });

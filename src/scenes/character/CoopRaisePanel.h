@@ -29,6 +29,9 @@ public:
     // As he is now: what rose is celebrated.
     void show(const ShownCharacter& character);
 
+    // The player's medals are others by now: the chosen values were paid for, or can't be.
+    bool isOutdated() const;
+
     // The back key waits for the end of that.
     bool isCelebrating() const { return m_isCelebrating; }
 

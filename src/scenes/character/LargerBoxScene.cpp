@@ -113,7 +113,7 @@ void LargerBoxScene::confirm() {
     unschedule(&LargerBoxScene::showSize);
     const int places = kPlacesForJewel * m_jewels;
     const auto small = [](const std::string& words) {
-        return PopupRow(words, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+        return PopupRow(words, FontCodes::FONT_PATTERN_10);
     };
     ValueChangeRow* const size = createSize();
     size->show(user().getMaxHoldCardNum(), user().getMaxHoldCardNum() + places,

@@ -6,6 +6,7 @@
 #include "engine/Sprite.h"
 #include "scenes/character/ArenaBlocks.h"
 #include "scenes/character/SkillBlocks.h"
+#include "sound/SoundManager.h"
 #include "ui/character/CharacterTags.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/characterdetail.h"
@@ -58,7 +59,7 @@ void SkillViewScene::build() {
     Sprite* back = plate->addPicture("character_detail_charatag_btn_charachange.png",
                                      {kScreen.width, 2}, {1, 0});
     plate->addTap(
-        back->getBoundingBox(), [this] { backButtonPressed(); }, back);
+        back->getBoundingBox(), [this] { leave(); }, back);
     m_content->addChild(plate);
 }
 
@@ -168,6 +169,13 @@ void SkillViewScene::showTagHelp() {
 }
 
 void SkillViewScene::backButtonPressed() {
+    if (m_isReady) {
+        SoundManager::playTapSE();
+        leave();
+    }
+}
+
+void SkillViewScene::leave() {
     if (!std::exchange(m_isReady, false)) {
         return;
     }

@@ -31,6 +31,7 @@ private:
     // Whom quests ask for: who he is, and his other forms.
     void addNamePlate(DetailBoard& plate);
     void changeForm();
+    void leave();
     void showTagHelp();
 
     ShownCharacter m_character;

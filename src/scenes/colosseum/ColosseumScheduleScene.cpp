@@ -12,10 +12,9 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using ColosseumTimetable::Event;
 using ColosseumTimetable::Group;
@@ -81,17 +80,9 @@ void ColosseumScheduleScene::showDetails(const Group& group) {
         return;
     }
     SoundManager::playTapSE();
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* view = popup->buildScrollView(SchedulePlates::createChampions(group), kHighest);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height));
-    popup->addTitle(rzresource::colosseum::COLOSSEUM_SCHEDULE_DETAIL_POPUP_TITLE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show({.title = rzresource::colosseum::COLOSSEUM_SCHEDULE_DETAIL_POPUP_TITLE,
+                   .rows = {PopupRow::scrolled(SchedulePlates::createChampions(group), kHighest)},
+                   .buttons = {Popup::ok()}});
 }
 
 void ColosseumScheduleScene::backButtonPressed() {

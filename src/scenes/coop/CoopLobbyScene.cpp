@@ -14,8 +14,8 @@
 #include "text/initialize.h"
 #include "text/multi_quest_event_room_matching.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZCommunicationLayer.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 using Phase = CoopLobby::Phase;
@@ -210,15 +210,9 @@ void CoopLobbyScene::submit() {
 }
 
 void CoopLobbyScene::askWhetherToLeave() {
-    const auto stay = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing([this] { m_lobby.leave(); }), stay);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(m_lobby.room().isHost() ? text::CONFIRM_DISSOLVE_ROOM
-                                               : text::CONFIRM_LEAVE_ROOM);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, stay);
+    popups().show(
+        {.rows = {m_lobby.room().isHost() ? text::CONFIRM_DISSOLVE_ROOM : text::CONFIRM_LEAVE_ROOM},
+         .buttons = {Popup::yes([this] { m_lobby.leave(); }), Popup::no()}});
 }
 
 void CoopLobbyScene::backButtonPressed() {

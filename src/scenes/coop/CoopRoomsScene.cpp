@@ -27,6 +27,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/PlateRow.h"
@@ -36,7 +37,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZPopupEditBox.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
@@ -253,37 +253,27 @@ void CoopRoomsScene::makeRoom() {
 
 void CoopRoomsScene::findByPasscode() {
     constexpr int kLength = 5;
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     RZPopupEditBox* box = RZPopupEditBox::create(1);
     box->setMaxLength(kLength);
     box->setInputMode(engine::InputMode::SingleLine);
     box->setInputFlag(engine::InputFlag::Sensitive);
     box->setDefaultTouchPriority(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(
-        text::JOIN_ROOM,
-        [this, box] {
-            SoundManager::playTapSE();
-            if (isEventRunning()) {
-                enter(
-                    [code = box->getText()](RZHttpAgent& agent, CoopRequests::Entered entered) {
-                        CoopRequests::joinByPasscode(code, agent, std::move(entered));
-                    },
-                    text::ERROR_ROOM_JOIN);
-            }
-        },
-        rzresource::misc_menu::CANCEL, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::ROOM_CODE_HINTS, FontCodes::FONT_COLOR_NORMAL,
-                       FontCodes::FONT_PATTERN_11);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(box);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::ENTER_ROOM_CODE);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTitle(text::FIND_ROOM_BY_ROOM_CODE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    const auto join = [this, box] {
+        if (isEventRunning()) {
+            enter(
+                [code = box->getText()](RZHttpAgent& agent, CoopRequests::Entered entered) {
+                    CoopRequests::joinByPasscode(code, agent, std::move(entered));
+                },
+                text::ERROR_ROOM_JOIN);
+        }
+    };
+    popups().show({.title = text::FIND_ROOM_BY_ROOM_CODE,
+                   .rows = {8,
+                            text::ENTER_ROOM_CODE,
+                            box,
+                            {text::ROOM_CODE_HINTS, FontCodes::FONT_PATTERN_11}},
+                   .buttons = {{.label = text::JOIN_ROOM, .then = join, .stays = true},
+                               {.label = rzresource::misc_menu::CANCEL, .isBack = true}}});
 }
 
 void CoopRoomsScene::enter(const CoopEntrance::Request& request, const std::string& failure) {

@@ -18,12 +18,11 @@
 #include "ui/coop/CoopParts.h"
 #include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/layout/multi_quest_event_rule_popup.h"
-#include "ui/scroll/LTScrollView.h"
+#include "ui/popup/Popup.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -112,7 +111,6 @@ engine::Node* createFavourites() {
 void showPage(RZNormalScene& screen, bool isOfRules) {
     using namespace rzlayout::multi_quest_event_rule_popup;
     constexpr float kHeight = 250;
-    const auto close = screen.popups().closing();
     const auto createTab = [&](const rzlayout::Layout& on, const rzlayout::Layout& off, bool own) {
         return RZPopupWindow::createButton(
             RZPopupWindow::ButtonInfo{.imageFile = (own == isOfRules ? on : off).getFilename()},
@@ -123,21 +121,16 @@ void showPage(RZNormalScene& screen, bool isOfRules) {
                 }
             });
     };
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    popup->addCloseButton(close);
-    popup->addHeight(8);
-    LTScrollView* view =
-        popup->buildScrollView(isOfRules ? createRules() : createFavourites(), kHeight);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    popup->addTwoButtons({createTab(RULE_BTN_ON, RULE_BTN_OFF, true),
-                          createTab(BOOST_BTN_ON, BOOST_BTN_OFF, false)});
-    popup->addHeight(8);
-    popup->addTitle(RULE_POPUP_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const auto addTabs = [&](RZPopupWindow& window) {
+        window.addTwoButtons({createTab(RULE_BTN_ON, RULE_BTN_OFF, true),
+                              createTab(BOOST_BTN_ON, BOOST_BTN_OFF, false)});
+    };
+    screen.popups().show(
+        {.title = RULE_POPUP_TITLE,
+         .rows = {8, addTabs, 8,
+                  PopupRow::scrolled(isOfRules ? createRules() : createFavourites(), kHeight), 8},
+         .width = 300,
+         .buttons = {Popup::close()}});
 }
 
 // ---- in the editor ----

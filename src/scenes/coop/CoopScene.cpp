@@ -11,9 +11,8 @@
 #include "text/multi_quest_event_top.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -56,17 +55,14 @@ bool CoopScene::isEventRunning() {
     if (CoopEvent::getInstance().isRunning()) {
         return true;
     }
-    const bool isAtTop = dynamic_cast<CoopTopScene*>(this);
-    const auto ok = popups().closing([this, isAtTop] {
+    const auto leave = [this, isAtTop = dynamic_cast<CoopTopScene*>(this) != nullptr] {
         if (!isAtTop) {
             goToTop();
         }
-    });
-    popups().show(
-        UtilityForPopup::createLabelOnlyOKPopup(
-            rzresource::common::ERROR_STR, {rzresource::multi_quest_event_top::EVENT_FINISHED_TEXT},
-            ok, ScreenPopups::BUTTON_PRIORITY),
-        ok);
+    };
+    popups().show({.title = rzresource::common::ERROR_STR,
+                   .rows = {16, rzresource::multi_quest_event_top::EVENT_FINISHED_TEXT},
+                   .buttons = {Popup::ok(leave)}});
     return false;
 }
 
@@ -88,16 +84,11 @@ bool CoopScene::areCrewsReady() {
     if (!faulty) {
         return true;
     }
-    const auto stay = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(rzresource::deck_select::DECK_EDIT_BUTTON,
-                        popups().closing([this, page = faulty->index] { editCrews(page); }),
-                        rzresource::deck_select::DECK_BACK_BUTTON, stay);
-    popup->addHeight(RZPopupWindow::MARGIN * 2);
-    popup->addTextArea(textOf(faulty->fault));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, stay);
+    popups().show(
+        {.rows = {textOf(faulty->fault), 32},
+         .buttons = {{rzresource::deck_select::DECK_EDIT_BUTTON,
+                      [this, page = faulty->index] { editCrews(page); }},
+                     {.label = rzresource::deck_select::DECK_BACK_BUTTON, .isBack = true}}});
     return false;
 }
 

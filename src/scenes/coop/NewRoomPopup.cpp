@@ -9,12 +9,12 @@
 #include "text/common.h"
 #include "text/multi_quest_event_room_select.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
@@ -114,20 +114,10 @@ void NewRoomPopup::tapScope(size_t index) {
 }
 
 void NewRoomPopup::show(RZNormalScene& screen, const Make& make) {
-    const auto close = screen.popups().closing();
     auto* const choice = engine::make<NewRoomPopup>();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(
-        text::CREATE_STR,
-        [choice, make] {
-            SoundManager::playTapSE();
-            make(choice->m_scope, choice->m_purposes);
-        },
-        rzresource::common::CANCEL_STR, close);
-    popup->addHeight(8);
-    popup->addItem(choice);
-    popup->addHeight(8);
-    popup->addTitle(text::CREATE_ROOM);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const auto create = [choice, make] { make(choice->m_scope, choice->m_purposes); };
+    screen.popups().show({.title = text::CREATE_ROOM,
+                          .rows = {8, choice, 8},
+                          .buttons = {{.label = text::CREATE_STR, .then = create, .stays = true},
+                                      {.label = rzresource::common::CANCEL_STR, .isBack = true}}});
 }

@@ -19,7 +19,6 @@
 #include "ui/layout/common.h"
 #include "ui/layout/download_setting.h"
 #include "ui/popup/RZLoadingPopup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/ScreenGeometry.h"
@@ -172,11 +171,8 @@ void ResourceAllDownloadScene::changeWord() {
 
 void ResourceAllDownloadScene::finished() {
     m_cancel->setVisible(false);
-    const auto leave = popups().closing([this] { backButtonPressed(); });
-    popups().show(
-        UtilityForPopup::createNoTitleLabelOnlyOKPopup(rzresource::download_setting::DOWNLOAD_END,
-                                                       leave, ScreenPopups::BUTTON_PRIORITY),
-        leave);
+    popups().showNotice(rzresource::download_setting::DOWNLOAD_END,
+                        [this] { backButtonPressed(); });
 }
 
 // The file that is on its way still arrives.

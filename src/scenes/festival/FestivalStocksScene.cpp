@@ -24,6 +24,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/bar.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
@@ -62,7 +63,7 @@ std::vector<Stock> sorted(std::vector<Stock> stocks, bool hasLatest) {
 }  // namespace
 
 void FestivalStocksScene::initAppearance() {
-    setBackground();
+    setBackground("gasha_bg.png");
     if (m_use == StockUse::Receive) {
         setSceneTitleWithBackButton(text::SCENE_RECEIVE_TITLE, true);
     } else {
@@ -199,7 +200,11 @@ void FestivalStocksScene::updateFigures() {
     for (const StockRow* row : m_rows) {
         points += !isChoosing || row->isChosen() ? row->getStock().points : 0;
     }
-    const size_t count = isChoosing ? countChosen() : m_rows.size();
+    const size_t count =
+        isChoosing ? countChosen()
+        : m_use == StockUse::View
+            ? static_cast<size_t>(FestivalStocks::getInstance().countWaiting())
+            : m_rows.size();
     m_count->setString(std::to_string(count));
     m_count->setColor(count > FestivalGacha::MOST_STOCKS ? engine::Color3{255, 0, 0}
                                                          : engine::Color3{255, 255, 255});
@@ -271,22 +276,16 @@ bool FestivalStocksScene::isFestivalOver() {
 }
 
 void FestivalStocksScene::askWhetherToDiscard() {
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(text::MESSAGE_POPUP_UPDATE_YES_BTN_TEXT, popups().closing([this] {
+    constexpr auto kWarning = FontCodes::FONT_COLOR_DARK_RED;
+    const auto discardAll = [this] {
         m_isSubmitting = true;
         discard(getIds(false));
-    }),
-                        text::MESSAGE_POPUP_UPDATE_NO_BTN_TEXT, close);
-    popup->addHeight(kMargin);
-    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_2, FontCodes::FONT_COLOR_DARK_RED);
-    popup->addHeight(kMargin);
-    popup->addTextArea(text::MESSAGE_POPUP_UPDATE_TEXT_1, FontCodes::FONT_COLOR_DARK_RED);
-    popup->addHeight(kMargin);
-    popup->addLabel(text::MESSAGE_POPUP_UPDATE_LABEL);
-    popup->addHeight(kMargin);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    };
+    popups().show({.rows = {text::MESSAGE_POPUP_UPDATE_LABEL,
+                            {text::MESSAGE_POPUP_UPDATE_TEXT_1, kWarning},
+                            {text::MESSAGE_POPUP_UPDATE_TEXT_2, kWarning}},
+                   .buttons = {{text::MESSAGE_POPUP_UPDATE_YES_BTN_TEXT, discardAll},
+                               {.label = text::MESSAGE_POPUP_UPDATE_NO_BTN_TEXT, .isBack = true}}});
 }
 
 void FestivalStocksScene::discard(std::vector<uint64_t> ids) {
@@ -347,20 +346,11 @@ void FestivalStocksScene::showReceived(const Drawn& received, int count,
         }
         icons.push_back(icon);
     }
-    const auto close = popups().closing(std::move(closed));
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(kMargin);
-    popup->addCharacterIconScrollView(icons);
-    popup->addHeight(8);
-    popup->addLabel(formatText(text::RESULT_POPUP_TEXT_FORMAT.get(), count,
-                               static_cast<int>(received.characters.size())));
-    popup->addHeight(40);
-    if (RZSSPlayer* title = RZSSPlayer::create("trail_reward_get.ssd", 1)) {
-        popup->addItem(title);
-    }
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show({.rows = {0, RZSSPlayer::create("trail_reward_get.ssd", 1), 40,
+                            formatText(text::RESULT_POPUP_TEXT_FORMAT.get(), count,
+                                       static_cast<int>(received.characters.size())),
+                            8, PopupRow::characters(icons)},
+                   .buttons = {Popup::close(std::move(closed))}});
 }
 
 // ---- leaving ------------------------------------------------------------------------------------

@@ -5,8 +5,8 @@
 #include "data/gacha/UserGashaCoinManager.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "text/great_feast_stocklist.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/LastPlace.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -74,14 +74,9 @@ const BarLook& BarLook::festival() {
 
 void BarLook::tellFestivalEnd(RZNormalScene& screen) {
     namespace text = rzresource::great_feast_stocklist;
-    const auto leave = screen.popups().closing([&screen] { festival().goBack(screen); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(text::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT, leave);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::MESSAGE_POPUP_CLOSE_GREAT_FES);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    screen.popups().show(popup, leave);
+    screen.popups().show({.rows = {text::MESSAGE_POPUP_CLOSE_GREAT_FES},
+                          .buttons = {{text::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT,
+                                       [&screen] { festival().goBack(screen); }}}});
 }
 
 const BarLook& BarLook::of(const OfferedGasha& gasha) {

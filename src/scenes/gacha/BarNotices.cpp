@@ -11,9 +11,9 @@
 #include "text/bar.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/bar.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/tutorial/Lesson.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -86,14 +86,10 @@ void tellOfMedals(RZNormalScene& bar) {
         return;
     }
     UtilityForKVS::setTimeToKVS(kMedalsToldAt, now, Store::Alternate);
-    const auto close = bar.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(MedalList::createAvailable(medals.getAvailableMedals()));
-    popup->addTextAreaTitle(rzresource::bar::LIMITED_GASHA_MEDAL_EXPIRATION_INFO_NOTE_B);
-    popup->resizeHeight();
-    bar.popups().show(popup, close);
+    bar.popups().show({.rows = {{rzresource::bar::LIMITED_GASHA_MEDAL_EXPIRATION_INFO_NOTE_B,
+                                 PopupRow::FONT_COLOR_NORMAL, PopupRow::FONT_PATTERN_16_B},
+                                MedalList::createAvailable(medals.getAvailableMedals())},
+                       .buttons = {Popup::ok()}});
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ DrawButton findDrawButton(const OfferedGasha& gasha) {
     if (gasha.type == GashaType::Friends) {
         return {text::SELECTABLE_GASHA_BUTTON_FRIEND_WAIT, text::SELECTABLE_GASHA_BUTTON_FRIEND};
     }
-    if (gasha.type == GashaType::SuperJewel) {
+    if (gasha.getPaidType() == GashaType::SuperJewel) {
         return {text::SELECTABLE_GASHA_BUTTON_SUPER_JEWEL_WAIT,
                 text::SELECTABLE_GASHA_BUTTON_SUPER_JEWEL_CHANCE};
     }
@@ -149,8 +149,13 @@ bool GashaPage::init(const OfferedGasha& gasha, const Actions& actions) {
         addCoins();
     }
     if (!gasha.recommended.empty() && actions.showRecommended) {
-        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED),
-                  [this] { m_actions.showRecommended(m_gasha); });
+        RZMenuItemSprite* const item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED);
+        if (!actions.showInformation) {
+            // In the place of that button, too.
+            constexpr float kLower = 19;
+            item->setPositionY(item->getPosition().y - kLower);
+        }
+        addButton(item, [this] { m_actions.showRecommended(m_gasha); });
     }
     if (actions.showInformation) {
         addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_EVENT_INFO),

@@ -8,6 +8,7 @@
 #include "scenes/gacha/StepPictures.h"
 #include "sound/SoundManager.h"
 #include "text/great_feast_ranking.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/RecursiveFade.h"
 #include "ui/animation/UIAnimation.h"
@@ -29,7 +30,7 @@ namespace place = rzlayout::bar;
 namespace {
 
 constexpr int kButtons = 5;     // their depth
-constexpr int kCloseSteps = 1;  // a tag
+enum Tag { kCloseSteps = 1, kSparks };
 constexpr float kFade = 0.3f;
 
 // Null without stars, or without their film.
@@ -85,7 +86,8 @@ void addLogo(Node* pictures, const OfferedGasha& gasha, bool isOpening) {
         RZSSPlayer::create(formatText("gasha_top_logo_%s_fire_spark_anim.ssd", type.c_str()), 0);
     if (spark) {
         spark->setPosition(place::SELECTABLE_GASHA_FIRESPARK_SSD_POSITION.getPoint());
-        pictures->addChild(spark, 1);
+        spark->setSuspend(isOpening);
+        pictures->addChild(spark, 1, kSparks);
     }
 }
 
@@ -100,15 +102,19 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
                         place::SELECTABLE_GASHA_SECRET_BASE.getPoint());
     ground->addChild(secret);
     pictures->addChild(ground, 1);
-    if (isOpening) {
-        constexpr float kSeconds = 0.5f;
-        UIAnimation::sliding(ground, kSeconds);
-    }
     RZSSPlayer* const balloon =
         RZSSPlayer::create(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getFilename(), 0);
     if (balloon) {
         balloon->setPosition(place::SELECTABLE_GASHA_SECRET_BALOON_IMAGE.getCenterPoint());
         pictures->addChild(balloon, 2);
+    }
+    if (isOpening) {
+        constexpr float kSeconds = 0.5f;
+        UIAnimation::sliding(ground, kSeconds);
+        if (balloon) {
+            balloon->setSuspend(true);
+            after(pictures, kSeconds, [balloon] { balloon->setSuspend(false); });
+        }
     }
     const std::string end = gasha.displaySecretEndAt;
     const size_t blank = end.find(' ');
@@ -224,6 +230,12 @@ void GashaPictures::turnTo(Node* next) {
     m_shown = next;
 }
 
+void GashaPictures::lightSparks() {
+    if (auto* const sparks = m_shown ? m_shown->getChildByTag(kSparks) : nullptr) {
+        static_cast<RZSSPlayer*>(sparks)->setSuspend(false);
+    }
+}
+
 void GashaPictures::showSteps(bool areShown) {
     for (const auto& picture : m_shown->getChildren()) {
         const int tag = picture->getTag();
@@ -252,7 +264,7 @@ Node* GashaPictures::createTop(const OfferedGasha& gasha, bool isOpening) {
     return pictures;
 }
 
-Node* GashaPictures::createEntrance(const OfferedGasha& gasha, std::function<void()> named) {
+Node* GashaPictures::createEntrance(const OfferedGasha& gasha, const Entrance& entrance) {
     constexpr float kStars = 0.5f;
     constexpr float kLogo = 1;
     Node* pictures = Node::create();
@@ -260,11 +272,20 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, std::function<voi
         fadeAtMark(stars, kStars, {});
         pictures->addChild(stars);
     }
-    if (RZSSPlayer* logo = createLogo(gasha)) {
-        fadeAtMark(logo, kLogo, std::move(named));
+    RZSSPlayer* const logo = createLogo(gasha);
+    for (const auto& [mark, then] : {std::pair{"fire_spark_start", entrance.sparks},
+                                     {"logo_appear", entrance.appears}}) {
+        if (logo && logo->getFrameNoOfTag(mark) >= 0) {
+            logo->setCallbackWithTag(mark, [then](Node*) { then(); });
+        } else {
+            then();
+        }
+    }
+    if (logo) {
+        fadeAtMark(logo, kLogo, entrance.named);
         pictures->addChild(logo, 1);
     } else {
-        named();
+        entrance.named();
     }
     return pictures;
 }

@@ -9,14 +9,22 @@
 class GashaPictures : public engine::Node {
 public:
     void turnTo(engine::Node* next);
+    bool isEmpty() const { return !m_shown; }
+    // Around the name, once the opening has come so far.
+    void lightSparks();
     // While the list of steps is shown, only its button stays, which closes it.
     void showSteps(bool areShown);
 
     // Its stars and its name. The bar's opening plays them from their first frame.
     static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);
 
-    // The same come in over the whole bar first, and fade away. Calls when the name has gone.
-    static engine::Node* createEntrance(const OfferedGasha& gasha, std::function<void()> named);
+    // The same come in over the whole bar first, and fade away.
+    struct Entrance {
+        std::function<void()> sparks;   // the name lights up
+        std::function<void()> appears;  // it has its place
+        std::function<void()> named;    // it has gone
+    };
+    static engine::Node* createEntrance(const OfferedGasha& gasha, const Entrance& entrance);
 
     struct Actions {
         std::function<void()> showSteps;

@@ -140,6 +140,9 @@ void addStep(RZPopupWindow* popup, const OfferedGasha& gasha) {
             popup->addHeight(8);
         }
     }
+    if (gasha.type == GashaType::SuperJewel) {
+        return;
+    }
     const int done = gasha.drawsDone;
     if (gasha.isFestival()) {
         std::string line = formatText(feast::CONFIRM_POPUP_COUNT_FORMAT.get(), gasha.nextStep);

@@ -36,9 +36,10 @@ void GashaRateMenuScene::initAppearance() {
         if (m_entries[i].isNext) {
             engine::Node* const button = list->getItem(static_cast<unsigned>(i))->getNode();
             engine::Sprite* badge = UtilityForLayout::safeCreateForCCSprite("gasha_rate_pop.png");
+            constexpr float kRight = 3;
+            constexpr float kHeight = 47;
             UtilityForKorvel::addChildAt(
-                button, badge,
-                {button->getContentSize().width / 2, button->getContentSize().height - 3});
+                button, badge, {button->getContentSize().width - kRight, kHeight}, {1, 0.5f});
         }
     }
 }

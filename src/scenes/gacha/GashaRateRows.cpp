@@ -5,14 +5,16 @@
 #include "db/models/MasterTable.h"
 #include "db/models/MissingText.h"
 #include "db/models/master/character/MstCharacterModel.h"
-#include "engine/ColorLayer.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/bar.h"
 #include "text/common.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/bar.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -31,33 +33,65 @@ constexpr float kLine = 20;
 constexpr float kNumberX = 250;  // where chances end
 
 struct Look {
-    const char* icon;
+    int number;  // in its pictures
     const rzresource::StringResource& name;
     const rzlayout::Layout& layout;
-    engine::Color4 ground;
 };
 
 const Look& lookOf(Category category) {
-    static const std::array looks{Look{"gasha_rate_document_01.png",
-                                       text::GASHA_RATE_CATEGORY_CHOVANTRA,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA,
-                                       {92, 30, 24, 255}},
-                                  Look{"gasha_rate_document_02.png",
-                                       text::GASHA_RATE_CATEGORY_VANTRA,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA,
-                                       {88, 68, 20, 255}},
-                                  Look{"gasha_rate_document_03.png",
-                                       text::GASHA_RATE_CATEGORY_NORMAL,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL,
-                                       {58, 58, 64, 255}}};
+    static const std::array looks{Look{1, text::GASHA_RATE_CATEGORY_CHOVANTRA,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA},
+                                  Look{2, text::GASHA_RATE_CATEGORY_VANTRA,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA},
+                                  Look{3, text::GASHA_RATE_CATEGORY_NORMAL,
+                                       rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL}};
     return looks[static_cast<size_t>(category)];
 }
 
-Node* createGround(float height, const engine::Color4& color = {40, 28, 16, 255}) {
+// A frame goes on through several rows: each shows a band of it, stretched to its height.
+void addBand(Node* row, const std::string& file, float width, float height, float y = 0) {
+    constexpr float kTop = 8;
+    if (auto* const band = engine::NineSlice::create(file, {0, kTop, width, 4},
+                                                     {0, kTop + 1, width, 1})) {
+        band->setContentSize({width, height});
+        UtilityForKorvel::addChildAt(row, band, {kMiddle, y}, {0.5f, 0});
+    }
+}
+
+Node* createGround(float height) {
     Node* row = Node::create();
     row->setContentSize({kWidth, height});
-    row->addChild(engine::ColorLayer::create(color, {kWidth, height}));
+    addBand(row, "steeringInformation_bg_bace.png", kWidth, height);
     return row;
+}
+
+Node* createGround(float height, Category category) {
+    constexpr float kFrame = 295;
+    Node* row = createGround(height);
+    addBand(row, formatText("gasha_rate_content_bg_%02d.png", lookOf(category).number), kFrame,
+            height);
+    return row;
+}
+
+// Every other row is dark.
+Node* createLine(float height, Category category, bool isDark) {
+    constexpr float kLineWidth = 277;
+    Node* row = createGround(height, category);
+    const int number = lookOf(category).number;
+    addBand(row, formatText("gasha_rate_line_%02d_01.png", number), kLineWidth, height);
+    if (isDark) {
+        addBand(row, formatText("gasha_rate_line_%02d_02.png", number), kLineWidth, height - 2, 1);
+    }
+    return row;
+}
+
+void addSlidingText(Node* row, const std::string& words, const engine::Point& place, float width,
+                    Pattern pattern, const engine::Point& anchor) {
+    constexpr int kHeight = 20;
+    RZSlideText* const text = RZSlideText::create(
+        words, {.width = static_cast<int>(width), .height = kHeight, .pattern = pattern});
+    text->startInnerScheduler();
+    UtilityForKorvel::addChildAt(row, text, place, anchor);
 }
 
 void addText(Node* row, const std::string& words, float x, const engine::Point& anchor,
@@ -74,13 +108,15 @@ constexpr engine::Point kRight{1, 0.5f};
 GashaRateRow titleRow(const std::string& title, bool isMain) {
     constexpr float kHeight = 26;
     return {kHeight, [=] {
+                constexpr engine::Point kPlace{kMiddle, kHeight / 2};
                 Node* row = createGround(kHeight);
-                UtilityForKorvel::addChildAt(
+                Node* const plate = UtilityForKorvel::addChildAt(
                     row,
                     UtilityForLayout::safeCreateForCCSprite(isMain ? "mission_pop_ttl_bg.png"
                                                                    : "gasha_rate_br.png"),
-                    {kMiddle, kHeight / 2});
-                addText(row, title, kMiddle, kCentre, FontCodes::FONT_PATTERN_14);
+                    kPlace);
+                addSlidingText(row, title, kPlace, plate->getContentSize().width - 8,
+                               FontCodes::FONT_PATTERN_14, kCentre);
                 return row;
             }};
 }
@@ -102,9 +138,12 @@ GashaRateRow categoryRow(Category category, const std::string& probability) {
     constexpr float kHeight = 26;
     return {kHeight, [=] {
                 const Look& look = lookOf(category);
-                Node* row = createGround(kHeight, look.ground);
+                Node* row = createGround(kHeight, category);
                 UtilityForKorvel::addChildAt(
-                    row, UtilityForLayout::safeCreateForCCSprite(look.icon), {28, kHeight / 2});
+                    row,
+                    UtilityForLayout::safeCreateForCCSprite(
+                        formatText("gasha_rate_document_%02d.png", look.number)),
+                    {28, kHeight / 2});
                 addText(row, look.name, 48, kLeft, look.layout.getFontPattern(),
                         look.layout.getFontColor());
                 addText(row, text::GASHA_RATE_CHARACTER_TOTAL, 155, kLeft);
@@ -123,16 +162,21 @@ void addStars(Node* row, const GashaRates::Rarity& rarity) {
                 rzlayout::bar::FEATURED_CHARACTER_RARITY.getFilename()),
             {kFirst + kStar * static_cast<float>(i), row->getContentSize().height / 2});
     }
-    if (rarity.isPlus) {
-        addText(row, "+", kFirst + kStar * static_cast<float>(rarity.stars), kCentre,
-                FontCodes::FONT_PATTERN_14, FontCodes::FONT_COLOR_YELLOW);
+    RZSSPlayer* const plus =
+        rarity.isPlus ? RZSSPlayer::create("super_evolution_characterdetail_plus.ssd", 1) : nullptr;
+    if (plus) {
+        plus->tail();
+        plus->pause();
+        UtilityForKorvel::addChildAt(row, plus,
+                                     {kFirst + kStar * static_cast<float>(rarity.stars),
+                                      row->getContentSize().height / 2});
     }
 }
 
 GashaRateRow rarityRow(Category category, const GashaRates::Rarity& rarity,
                        const GashaRates::Share& share) {
     return {kLine, [=] {
-                Node* row = createGround(kLine, lookOf(category).ground);
+                Node* row = createGround(kLine, category);
                 addStars(row, rarity);
                 if (share.count > 0) {
                     addText(row, formatText(text::GASHA_RATE_CHARACTER_NUM.get(), share.count), 155,
@@ -161,7 +205,7 @@ GashaRateRow trademarkRow(int trademark, const std::string& probability) {
             }};
 }
 
-GashaRateRow characterRow(const GashaRates::Character& character, bool isDark) {
+GashaRateRow characterRow(Category category, const GashaRates::Character& character, bool isDark) {
     constexpr float kSecondLine = 13;
     const auto* const known = masterRow<MstCharacterModel>(character.id);
     if (!known) {
@@ -174,13 +218,10 @@ GashaRateRow characterRow(const GashaRates::Character& character, bool isDark) {
     }
     const float height = epithet.empty() ? kLine : kLine + kSecondLine;
     return {height, [=] {
-                Node* row = createGround(height, isDark ? engine::Color4{34, 24, 14, 255}
-                                                        : engine::Color4{48, 34, 20, 255});
+                Node* row = createLine(height, category, isDark);
                 const auto add = [row](const std::string& words, float y, Pattern pattern) {
                     constexpr float kNameWidth = 200;
-                    RZLabelTTF* label = RZLabelTTF::createNormalFont(words, pattern);
-                    label->scaleToFitWidth(kNameWidth);
-                    UtilityForKorvel::addChildAt(row, label, {16, y}, kLeft);
+                    addSlidingText(row, words, {22, y}, kNameWidth, pattern, kLeft);
                 };
                 add(name, kLine / 2, FontCodes::FONT_PATTERN_12);
                 if (!epithet.empty()) {
@@ -217,12 +258,13 @@ std::vector<GashaRateRow> GashaRateRow::createAll(const GashaRates& rates) {
         rows.push_back(categoryRow(group.category, group.probability));
         for (auto list = group.characters.rbegin(); list != group.characters.rend(); ++list) {
             const auto share = group.rarities.find(list->first);
-            rows.push_back(
-                rarityRow(group.category, list->first,
-                          share == group.rarities.end() ? GashaRates::Share() : share->second));
+            GashaRates::Share told =
+                share == group.rarities.end() ? GashaRates::Share() : share->second;
+            told.count = 0;  // said above
+            rows.push_back(rarityRow(group.category, list->first, told));
             bool isDark = false;
             for (const GashaRates::Character& character : list->second) {
-                rows.push_back(characterRow(character, isDark));
+                rows.push_back(characterRow(group.category, character, isDark));
                 isDark = isDark != (rows.back().build != nullptr);
             }
         }

@@ -25,7 +25,7 @@ constexpr float kScale = 0.9f;
 // Two rows of five; those that come besides have a place of their own.
 engine::Point placeOf(size_t index) {
     constexpr float kColumn = 56;
-    constexpr float kRow = 62;
+    constexpr float kRow = 69;
     constexpr size_t kInRow = 5;
     if (index >= 2 * kInRow) {
         return place::GASHA_RESULT_BG_2.getPoint();

@@ -412,6 +412,7 @@ void TicketGashaScene::initAppearance() {
 }
 
 void TicketGashaScene::leave() {
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
     topScene(ScreenEntries::messages.create());
 }
 

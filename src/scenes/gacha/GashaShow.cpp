@@ -16,7 +16,9 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/animation/After.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/RZSSUserDataManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/NewCharacterLayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -44,9 +46,14 @@ void letSound(RZSSPlayer& poster, const CharacterDataLite& character) {
         std::ranges::count(kSilent, character.getCharacterDataType()) > 0) {
         return;
     }
+    constexpr std::string_view kSound = "se_movie_treasurebox_open";
     for (const std::string& mark : poster.getAllUserDataHeadingString("se")) {
-        poster.setCallbackWithTag(
-            mark, [](engine::Node*) { SoundManager::playSE("se_movie_treasurebox_open.ogg"); });
+        // A mark that names this sound plays it by itself.
+        if (mark.find(kSound) == std::string::npos) {
+            poster.setCallbackWithTag(RZSSPlayerCommand::parse(mark).name, [=](engine::Node*) {
+                SoundManager::playSE(std::string(kSound) + ".ogg");
+            });
+        }
     }
 }
 
@@ -191,8 +198,10 @@ void GashaShow::breakWall(size_t index) {
 void GashaShow::dropPosters(size_t first, bool areGifts) {
     constexpr float kInterval = 0.3f;
     const size_t count = m_drawn->characters.size();
-    SoundManager::playSE(count > 1 ? "se_movie_gacha_bira_long.ogg"
-                                   : "se_movie_gacha_bira_solo.ogg");
+    if (!areGifts) {
+        SoundManager::playSE(count > 1 ? "se_movie_gacha_bira_long.ogg"
+                                       : "se_movie_gacha_bira_solo.ogg");
+    }
     const auto ended = [this, first, areGifts] {
         m_stage->removeAllChildren();
         areGifts ? presentOne(first) : waitForPictures();
@@ -310,7 +319,8 @@ void GashaShow::presented(size_t index) {
                 std::exchange(m_ground, nullptr)
                     ->runAction(engine::FadeOut::create(UIAnimation::DEFAULT_DURATION));
             }
-            dropPosters(next, true);
+            constexpr float kPause = 1;
+            after(m_stage, kPause, [this, next] { dropPosters(next, true); });
         } else {
             presentOne(next);
         }

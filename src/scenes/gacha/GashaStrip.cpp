@@ -91,6 +91,9 @@ void GashaStrip::addArrow(const rzlayout::Layout& area, int direction) {
     item->setTapGuardEnabled(false);
     item->setPosition({edge, area.getPoint().y});
     item->setCallback([this, item, direction] {
+        if (m_pager->getListView()->getScrollView()->isMoving()) {
+            return;
+        }
         SoundManager::playTapSE();
         constexpr float kPushed = 1.3f;
         UIAnimation::buttonPushActionWithScale(item, kPushed);

@@ -244,7 +244,7 @@ void RecommendedCharacters::addButtons(Page& page) {
     const ShownCharacter& shown = page.shown;
     const CharacterDataDetail& character = *shown.record;
     const size_t index = static_cast<size_t>(&page - m_pages.data());
-    if (auto* icon = RZCharacterIconSprite::create(character)) {
+    if (auto* icon = RZCharacterIconSprite::createImmersiveCharacterIcon(character)) {
         icon->addCanExceedAttributeIcon();
         icon->addCanExceedTypeIcon();
         icon->addCanExceedMultipleIcon();
@@ -311,7 +311,8 @@ void RecommendedCharacters::addButtons(Page& page) {
          "character_detail_SuperCooperationBoost_btn.png", Explained::SuperCooperationBoost},
     };
     constexpr float kStep = 25;
-    float y = hasForms ? change.y - kStep : change.y;
+    // The support skill stands beside the change of forms, the others below.
+    float y = hasForms && !character.hasSupportSkill() ? change.y - kStep : change.y;
     for (const Skill& skill : skills) {
         if (skill.isThere) {
             addButton(page, skill.picture, {change.x - 2, y}, [this, index, what = skill.what] {

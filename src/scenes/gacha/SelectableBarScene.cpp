@@ -89,7 +89,9 @@ void SelectableBarScene::open() {
     }
     m_strip = GashaStrip::create(options);
     base->addChild(m_strip, STRIP);
-    showPictures(m_isOpening);
+    if (!m_isOpening) {
+        showPictures();
+    }
     playMusic();
     getCommonMenu()->setDayChangeChecked(true);
     m_isBackKeyEnabled = true;
@@ -159,15 +161,19 @@ void SelectableBarScene::addButtons() {
                        static_cast<int>(area.size().height), "gasha_outage_btn_help.png",
                        help.getFontPattern(), help.getAlignment(), help.getVerticalAlignment(),
                        help.getFontColor());
-        addButton(help, [this] {
-            constexpr int kFestivalHelp = 7;
-            auto* help = UtilityForHelp::MultipleHelpPopupLayer::create(
-                kFestivalHelp, rzresource::great_feast::HELP_POPUP_TITLE, TouchPriority::POPUP, {},
-                {.size = {320, 400}});
-            if (help) {
-                popups().add(help);
-            }
-        });
+        constexpr float kShift = -46;  // only two buttons stand there
+        addButton(
+            help,
+            [this] {
+                constexpr int kFestivalHelp = 7;
+                auto* help = UtilityForHelp::MultipleHelpPopupLayer::create(
+                    kFestivalHelp, rzresource::great_feast::HELP_POPUP_TITLE, TouchPriority::POPUP,
+                    {}, {.size = {320, 400}});
+                if (help) {
+                    popups().add(help);
+                }
+            },
+            kShift);
         return;
     }
     addButton(
@@ -201,7 +207,18 @@ void SelectableBarScene::playOpening() {
         }
     };
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
-        getBaseLayer()->addChild(GashaPictures::createEntrance(*gasha, come), ENTRANCE);
+        m_top->turnTo(GashaPictures::createTop(*gasha, true));
+        const auto promise = [this] {
+            // Else the player has turned the page by now.
+            if (m_promises->isEmpty()) {
+                showPromises(true);
+            }
+        };
+        getBaseLayer()->addChild(
+            GashaPictures::createEntrance(*gasha, {.sparks = [this] { m_top->lightSparks(); },
+                                                   .appears = promise,
+                                                   .named = come}),
+            ENTRANCE);
     } else {
         come();
     }
@@ -223,9 +240,15 @@ void SelectableBarScene::opened() {
 
 // ---- pages --------------------------------------------------------------------------------------
 
-void SelectableBarScene::showPictures(bool isOpening) {
+void SelectableBarScene::showPictures() {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
-        m_top->turnTo(GashaPictures::createTop(*gasha, isOpening));
+        m_top->turnTo(GashaPictures::createTop(*gasha, false));
+        showPromises(false);
+    }
+}
+
+void SelectableBarScene::showPromises(bool isOpening) {
+    if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_promises->turnTo(GashaPictures::createPromises(*gasha,
                                                          {.showSteps = [this] { toggleSteps(); },
                                                           .showStocks = [this] { showStocks(); },
@@ -240,7 +263,7 @@ void SelectableBarScene::pageTurned() {
         std::exchange(m_steps, nullptr)->removeFromParent();
         m_strip->setRatesHidden(false);
     }
-    showPictures(false);
+    showPictures();
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         GashaOffers::setLastSeen(gasha->id());
     }
@@ -337,7 +360,7 @@ void SelectableBarScene::showRanking() {
 
 void SelectableBarScene::callbackFromPopScene() {
     m_isLeaving = false;
-    showPictures(false);
+    showPictures();
 }
 
 void SelectableBarScene::backButtonPressed() {

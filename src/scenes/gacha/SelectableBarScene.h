@@ -28,7 +28,8 @@ private:
     void playOpening();
     void opened();
 
-    void showPictures(bool isOpening);
+    void showPictures();
+    void showPromises(bool isOpening);
     void pageTurned();
     void openGasha(const OfferedGasha& gasha);
     void showRecommended(const OfferedGasha& gasha);

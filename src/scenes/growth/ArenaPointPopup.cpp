@@ -210,10 +210,15 @@ void ArenaPointPopup::addRow(int skill) {
         words->startInnerScheduler();
         addChildAt(row, words, {kRowSize.width / 2, 42});
     }
-    const auto addLabel = [row](const std::string& words, const Point& at,
-                                FontCodes::FONT_COLOR color, float anchor = 0.5f) {
-        addChildAt(row, RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12, color), at,
-                   {anchor, 0.5f});
+    Counter& counter = m_counters[skill];
+    const bool hasRisen = level > std::exchange(counter.level, level);
+    const auto addRisen = [row, hasRisen](const std::string& words, const Point& at,
+                                          FontCodes::FONT_COLOR color) {
+        Node* const label = RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12, color);
+        addChildAt(row, label, at);
+        if (hasRisen) {
+            UIAnimation::buttonPushAction(label);
+        }
     };
     const auto colorOf = [](bool isNew) {
         return isNew ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
@@ -225,7 +230,7 @@ void ArenaPointPopup::addRow(int skill) {
     if (isFull) {
         addChildAt(row, safeCreateForCCSprite(most.getFilename()), most.getPoint());
     } else {
-        addLabel(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
+        addRisen(formatText(text::PIRATES_SKILL_NOTICE_FRICTION.get(), level,
                             static_cast<int>(levels.size())),
                  most.getPoint(), colorOf(level > levelBefore));
     }
@@ -234,18 +239,18 @@ void ArenaPointPopup::addRow(int skill) {
                                                           std::max(levelBefore, 1));
         constexpr Point kSeconds{206, 63};
         // Its two forms have different ones.
-        addLabel(m_character->hasVersusChildCharacters
+        addRisen(m_character->hasVersusChildCharacters
                      ? "-"
                      : std::to_string(SkillPopups::getChargeIntervalTime(*m_character,
                                                                          info->chargeIntervalTime)),
                  kSeconds,
                  colorOf(before && before->chargeIntervalTime != info->chargeIntervalTime));
     }
-    Counter& counter = m_counters[skill];
     counter.label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
     addChildAt(row, counter.label, {100, 25});
-    addLabel(formatText(text::PIRATES_SKILL_NOTICE_INCREASE_POINT.get(), given), {160, 25},
-             FontCodes::FONT_COLOR_YELLOW);
+    counter.given = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_12,
+                                                FontCodes::FONT_COLOR_YELLOW);
+    addChildAt(row, counter.given, {160, 25});
 
     Sprite* ground = safeCreateForCCSprite(REINFORCE_PIRATES_SKILL_PROGRESS_BAR_BG.getFilename());
     addChildAt(row, ground, {kRowSize.width / 2, 11});
@@ -268,6 +273,9 @@ void ArenaPointPopup::showPoints(int skill) {
     const auto& levels = m_division->getSkill(skill).levels;
     const Counter& counter = m_counters[skill];
     const int points = static_cast<int>(std::lround(counter.points));
+    const int before = m_division->getPoints(skill) - m_division->getDivided()[skill];
+    counter.given->setString(
+        formatText(text::PIRATES_SKILL_NOTICE_INCREASE_POINT.get(), points - before));
     const int level = m_division->getLevel(skill, points);
     if (level >= std::ssize(levels)) {
         counter.label->setString(text::PIRATES_SKILL_NOTICE_FRICTION_MAX.get());
@@ -312,6 +320,7 @@ void ArenaPointPopup::update(float dt) {
 
 void ArenaPointPopup::press(int skill, bool isMore) {
     constexpr float kInterval = 0.1f;
+    SoundManager::playTapSE();
     m_pressed = {skill, isMore};
     m_heldFor = 0;
     schedule(&ArenaPointPopup::repeat, kInterval);
@@ -331,7 +340,6 @@ void ArenaPointPopup::change() {
     if (m_division->getDivided() == before) {
         return;
     }
-    SoundManager::playTapSE();
     show();
 }
 

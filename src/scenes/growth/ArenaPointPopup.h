@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -39,6 +40,8 @@ private:
         // Children of the row.
         engine::ProgressTimer* gauge = nullptr;
         RZLabelTTF* label = nullptr;
+        RZLabelTTF* given = nullptr;
+        int level = INT_MAX;  // shown last
     };
     void addButtons();
     void addSkillButtons(int skill);

@@ -4,50 +4,40 @@
 #include "scenes/growth/AutoReinforceScene.h"
 #include "sound/SoundManager.h"
 #include "text/auto_reinforce.h"
-#include "text/common.h"
 #include "text/reinforce_confirm.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/common.h"
 #include "ui/popup/HelpTextPopups.h"
-#include "ui/richtext/RZTextParser.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using Manager = AutoReinforceManager;
-using Window = RZPopupWindow;
 using Characters = std::vector<ReinforceResult::Character>;
 namespace text = rzresource::auto_reinforce;
 
 namespace AutoReinforceQuestions {
 namespace {
 
-struct Button {
+struct Answer {
     const rzresource::StringResource& name;
     std::function<void()> action;
 };
 
-// From the top down, over the closing button.
 void ask(RZNormalScene& screen, const rzresource::StringResource& question,
-         const std::vector<Button>& buttons) {
-    ScreenPopups& popups = screen.popups();
-    const auto close = popups.closing();
-    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(Window::MARGIN);
-    for (size_t i = buttons.size(); i-- > 0;) {
-        popup->addButton(buttons[i].name, popups.closing(buttons[i].action), -1,
-                         RZCommonButton::BUTTON_MEDIUM_LARGE);
-        popup->addHeight(8);
+         const std::vector<Answer>& answers) {
+    Popup popup{.title = text::AUTO_REINFORCE_POPUP_TITLE,
+                .rows = {8, question},
+                .buttons = {Popup::close()}};
+    for (const Answer& answer : answers) {
+        popup.add({8, PopupRow::buttons({{.label = answer.name,
+                                          .then = answer.action,
+                                          .size = RZCommonButton::BUTTON_MEDIUM_LARGE}})});
     }
-    popup->addTextArea(question);
-    popup->addHeight(8);
-    popup->addTextAreaTitle(text::AUTO_REINFORCE_POPUP_TITLE);
-    popup->resizeHeight();
-    popups.show(popup, close);
+    screen.popups().show(popup);
 }
 
 void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
@@ -64,33 +54,25 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
           [&screen] { WaysOut::leave(screen, WayOut::CharacterSale); }}});
 }
 
-Window::Items createIcons(const Characters& characters) {
-    Window::Items icons;
+PopupRow createIcons(const Characters& characters) {
+    RZPopupWindow::Items icons;
     for (const auto& character : characters) {
         if (auto* icon = UtilityForCharacter::createIconWithCounts(*character)) {
             icons.push_back(icon);
         }
     }
-    return icons;
+    return PopupRow::characters(icons);
 }
 
 // Among them are some that the player may miss.
 void warn(RZNormalScene& screen, const Characters& precious, std::function<void()> yes) {
     namespace confirm = rzresource::reinforce_confirm;
-    const auto no = screen.popups().closing();
-    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(screen.popups().closing(std::move(yes)), no);
-    popup->addHeight(Window::MARGIN);
-    popup->addTextArea(confirm::CCONFIRM_TEXT);
-    popup->addHeight(8);
-    popup->addTextAreaWithInnerWidthMargin(text::ALERT_POPUP_DESCRIPTION, 8, Window::FONT_COLOR_RED,
-                                           Window::FONT_PATTERN_12,
-                                           RZTextParser::getCurrentLanguageAutoLineBreakType());
-    popup->addHeight(8);
-    popup->addCharacterIconScrollView(createIcons(precious));
-    popup->addTitle(confirm::ALERT, Window::FONT_COLOR_RED);
-    popup->resizeHeight();
-    screen.popups().show(popup, no);
+    screen.popups().show({.title = confirm::ALERT,
+                          .isWarning = true,
+                          .rows = {createIcons(precious), 8,
+                                   PopupRow::red(text::ALERT_POPUP_DESCRIPTION), 8,
+                                   confirm::CCONFIRM_TEXT},
+                          .buttons = {Popup::yes(std::move(yes)), Popup::no()}});
 }
 
 }  // namespace
@@ -110,31 +92,24 @@ void confirm(RZNormalScene& screen, std::function<void()> yes) {
     Manager& manager = Manager::getInstance();
     manager.updateWithinCrell();
     const Characters spent = manager.getConsumeCharacters();
-    const auto no = screen.popups().closing();
-    Window* popup = Window::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     if (spent.empty()) {
-        popup->addYesButton(no);
-        popup->addHeight(Window::MARGIN);
-        popup->addTextArea(words::SHORT_OF_MONEY_STR);
-        popup->addHeight(8);
-        popup->addTitle(words::ALERT, Window::FONT_COLOR_RED);
-    } else {
-        const auto goOn = [&screen, yes = std::move(yes)] {
-            const Characters precious = Manager::getInstance().getDisplayAlertCharacters();
-            precious.empty() ? yes() : warn(screen, precious, yes);
-        };
-        popup->addTwoButton(text::AUTO_REINFORCE_BUTTON_CANCEL, no, words::DO_REINFORCE,
-                            screen.popups().closing(goOn));
-        popup->addHeight(Window::MARGIN);
-        popup->addTextArea(formatText(words::NEEDED_MONEY.get(), manager.getTotalConsumeCost()));
-        popup->addHeight(4);
-        popup->addTextArea(formatText(text::CONFIRM_POPUP_DESCRIPTION.get(), spent.size()));
-        popup->addHeight(8);
-        popup->addCharacterIconScrollView(createIcons(spent));
-        popup->addTextAreaTitle(text::CONFIRM_POPUP_TITLE);
+        screen.popups().show({.title = words::ALERT,
+                              .isWarning = true,
+                              .rows = {8, words::SHORT_OF_MONEY_STR},
+                              .buttons = {Popup::ok()}});
+        return;
     }
-    popup->resizeHeight();
-    screen.popups().show(popup, no);
+    const auto goOn = [&screen, yes = std::move(yes)] {
+        const Characters precious = Manager::getInstance().getDisplayAlertCharacters();
+        precious.empty() ? yes() : warn(screen, precious, yes);
+    };
+    screen.popups().show(
+        {.title = text::CONFIRM_POPUP_TITLE,
+         .rows = {createIcons(spent), 8,
+                  formatText(text::CONFIRM_POPUP_DESCRIPTION.get(), spent.size()), 4,
+                  formatText(words::NEEDED_MONEY.get(), manager.getTotalConsumeCost())},
+         .buttons = {{.label = text::AUTO_REINFORCE_BUTTON_CANCEL, .isBack = true},
+                     {words::DO_REINFORCE, goOn}}});
 }
 
 void addHelpButton(RZNormalScene& screen) {

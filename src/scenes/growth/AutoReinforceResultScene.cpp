@@ -11,15 +11,13 @@
 #include "ui/character/CharacterWaitLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/LoadingShip.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using Manager = AutoReinforceManager;
 namespace text = rzresource::auto_reinforce;
@@ -42,6 +40,12 @@ void AutoReinforceResultScene::initAppearance() {
 }
 
 void AutoReinforceResultScene::run() {
+    // It sails on while gifts are shown.
+    m_ship = createLoadingShip();
+    if (m_ship) {
+        UtilityForKorvel::addChildAt(getBaseLayer(), m_ship,
+                                     UtilityForKorvel::getGameWindowCenter());
+    }
     putOverlayOn();
     Manager::getInstance().startAllAutoReinforce(
         RZCommunicationLayer::agent(), whileAlive(this, [this](Result) { stepDone(); }),
@@ -51,10 +55,6 @@ void AutoReinforceResultScene::run() {
 void AutoReinforceResultScene::putOverlayOn() {
     m_overlay = RZCommunicationLayer::overwrapLayer(this);
     m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
-    if (engine::Node* const ship = createLoadingShip()) {
-        UtilityForKorvel::addChildAt(m_overlay.get(), ship,
-                                     UtilityForKorvel::getGameWindowCenter());
-    }
 }
 
 void AutoReinforceResultScene::takeOverlayOff() {
@@ -75,6 +75,9 @@ void AutoReinforceResultScene::stepDone() {
 
 void AutoReinforceResultScene::ended(Result result) {
     takeOverlayOff();
+    if (m_ship) {
+        std::exchange(m_ship, nullptr)->removeFromParent();
+    }
     if (result == Result::Success) {
         showResults();
         return;
@@ -103,10 +106,10 @@ void AutoReinforceResultScene::showResults() {
     constexpr float kWidth = 282;
     constexpr float kHeight = 260;
     const auto leaveFor = [this](auto create) {
-        return popups().closing([this, create] {
+        return [this, create] {
             Manager::clearAutoReinforceBackup();
             replaceScene(create());
-        });
+        };
     };
     const auto close = leaveFor([]() -> RZSceneBase* { return new ReinforceBaseSelectScene(); });
     const auto again = leaveFor(
@@ -123,18 +126,12 @@ void AutoReinforceResultScene::showResults() {
             boards.push_back(board);
         }
     }
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    popup->addTwoButton(text::RESULT_POPUP_BUTTON_CONTINUE, again, text::RESULT_POPUP_BUTTON_CLOSE,
-                        close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* view = popup->buildScrollView(column.build(), kHeight);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    popup->addTitle(text::RESULT_POPUP_TITLE);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show(
+        {.title = text::RESULT_POPUP_TITLE,
+         .rows = {8, PopupRow::scrolled(column.build(), kHeight)},
+         .width = 300,
+         .buttons = {{text::RESULT_POPUP_BUTTON_CONTINUE, again},
+                     {.label = text::RESULT_POPUP_BUTTON_CLOSE, .then = close, .isBack = true}}});
     for (size_t i = 0; i < boards.size(); ++i) {
         UIAnimation::slidingInOrder(boards[i], static_cast<int>(i));
     }

@@ -33,6 +33,7 @@ private:
     const bool m_isInterrupted = false;
     bool m_isAtNews = false;
     WeakPointer<RZCommunicationLayer> m_overlay;
+    engine::Node* m_ship = nullptr;  // a child, as long as somebody grows
 };
 
 class ResumedAutoReinforceScene : public AutoReinforceResultScene {

@@ -18,6 +18,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/auto_reinforce.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -44,8 +45,9 @@ bool isOn(const AutoReinforceRecipe& recipe, AutoReinforceScene::List list) {
 }
 
 void showTitle(Node& title, bool isOn) {
-    title.getChildByTag(TITLE_ON)->setVisible(isOn);
-    title.getChildByTag(TITLE_OFF)->setVisible(!isOn);
+    const Node* const area = title.getChildByTag(TITLE_SWITCH);
+    area->getChildByTag(TITLE_ON)->setVisible(isOn);
+    area->getChildByTag(TITLE_OFF)->setVisible(!isOn);
 }
 
 }  // namespace
@@ -133,19 +135,14 @@ void AutoReinforceScene::show() {
     showState();
     scheduleUpdate();
     if (isEmpty) {
-        const auto back = popups().closing([this, isPlan] {
+        const auto back = [this, isPlan] {
             replaceScene(isPlan ? static_cast<RZSceneBase*>(new ReinforceBaseSelectScene())
                                 : new AutoReinforceScene(List::Plan, true));
-        });
-        RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-        popup->addButton(rzresource::common::BACK_STR, back);
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(isPlan ? text::AUTO_REINFORCE_DESCRIPTION_NOT_EXIST
-                                  : text::EXCLUDED_GROUP_DESCRIPTION_NOT_EXIST);
-        popup->addHeight(8);
-        popup->addTextAreaTitle(getTitle());
-        popup->resizeHeight();
-        popups().show(popup, back);
+        };
+        popups().show({.title = getTitle(),
+                       .rows = {8, isPlan ? text::AUTO_REINFORCE_DESCRIPTION_NOT_EXIST
+                                          : text::EXCLUDED_GROUP_DESCRIPTION_NOT_EXIST},
+                       .buttons = {{rzresource::common::BACK_STR, back}}});
     }
 }
 
@@ -159,29 +156,30 @@ void AutoReinforceScene::backButtonPressed() {
 Node* AutoReinforceScene::createTitle(size_t group) const {
     Sprite* bar = safeCreateForCCSprite("characterbox_omakase_ttl_bg.png");
     const float y = bar->getContentSize().height / 2 - 2;
+    // What bounces under the finger.
+    Node* const area = Node::create();
+    constexpr float kLeft = 84;
+    constexpr float kCheck = 100 - kLeft;
+    area->setPosition({kLeft, 0});
+    area->setContentSize({bar->getContentSize().width - 2 * kLeft, bar->getContentSize().height});
+    area->setTag(TITLE_SWITCH);
+    bar->addChild(area);
     for (const auto& [tag, name] : {std::pair{TITLE_ON, "on"}, {TITLE_OFF, "off"}}) {
         Node* look = Node::create();
         look->setTag(tag);
         const std::string file = std::string("characterbox_omakase_ttl_%s_") + name + ".png";
         Sprite* check = safeCreateForCCSprite(formatText(file.c_str(), "check"));
-        addChildAt(look, check, {100, y});
+        addChildAt(look, check, {kCheck, y});
         Sprite* words = safeCreateForCCSprite(formatText(file.c_str(), "txt"));
-        const float left = 100 + check->getContentSize().width / 2 + 12;
+        const float left = kCheck + check->getContentSize().width / 2 + 12;
         addChildAt(look, words, {left, y}, {0, 0.5f});
         if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(group + 1),
                                                         RZLabelAtlas::FONT_TYPE_OMAKASE_NUM);
             number && tag == TITLE_ON) {
             addChildAt(look, number, {left + words->getContentSize().width + 4, y}, {0, 0.5f});
         }
-        bar->addChild(look);
+        area->addChild(look);
     }
-    // Over the check mark and its words.
-    Node* const area = Node::create();
-    constexpr float kLeft = 84;
-    area->setPosition({kLeft, 0});
-    area->setContentSize({bar->getContentSize().width - 2 * kLeft, bar->getContentSize().height});
-    area->setTag(TITLE_SWITCH);
-    bar->addChild(area);
     showTitle(*bar, isOn(*m_recipes[group], m_list));
     return bar;
 }

@@ -29,6 +29,7 @@
 #include "ui/layout/evolution.h"
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
@@ -212,8 +213,13 @@ DetailBoard* EvolutionConfirmScene::createBase() {
         icon->addPlusNumber();
         RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
         item->setPosition(BASE_CHARA_ICON.getCenterPoint());
-        item->setLongTapTarget(
-            [this] { CharacterVisit::picker().of(m_base->userCharacterId).open(*this); });
+        item->setLongTapTarget([this] {
+            CharacterVisit visit = CharacterVisit::picker();
+            // From growth he comes here again, one screen higher each time.
+            constexpr int kMostScreens = 4;
+            visit.canGrow = engine::Director::instance().getSceneCount() < kMostScreens;
+            visit.of(m_base->userCharacterId).open(*this);
+        });
         board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
     }
     if (base.abilityId <= 0) {
@@ -285,24 +291,36 @@ void EvolutionConfirmScene::addPages() {
     };
     const EvolutionPage::Events events{.lookAt =
                                            [this](const CharacterDataLite& character) {
+                                               SoundManager::playTapSE();
                                                CharacterVisit visit = CharacterVisit::toBeSpent();
                                                visit.canGrow = false;
                                                visit.of(character.userCharacterId).open(*this);
                                            },
                                        .lookAtResult =
                                            [this](const EvolutionPage::Record& result) {
+                                               SoundManager::playTapSE();
                                                CharacterVisit visit = CharacterVisit::lineUp();
                                                visit.character = result;
                                                visit.open(*this);
                                            },
                                        .guide = guide};
-    const engine::Size size = UtilityForKorvel::getWinSize();
-    m_pager = WNPager::create(size, m_patterns.size() > 1);
+    // Only result and materials turn, not what lies around them.
+    const bool isSuper = isOf(Model::EVOLUTION_TYPE_SUPER);
+    m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
+        isSuper ? RESULT_SUPER_EVOLUTION_BACKGROUND : RESULT_BACKGROUND));
+    m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
+                            isSuper ? RESULT_SUPER_EVOLUTION_LABEL : EVOLUTION_RESULT_LABEL),
+                        2);
+    const engine::Rect strip = RESULT_PAGE.getRect();
+    m_pager = WNPager::create(strip.size(), m_patterns.size() > 1);
+    m_pager->setPosition(strip.origin());
     m_pager->getListView()->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_pager->setTouchPriority(TouchPriority::LIST + 1);  // below the buttons around the pages
     for (const EvolutionPattern& pattern : m_patterns) {
-        EvolutionPage* const page = EvolutionPage::create(m_base, pattern, events, m_buttons);
-        page->setContentSize(size);
+        Node* const page = Node::create();
+        page->setContentSize(strip.size());
+        addChildAt(page, EvolutionPage::create(m_base, pattern, events, m_buttons),
+                   engine::Point() - strip.origin(), {0, 0});
         m_pager->addItem(page);
     }
     m_page = std::min(m_page, m_patterns.size() - 1);
@@ -388,7 +406,6 @@ void EvolutionConfirmScene::askNext() {
 void EvolutionConfirmScene::ask(EvolutionCheck check) {
     using enum EvolutionCheck;
     constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
-    constexpr auto kRed = RZPopupWindow::FONT_COLOR_RED;
     const EvolutionPattern& pattern = m_patterns[m_page];
     const auto no = popups().closing();
     const auto yes = popups().closing([this] { askNext(); });
@@ -405,29 +422,25 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
                       no);
         return;
     }
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    if (check == TeamSkills) {
-        popup->addTwoButton(rzresource::common::OK_STR, yes, rzresource::common::CANCEL_STR, no);
-    } else {
-        popup->addYesNoButton(yes, no);
+    Popup popup{.buttons = {Popup::yes([this] { askNext(); }), Popup::no()}};
+    if (check != SeveralPatterns) {
+        popup.title = text::PLUS_ALERT;
+        popup.isWarning = true;
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
     switch (check) {
     case SeveralPatterns:
-        popup->addTextArea(join(
-            {&text::EVOLUTION_WARNING_3, &text::EVOLUTION_WARNING_2, &text::EVOLUTION_WARNING_1}));
+        popup.add({text::EVOLUTION_WARNING_3, 0, text::EVOLUTION_WARNING_2, 0,
+                   text::EVOLUTION_WARNING_1});
         break;
     case Undoing:
-        popup->addTextArea(text::DEGENERATION_WARNING_1, kRed, RZPopupWindow::FONT_PATTERN_10);
-        popup->addHeight(8);
-        popup->addTextArea(join({&text::DEGENERATION_WARNING_3, &text::DEGENERATION_WARNING_2}));
-        popup->addHeight(8);
-        popup->addTextArea(text::DEGENERATION_WARNING_4);
+        popup.add({8, text::DEGENERATION_WARNING_4, 8, text::DEGENERATION_WARNING_3, 0,
+                   text::DEGENERATION_WARNING_2, 8,
+                   PopupRow::red(text::DEGENERATION_WARNING_1, PopupRow::FONT_PATTERN_10)});
         break;
     case WrongSupporter:
-        popup->addTextArea(isOf(Model::EVOLUTION_TYPE_DEGENERATION)
-                               ? text::SUPPORT_TARGET_ERROR_DEGENERATION
-                               : text::SUPPORT_TARGET_ERROR);
+        popup.add({8, isOf(Model::EVOLUTION_TYPE_DEGENERATION)
+                          ? text::SUPPORT_TARGET_ERROR_DEGENERATION
+                          : text::SUPPORT_TARGET_ERROR});
         break;
     case TeamSkills: {
         RZPopupWindow::Items icons;
@@ -437,8 +450,10 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
             }
         }
         std::erase(icons, nullptr);
-        popup->addCharacterIcon(icons);
-        popup->addTextArea(join({&text::HAS_TEAMSKILL_ALERT_1, &text::HAS_TEAMSKILL_ALERT_2}));
+        popup.add({8, text::HAS_TEAMSKILL_ALERT_1, 0, text::HAS_TEAMSKILL_ALERT_2, 0,
+                   PopupRow::characters(icons)});
+        popup.buttons = {Popup::ok([this] { askNext(); }),
+                         {.label = rzresource::common::CANCEL_STR, .isBack = true}};
         break;
     }
     case Plus: {
@@ -451,20 +466,16 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
                 added.healing += plus.healing;
             }
         }
-        PowerUpQuestions::addPlusRows(*popup, *m_base, added,
-                                      {.heading = join({&text::PLUS_STR_1, &text::PLUS_STR_2}),
-                                       .question = text::PLUS_REMAIN_CONFIRM});
+        popup.add(PowerUpQuestions::createPlusRows(
+            *m_base, added,
+            {.heading = join({&text::PLUS_STR_1, &text::PLUS_STR_2}),
+             .question = text::PLUS_REMAIN_CONFIRM}));
         break;
     }
     case CrewTooDear:
     case StoredCrew: break;
     }
-    popup->addHeight(8);
-    if (check != SeveralPatterns) {
-        popup->addTitle(text::PLUS_ALERT, kRed);
-    }
-    popup->resizeHeight();
-    popups().show(popup, no);
+    popups().show(popup);
 }
 
 // ---- the request --------------------------------------------------------------------------------

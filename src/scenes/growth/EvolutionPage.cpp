@@ -76,11 +76,9 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     const CharacterDataDetail& after = *m_after;
     const bool isNormal = pattern.evolutionType == Model::EVOLUTION_TYPE_NOMAL;
     const bool isSuper = pattern.evolutionType == Model::EVOLUTION_TYPE_SUPER;
-    addPicture(isSuper ? RESULT_SUPER_EVOLUTION_BACKGROUND : RESULT_BACKGROUND);
     addChildAt(this, UtilityForCharacter::createCroppingCharacterEntireSprite(after.characterId),
                RESULT_CHARACTER_ICON.getCenterPoint());
     addPicture(isNormal ? RESULT_STATUS_BACKGROUND : RESULT_STATUS_BACKGROUND_QUESTION);
-    addPicture(isSuper ? RESULT_SUPER_EVOLUTION_LABEL : EVOLUTION_RESULT_LABEL);
     // The others keep their level.
     const LevelMark mark = isNormal ? LevelMark::Number : getLevelMark(base);
     if (mark == LevelMark::Number) {
@@ -203,6 +201,8 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
                            Guide::CONTENT_TYPE_CHARACTER, material.characterId) ||
                        MstMaterialGuideModel::isExistMaterialCategoryModel(
                            Guide::CONTENT_TYPE_SUPER_EVOLUTION_MATERIAL, material.characterId));
+    addChild(RZLabelTTF::createWithLayout(
+        formatText(text::POSSESSION_COUNT.get(), countUnits(material.characterId)), countPlace));
     if (isGuided) {
         constexpr Point kBelow{0, 38};
         engine::Node* const get =
@@ -211,9 +211,5 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
             SoundManager::playTapSE();
             m_events.guide(id);
         });
-    } else {
-        addChild(RZLabelTTF::createWithLayout(
-            formatText(text::POSSESSION_COUNT.get(), countUnits(material.characterId)),
-            countPlace));
     }
 }

@@ -65,7 +65,7 @@ void EvolutionSelectScene::initAppearance() {
     }
     m_box = CharacterBoxLayer::addTo(
         *this,
-        {.characters = [] { return GrowthWays::listCharacters({82}); },
+        {.characters = [] { return GrowthWays::listCharacters({GrowthWays::LESSON_SHELL}); },
          .look = look,
          .tap =
              [this](const CharacterListing::Record& character) {

@@ -76,9 +76,11 @@ bool GrownBoard::init(const Record& before, const Record& after) {
             addPicture("character_detail_icon_lock_ability.png",
                        support->getPosition() + Point{size.width / 2, size.height / 2}, {1, 1});
         }
-        if (after->lockedSupportSkill || levelOf(*after) < 1) {
+        const bool hasLevel = levelOf(*after) > 0;
+        if (after->lockedSupportSkill || !hasLevel) {
             support->setColor({128, 128, 128});
-        } else {
+        }
+        if (hasLevel) {
             addValue(levelOf(*before), levelOf(*after), {96, 8});
         }
     }

@@ -5,6 +5,7 @@
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "engine/actions/InstantActions.h"
+#include "text/RZLanguage.h"
 #include "text/reinforce_result.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterStatusParts.h"
@@ -161,13 +162,17 @@ void GrowthPanel::addFigures(Figures figures, const Character& last) {
     }
 }
 
-void GrowthPanel::showSlots(const Character& state, const Character& finalForm) {
+void GrowthPanel::showSlots(const Character& state, const Character& finalForm,
+                            bool isGreatSuccess) {
+    // By language, as the sign's words.
+    constexpr float kSign[] = {18, 38, 38, 18};
+    const float raised = isGreatSuccess ? kSign[RZLanguage::getCurrentLanguage()] : 0;
     const ShownCharacter now(state, 0, finalForm);
     const ShownCharacter before(m_before, 0, finalForm);
     const auto addRow = [&](const auto& getSlots, const Layout& frame) {
         constexpr float kRight = 15;
         const std::vector<SkillSlot> old = getSlots(before);
-        addSkillSlots(*m_numbers, getSlots(now), frame.getCenterPoint() + Point{kRight, 0},
+        addSkillSlots(*m_numbers, getSlots(now), frame.getCenterPoint() + Point{kRight, raised},
                       Explained::TeamSkill, [&old](const SkillSlot& slot) {
                           const auto same = std::ranges::find(old, slot.icon, &SkillSlot::icon);
                           return same == old.end() || same->level != slot.level ? kRisen : kUsual;

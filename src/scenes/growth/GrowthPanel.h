@@ -25,8 +25,8 @@ public:
     // The gauge of experience; above 100 it begins anew.
     void setGauge(float percent);
     float getGauge() const;
-    // Adds the slots of his skills, as they are then.
-    void showSlots(const Character& state, const Character& finalForm);
+    // Adds the slots of his skills, as they are then; above the sign of a great success.
+    void showSlots(const Character& state, const Character& finalForm, bool isGreatSuccess);
 
 private:
     enum class Figures { Usual, PlusFirst, PlusAlone };

@@ -20,6 +20,10 @@ RZSceneBase* create(GrowthWay way, const Context& context);
 // Back to where he came from, with the menu open again.
 RZSceneBase* createOrigin(const Context& context);
 
+// Materials that the lessons themselves spend.
+constexpr int LESSON_SHELL = 82;    // for an evolution
+constexpr int LESSON_TURTLE = 118;  // for experience
+
 // The player's characters. In the lessons those are missing who have a part of their own there.
 LiteCharacterList listCharacters(std::initializer_list<int> kindsWithPart);
 

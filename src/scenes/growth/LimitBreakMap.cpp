@@ -158,11 +158,8 @@ void LimitBreakMap::addRail(size_t place, Node* node) const {
     using namespace rzlayout::limit_break_map_cell;
     const bool isUp = place % kColumns == 0;
     const bool isOpened = m_board->getCells()[place].state == State::Opened;
-    const auto& layout = m_board->isChosen(place)
-                             ? (isUp ? SELECTED_VERTICAL_RAIL : SELECTED_PARALLEL_RAIL)
-                         : isOpened ? (isUp ? COMPLETE_VERTICAL_RAIL : COMPLETE_PARALLEL_RAIL)
-                                    : (isUp ? BASE_VERTICAL_RAIL : BASE_PARALLEL_RAIL);
-    Sprite* rail = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+    Sprite* rail = UtilityForLayout::safeCreateForCCSprite(
+        (isUp ? BASE_VERTICAL_RAIL : BASE_PARALLEL_RAIL).getFilename());
     const engine::Size size = node->getContentSize();
     const engine::Size length = rail->getContentSize();
     const bool isRightwards = place / kColumns % 2 == 0;
@@ -171,6 +168,13 @@ void LimitBreakMap::addRail(size_t place, Node* node) const {
                                     : Point{size.width + length.width / 2 - 3, size.height / 2};
     rail->setPosition(at);
     node->addChild(rail, -1);
+    const bool isChosen = m_board->isChosen(place);
+    if (isChosen || isOpened) {
+        const auto& gauge = isChosen ? (isUp ? SELECTED_VERTICAL_RAIL : SELECTED_PARALLEL_RAIL)
+                                     : (isUp ? COMPLETE_VERTICAL_RAIL : COMPLETE_PARALLEL_RAIL);
+        addChildAt(rail, UtilityForLayout::safeCreateForCCSprite(gauge.getFilename()),
+                   {length.width / 2, length.height / 2});
+    }
 }
 
 void LimitBreakMap::scrollTo(size_t place) {

@@ -25,6 +25,8 @@ public:
     // Shows the cells as they are now.
     void show();
     void scrollTo(size_t place);
+    float getScroll() const { return m_view->getScrollOffsetY(); }
+    void setScroll(float offset) { m_view->setScrollOffsetY(offset); }
     // Where the cell's middle is on the screen.
     engine::Point getPlace(size_t place) const;
     // "changes" is called when the light covers the cell, "done" when it is over.

@@ -15,19 +15,15 @@
 #include "db/models/master/character/MstMaterialGuideModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "text/common.h"
 #include "text/limit_break_confirm_popup.h"
 #include "text/limit_break_detail_popup.h"
 #include "text/limit_break_disable_popup.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Sprite;
@@ -44,7 +40,6 @@ namespace {
 constexpr float kWidth = 260;
 constexpr float kMostHeight = 250;
 constexpr int kMostShown = 99'999;
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr auto kHighlight = FontCodes::FONT_COLOR_DARK_GREEN;
 
 int countItem(int64_t item) {
@@ -72,13 +67,17 @@ Node* createItem(const std::string& picture, int needed, std::optional<int> held
     Sprite* icon = safeCreateForCCSprite(picture);
     icon->setScale(0.6f);
     addChildAt(cell, icon, {kCell.width / 2, 38});
-    const bool isShort = held && *held < needed;
-    const std::string count = std::to_string(needed);
-    RZLabelTTF* label = RZLabelTTF::createWithColor(
-        held ? count + "/" + std::to_string(std::min(*held, kMostShown)) : count,
-        FontCodes::FONT_PATTERN_10,
-        isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
-    addChildAt(cell, label, {kCell.width / 2, 16});
+    std::string count = std::to_string(needed);
+    if (held) {
+        count = (*held < needed ? "<col=3>" + count + "<col=1>" : count) + "/" +
+                std::to_string(std::min(*held, kMostShown));
+    }
+    addChildAt(cell,
+               RZTextArea::createTextAreaAutoResizeHeight(
+                   count, kCell.width,
+                   {.pattern = FontCodes::FONT_PATTERN_10,
+                    .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+               {kCell.width / 2, 16});
     if (guide) {
         guide->setScale(0.7f);
         addChildAt(cell, guide, {kCell.width / 2, 4});
@@ -90,19 +89,21 @@ Node* createGuideSign() {
     return safeCreateForCCSprite("UI_CharacterCommon_btn_get.png");
 }
 
-// A text that scrolls over the popup's next buttons.
-LTScrollView* addBody(RZPopupWindow& popup, Node* body, std::vector<ScrolledTaps::Area> taps = {}) {
-    LTScrollView* view = popup.buildScrollView(body, kMostHeight);
-    if (!taps.empty()) {
-        ScrolledTaps::addTo(*view, std::move(taps));
-    }
-    popup.addChild(view);
-    UtilityForList::addVerticalScrollBar(&popup, view);
-    popup.addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    return view;
-}
-
 // ---- cells --------------------------------------------------------------------------------------
+
+// Descriptions may bring colours of their own.
+std::string withoutColors(std::string text) {
+    constexpr std::string_view kTag = "<col=";
+    for (size_t begin = 0; (begin = text.find(kTag, begin)) != std::string::npos;) {
+        const size_t end = text.find_first_not_of("0123456789", begin + kTag.size());
+        if (end == std::string::npos || text[end] != '>') {
+            begin += kTag.size();
+        } else {
+            text.erase(begin, end + 1 - begin);
+        }
+    }
+    return text;
+}
 
 enum class Look { Explained, Asked, Short };
 
@@ -132,6 +133,10 @@ private:
     void addFigure(int gain, int now, const StringResource& change, const StringResource& alone);
     void addSeparator() { m_column.addPicture("common_line_small.png"); }
     void addSkills(const StringResource& heading, const std::vector<std::string>& skills);
+    // Of what it gives.
+    FontCodes::FONT_COLOR getColor() const {
+        return m_look == Look::Short ? FontCodes::FONT_COLOR_DARK_GREY : kHighlight;
+    }
     void addNeeds();
     void addCoins();
     void addItems();
@@ -141,7 +146,7 @@ private:
     const LimitBreakBoard::Price& m_price;
     const LimitBreakMapCellAcquirement& m_gain;
     InfoColumn m_column{kWidth};
-    bool m_hasSkills = false;
+    bool m_needsLine = false;  // between figures and groups of skills
     std::vector<std::pair<Node*, int64_t>> m_guides;
 };
 
@@ -150,10 +155,11 @@ void CellsText::addFigure(int gain, int now, const StringResource& change,
     if (gain == 0) {
         return;
     }
+    m_needsLine = true;
     if (m_look == Look::Asked) {
         add(formatText(change.get(), now, now + gain));
     } else {
-        add(formatText(alone.get(), std::abs(gain)), kHighlight);
+        add(formatText(alone.get(), std::abs(gain)), getColor());
     }
 }
 
@@ -161,21 +167,23 @@ void CellsText::addSkills(const StringResource& heading, const std::vector<std::
     if (skills.empty()) {
         return;
     }
-    if (std::exchange(m_hasSkills, true)) {
+    if (std::exchange(m_needsLine, true)) {
         addSeparator();
     }
     // The explanation of a single cell has one already.
     if (m_look != Look::Explained) {
-        add(heading);
+        add(heading, m_look == Look::Short ? getColor() : FontCodes::FONT_COLOR_NORMAL);
     }
     for (const std::string& skill : skills) {
-        add(skill, kHighlight);
+        add(skill, getColor());
     }
 }
 
 void CellsText::addGain() {
     if (m_gain.extension) {
-        add(asked::EXTENSION_LABEL);
+        add(asked::EXTENSION_LABEL,
+            m_look == Look::Asked ? FontCodes::FONT_COLOR_NORMAL : getColor());
+        m_needsLine = true;
     } else {
         add(asked::ACQUIRE_ABILITY);
     }
@@ -194,13 +202,14 @@ void CellsText::addGain() {
     addFigure(-turns, now.abilityTurn, asked::SKILL_TURN_PLUS_LABEL, shown::SKILL_TURN_PLUS_LABEL);
     if (turns == 0 && m_gain.plusSkillInterval > 0) {
         add(formatText(asked::SKILL_TURN_PLUS_LABEL.get(), now.abilityTurn, now.abilityTurn));
+        m_needsLine = true;
     }
 
     std::vector<std::string> skills;
     const auto take = [&skills](const std::optional<SkillInfo>& skill,
                                 const std::string& sign = "") {
         if (skill) {
-            skills.push_back(sign + skill->description);
+            skills.push_back(sign + withoutColors(skill->description));
         }
     };
     if (m_gain.updateLeaderSkillId > 0) {
@@ -285,46 +294,33 @@ namespace LimitBreakPopups {
 
 void explain(RZNormalScene& screen, const Character& character, const Cells& cells,
              const std::string& title) {
-    const auto close = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addButton(shown::CLOSE_BUTTON, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addBody(*popup, CellsText(Look::Explained, character, cells).build());
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    Node* const body = CellsText(Look::Explained, character, cells).build();
+    screen.popups().show({.title = title,
+                          .rows = {8, PopupRow::scrolled(body, kMostHeight)},
+                          .buttons = {{shown::CLOSE_BUTTON}}});
 }
 
 void confirm(RZNormalScene& screen, const Character& character, const Cells& cells,
              std::function<void()> yes) {
-    const auto no = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(screen.popups().closing(std::move(yes)), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addBody(*popup, CellsText(Look::Asked, character, cells).build());
-    popup->addTitle(cells.gain.extension ? asked::CONFIRM_LIMIT_BREAK_EXTENSION
-                                         : asked::CONFIRM_LIMIT_BREAK);
-    popup->resizeHeight();
-    screen.popups().show(popup, no);
+    Node* const body = CellsText(Look::Asked, character, cells).build();
+    screen.popups().show({.title = cells.gain.extension ? asked::CONFIRM_LIMIT_BREAK_EXTENSION
+                                                        : asked::CONFIRM_LIMIT_BREAK,
+                          .rows = {8, PopupRow::scrolled(body, kMostHeight)},
+                          .buttons = {Popup::yes(std::move(yes)), Popup::no()}});
 }
 
 void showShortage(RZNormalScene& screen, const Character& character, const Cells& cells,
                   Guide guide) {
-    const auto close = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addButton(missing::CLOSE_BUTTON, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
     CellsText words(Look::Short, character, cells);
-    Node* body = words.build();
+    Node* const body = words.build();
     std::vector<ScrolledTaps::Area> taps;
     for (const auto& [sign, item] : words.getGuides()) {
         taps.push_back({sign, screen.popups().closing([guide, item] { guide(item); })});
     }
-    addBody(*popup, body, std::move(taps));
-    popup->addTitle(cells.gain.extension ? missing::DISABLE_LIMIT_BREAK_EXTENSION
-                                         : missing::DISABLE_LIMIT_BREAK);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show({.title = cells.gain.extension ? missing::DISABLE_LIMIT_BREAK_EXTENSION
+                                                        : missing::DISABLE_LIMIT_BREAK,
+                          .rows = {8, PopupRow::scrolled(body, kMostHeight, taps)},
+                          .buttons = {{missing::CLOSE_BUTTON}}});
 }
 
 // ---- the arena ----------------------------------------------------------------------------------
@@ -381,7 +377,7 @@ void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character)
         constexpr float kTextWidth = 250;
         column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
                            ability->description, kTextWidth,
-                           {.pattern = FontCodes::FONT_PATTERN_12, .color = kHighlight}),
+                           {.pattern = FontCodes::FONT_PATTERN_12}),
                        4);
     }
 }
@@ -425,21 +421,16 @@ void askForArena(RZNormalScene& screen, const Character& character, std::functio
         warn(asked::PIRATES_LIMIT_BREAK_NOT_ENOUGH_ITEMS_LABEL);
     }
 
-    constexpr int kYes = 1;
-    const auto no = screen.popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    PopupButton decide = Popup::yes(std::move(yes));
+    decide.when = [canOpen = !lacksLevel && !lacksItems] { return canOpen; };
+    Popup popup{.title = isDone ? asked::PIRATES_LIMIT_BREAK_TITLE_UNLOCKED_LABEL
+                                : asked::PIRATES_LIMIT_BREAK_TITLE_ENABLE_LABEL,
+                .rows = {8, PopupRow::scrolled(column.build(), kMostHeight)},
+                .buttons = {decide, Popup::no()}};
     if (isDone) {
-        popup->addCloseButton(no);
-    } else {
-        popup->addYesNoButton(screen.popups().closing(std::move(yes)), no, kYes);
-        popup->getButtonByTag(kYes)->setEnabled(!lacksLevel && !lacksItems);
+        popup.buttons = {Popup::close()};
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addBody(*popup, column.build());
-    popup->addTitle(isDone ? asked::PIRATES_LIMIT_BREAK_TITLE_UNLOCKED_LABEL
-                           : asked::PIRATES_LIMIT_BREAK_TITLE_ENABLE_LABEL);
-    popup->resizeHeight();
-    screen.popups().show(popup, no);
+    screen.popups().show(popup);
 }
 
 }  // namespace LimitBreakPopups

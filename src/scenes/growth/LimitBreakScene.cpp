@@ -98,6 +98,9 @@ bool LimitBreakScene::renew() {
 }
 
 void LimitBreakScene::build() {
+    // Who comes back finds the board as he has left it.
+    const auto chosen = m_board ? m_board->getChosen() : std::nullopt;
+    const auto scrolled = m_map ? std::optional(m_map->getScroll()) : std::nullopt;
     if (m_content) {
         m_content->removeFromParent();
     }
@@ -105,6 +108,9 @@ void LimitBreakScene::build() {
     m_figures = nullptr;
     getBaseLayer()->addChild(m_content);
     m_board.emplace(*m_character, LimitBreakBoard::Means::self(), Clock::wallSeconds());
+    if (chosen) {
+        m_board->tap(*chosen);
+    }
     const Point middle = UtilityForKorvel::getGameWindowCenter();
     addChildAt(m_content, safeCreateForCCSprite(LIMIT_BREAK_BG.getFilename()), middle);
     addChildAt(m_content, safeCreateForCCSprite(SPHERE_MAP_BG.getFilename()), middle);
@@ -130,7 +136,9 @@ void LimitBreakScene::build() {
                  touchCell(place, Touched::Held, [=, this] { explain(place); });
              }});
     m_content->addChild(m_map, 1);
-    if (m_character->limitBreakSequence > 0) {
+    if (scrolled) {
+        m_map->setScroll(*scrolled);
+    } else if (m_character->limitBreakSequence > 0) {
         m_map->scrollTo(m_character->limitBreakSequence - 1);
     }
     const auto addPart = [this](const rzlayout::Layout& layout, const Point& place) {
@@ -145,7 +153,7 @@ void LimitBreakScene::build() {
         createButton(rzlayout::limit_break_map::ENABLE_BUTTON_SPRITE.getFilename(), kOpenButton);
     open->setCallback({this, &LimitBreakScene::askToOpen});
     m_open = UtilityForLayout::packageCommonButton(open, TouchPriority::LIST);
-    m_open->setVisible(false);
+    m_open->setVisible(m_board->getChosen().has_value());
     m_content->addChild(m_open, 3);
     addArenaButton();
     m_isBackKeyEnabled = true;
@@ -359,10 +367,14 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
     if (!accept(result)) {
         return;
     }
+    GiftsLayer::holdBack(gifts, m_unseen);
     const size_t last = *m_board->getChosen();
     const int orbs = static_cast<int>(m_board->getPrice().items.size());
     const auto end =
-        shieldUntil(*this, [this, gifts] { GiftsLayer::show(*this, gifts, [this] { load(); }); });
+        shieldUntil(*this, [this, gifts] {
+            m_unseen.letGo();
+            GiftsLayer::show(*this, gifts, [this] { load(); });
+        });
     // The board keeps its old states until the light covers it.
     m_map->scrollTo(last);
     const Point cell = m_content->convertToNodeSpace(m_map->getPlace(last));

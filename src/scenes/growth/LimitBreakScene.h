@@ -4,6 +4,7 @@
 
 #include "data/growth/LimitBreakBoard.h"
 #include "data/quest/BonusParser.h"
+#include "data/user/HeldBack.h"
 #include "net/http/ServerCall.h"
 #include "resources/HeldResources.h"
 #include "scenes/growth/GrowthWays.h"
@@ -59,6 +60,7 @@ private:
     Record m_character;
     std::optional<LimitBreakBoard> m_board;
     HeldResources m_pictures;
+    HeldBack m_unseen;  // until the gifts are shown
     bool m_wasWelcomed = false;
     // Children.
     engine::Node* m_content = nullptr;

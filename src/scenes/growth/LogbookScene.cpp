@@ -115,6 +115,11 @@ void StoryLogbookScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     setSceneTitleWithBackButton(text::SENARIO_LOG_BOOK, true);
     setInformationBarText(text::LOG_BOOK_DESCRIPTION);
+    m_maps.add(RESOURCE_AREA_MAP);
+    m_maps.load({this, &StoryLogbookScene::open});
+}
+
+void StoryLogbookScene::open() {
     showFolder(kTop);
     startFade();
     m_isBackKeyEnabled = true;

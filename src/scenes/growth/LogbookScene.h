@@ -1,9 +1,9 @@
 #pragma once
 
 #include "db/models/master/world/MstScenarioLogbookModel.h"
+#include "resources/HeldResources.h"
 #include "scenes/menu/MiscMenuBaseScene.h"
 
-class AdvLayer;
 class CharacterBoxLayer;
 
 // Leads to the two logbooks.
@@ -43,12 +43,14 @@ protected:
 private:
     static constexpr int kTop = -1;
 
+    void open();
     void showFolder(int id);
     void play(const ScenarioLogbookItem& item);
 
+    HeldResources m_maps;  // that lie behind some stories
     int m_folder = kTop;
     std::vector<ScenarioLogbookItem> m_items;
-    // Children; the last while a story plays.
+    // Children; the last one while a story plays.
     engine::Node* m_list = nullptr;
     lussetApp::ui::WNListView* m_rows = nullptr;
     engine::Node* m_stage = nullptr;

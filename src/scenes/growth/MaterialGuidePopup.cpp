@@ -22,18 +22,16 @@
 #include "ui/layout/area_map.h"
 #include "ui/layout/material_guide.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::material_guide;
 using engine::Node;
@@ -307,7 +305,6 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
                place.questGuideData->challengeState == CHALLENGE_STATE_UNKNOWN;
     });
     std::vector<ScrolledTaps::Area> taps;
-    const auto close = screen.popups().closing(closed);
     const auto choose = [&screen, places, closed](size_t index) {
         SoundManager::playTapSE();
         screen.popups().close([&screen, places, closed, index] {
@@ -335,17 +332,10 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
         column.addText(text::GUIDE_NOTO_FOUND);
         column.addGap(20);
     }
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(text::CLOSE, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* view = popup->buildScrollView(column.build(), LIST_VIEW_AREA.getRect().height);
-    ScrolledTaps::addTo(*view, std::move(taps));
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    popup->addTitle(titleOf(topic));
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show({.title = titleOf(topic),
+                          .rows = {8, PopupRow::scrolled(column.build(),
+                                                         LIST_VIEW_AREA.getRect().height, taps)},
+                          .buttons = {{text::CLOSE, closed}}});
 }
 
 }  // namespace MaterialGuidePopup

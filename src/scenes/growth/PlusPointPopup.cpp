@@ -5,7 +5,6 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/user/UserDataManager.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
@@ -15,11 +14,11 @@
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/ScreenPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderPopupItem.h"
 
 using engine::Node;
@@ -134,14 +133,15 @@ private:
     int64_t m_coins = 0;
     PlusValues m_before;
     std::array<Status, 3> m_statuses{};
-    std::array<RZSliderPopupItem*, 3> m_sliders{};  // in the same popup
+    std::array<engine::Ref<RZSliderPopupItem>, 3> m_sliders;  // in the same popup
     // Children.
     std::array<RZLabelTTF*, 3> m_values{};
     std::array<RZLabelTTF*, 3> m_pluses{};
     GainRow* m_cost = nullptr;
 };
 
-RZSliderPopupItem* addSlider(RZPopupWindow& popup, PlusRows& rows, const Status& status) {
+Node* createSlider(PlusRows& rows, size_t index) {
+    const Status& status = rows.getStatuses()[index];
     const auto item = CharacterDataFactory::createCharacterDataFromMasterData(status.characterId);
     const int least = rows.getLeast(status);
     auto* slider = RZSliderPopupItem::create(
@@ -149,38 +149,26 @@ RZSliderPopupItem* addSlider(RZPopupWindow& popup, PlusRows& rows, const Status&
             UtilityForCharacter::getCharacterIconFilename(status.characterId)),
         item ? item->name : status.name->get(),
         {.value = least, .minimum = least, .maximum = rows.getMost(status), .digits = 2});
+    rows.follow(index, slider);
     const engine::Size size{kWidth, slider->getContentSize().height};
-    auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
-    addChildAt(ground, slider, {size.width / 2, 0}, {0.5f, 0});
+    Node* const row = Node::create();
+    row->setContentSize(size);
+    addChildAt(row, slider, {size.width / 2, 0}, {0.5f, 0});
     constexpr int kMostShown = 999'999;
-    addChildAt(ground,
+    addChildAt(row,
                RZLabelTTF::createNormalFont(
                    formatText(text::STATUSUP_POPUP_STOCK.get(), std::min(status.stock, kMostShown)),
                    FontCodes::FONT_PATTERN_10),
                {size.width - 6, size.height - 8}, {1, 0.5f});
-    popup.addItem(ground);
-    return slider;
+    return row;
 }
 
 }  // namespace
 
-RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priority) const {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
-    auto* rows = engine::make<PlusRows>(base);
-    popup->addTwoButton(
-        rzresource::common::OK_STR,
-        [rows, chosen = chosen] { chosen(rows->getAdded(), rows->getCost()); },
-        rzresource::common::CANCEL_STR, cancelled);
-    popup->addHeight(8);
-    popup->addTextArea(text::STATUSUP_POPUP_CONFIRM, RZPopupWindow::FONT_COLOR_NORMAL,
-                       RZPopupWindow::FONT_PATTERN_12);
-    popup->addHeight(8);
-    const auto& statuses = rows->getStatuses();
-    for (size_t i = statuses.size(); i-- > 0;) {
-        rows->follow(i, addSlider(*popup, *rows, statuses[i]));
-    }
-    const auto addButton = [rows, priority](const char* file, const engine::Point& place,
-                                            const std::function<void()>& action) {
+Popup PlusPointPopup::create(const CharacterDataLite& base) const {
+    const engine::Ref<PlusRows> rows(engine::make<PlusRows>(base));
+    const auto addButton = [&rows](const char* file, const engine::Point& place,
+                                   const std::function<void()>& action) {
         RZMenuItemSprite* button =
             RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(file));
         button->enableTapAnimation();
@@ -191,19 +179,26 @@ RZPopupWindow* PlusPointPopup::create(const CharacterDataLite& base, int priorit
             SoundManager::playTapSE();
             action();
         });
-        rows->addChild(UtilityForLayout::packageCommonButton(button, priority), 2);
+        rows->addChild(
+            UtilityForLayout::packageCommonButton(button, ScreenPopups::BUTTON_PRIORITY), 2);
         return button;
     };
-    RZMenuItemSprite* const most =
-        addButton("common_character_btn_wata_max.png", {196, 10}, [rows] { rows->chooseMost(); });
+    RZMenuItemSprite* const most = addButton("common_character_btn_wata_max.png", {196, 10},
+                                             [rows = rows.get()] { rows->chooseMost(); });
     if (!rows->canGrow()) {
         most->setEnabled(false);
         most->setColor({128, 128, 128});
     }
     addButton("common_help_btn_simple.png", {242, 10}, help);
+    const PopupRow sliders = PopupRow::onBlack(
+        {createSlider(*rows, 0), createSlider(*rows, 1), createSlider(*rows, 2)});
     rows->update(0);
-    popup->addItem(rows);
-    popup->addTitle(text::STATUSUP_POPUP_TITLE);
-    popup->resizeHeight();
-    return popup;
+    return {.title = text::STATUSUP_POPUP_TITLE,
+            .rows = {rows.get(), 0, sliders, 8, text::STATUSUP_POPUP_CONFIRM, 8},
+            .buttons = {Popup::ok([rows, chosen = chosen] {
+                            chosen(rows->getAdded(), rows->getCost());
+                        }),
+                        {.label = rzresource::common::CANCEL_STR,
+                         .then = cancelled,
+                         .isBack = true}}};
 }

@@ -3,8 +3,7 @@
 #include <functional>
 
 #include "data/character/CharacterGrowth.h"
-
-class RZPopupWindow;
+#include "ui/popup/Popup.h"
 
 // Asks how many of the plus points that the player has in stock a character shall get.
 struct PlusPointPopup {
@@ -12,5 +11,5 @@ struct PlusPointPopup {
     std::function<void()> cancelled;
     std::function<void()> help;
 
-    RZPopupWindow* create(const CharacterDataLite& base, int priority) const;
+    Popup create(const CharacterDataLite& base) const;
 };

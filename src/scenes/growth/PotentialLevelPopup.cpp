@@ -3,15 +3,14 @@
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstPotentialSkillGroupModel.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/reinforce_confirm.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/reinforce_confirm_scene.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderPopupItem.h"
 
 using engine::Node;
@@ -21,17 +20,14 @@ namespace text = rzresource::reinforce_confirm;
 
 namespace {
 
-enum Tag { TAG_YES = 1, TAG_NO = 2 };
-
 // The points that are left, which the sliders share.
 class PointsLeft : public Node {
 public:
-    bool init(const PotentialLevels& levels, RZPopupWindow* popup) {
+    bool init(const PotentialLevels& levels) {
         if (!Node::init()) {
             return false;
         }
         m_levels = levels;
-        m_popup = popup;
         Sprite* frame =
             UtilityForLayout::safeCreateForCCSprite("character_detail_frame_potential_window.png");
         const engine::Size size = frame->getContentSize();
@@ -52,7 +48,7 @@ public:
     void follow(RZSliderPopupItem* slider) { m_sliders.push_back(slider); }
     std::vector<int> getLevels() const {
         std::vector<int> levels;
-        for (const RZSliderPopupItem* slider : m_sliders) {
+        for (const auto& slider : m_sliders) {
             levels.push_back(slider->getSettingQuantity());
         }
         return levels;
@@ -64,19 +60,17 @@ public:
         for (size_t i = 0; i < levels.size(); ++i) {
             left -= levels[i] - m_levels.skills[i].level;
         }
-        for (RZSliderPopupItem* slider : m_sliders) {
+        for (const auto& slider : m_sliders) {
             RZSlider* bar = slider->getSlider()->getSlider();
             bar->setIncreaseEnabled(left > 0 && bar->getMinimumValue() < bar->getMaximumValue());
             bar->setIncreaseDisabledValue(static_cast<float>(std::max(left, 0)));
         }
         m_left->setString(std::to_string(left));
-        m_popup->getButtonByTag(TAG_YES)->setEnabled(m_levels.canDecide(levels));
     }
 
 private:
     PotentialLevels m_levels;
-    std::vector<RZSliderPopupItem*> m_sliders;  // in the same popup
-    RZPopupWindow* m_popup = nullptr;
+    std::vector<engine::Ref<RZSliderPopupItem>> m_sliders;  // in the same popup
     RZLabelTTF* m_left = nullptr;  // a child
 };
 
@@ -97,15 +91,31 @@ RZSliderPopupItem* createSlider(const PotentialLevels::Skill& skill) {
     addChildAt(frame, icon, UtilityForKorvel::getNodeCenter(frame->getContentSize()));
     return RZSliderPopupItem::create(
         frame, findRows<Group>(Group::UniqueId == group).first(&Group::name, std::string()),
-        {.value = skill.level, .minimum = skill.level, .maximum = skill.most, .digits = 1});
+        {.value = skill.level,
+         .minimum = skill.level,
+         .maximum = skill.most,
+         .digits = 1,
+         .hasButtonLimits = true});
 }
 
 }  // namespace
 
-RZPopupWindow* PotentialLevelPopup::create(const PotentialLevels& levels, int priority) const {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
-    auto* left = engine::make<PointsLeft>(levels, popup);
-    const auto decide = [left, levels, chosen = chosen] {
+Popup createPotentialLevelPopup(const PotentialLevels& levels,
+                                std::function<void(const std::map<int, int>& levels)> chosen) {
+    const engine::Ref<PointsLeft> left(engine::make<PointsLeft>(levels));
+    RZPopupWindow::Items sliders;
+    for (const PotentialLevels::Skill& skill : levels.skills) {
+        if (!sliders.empty()) {
+            sliders.push_back(UtilityForLayout::safeCreateForCCSprite(
+                rzlayout::reinforce_confirm_scene::POTENTIAL_SELECT_POPUP_ITEM_SEPARATOR_SPRITE
+                    .getFilename()));
+        }
+        RZSliderPopupItem* const slider = createSlider(skill);
+        sliders.push_back(slider);
+        left->follow(slider);
+    }
+    left->update(0);
+    const auto decide = [left, levels, chosen = std::move(chosen)] {
         std::map<int, int> raised;
         const std::vector<int> chosenLevels = left->getLevels();
         for (size_t i = 0; i < chosenLevels.size(); ++i) {
@@ -114,27 +124,16 @@ RZPopupWindow* PotentialLevelPopup::create(const PotentialLevels& levels, int pr
         }
         chosen(raised);
     };
-    popup->addYesNoButton(decide, cancelled, TAG_YES, TAG_NO);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::POTENTIAL_SELECT_ANNOTATION, RZPopupWindow::FONT_COLOR_NORMAL,
-                       RZPopupWindow::FONT_PATTERN_10);
-    popup->addTextArea(text::POTENTIAL_SELECT_MESSAGE);
-    popup->addHeight(5);
-    popup->addItem(left);
-    popup->addHeight(5);
-    std::vector<RZSliderPopupItem*> sliders;
-    for (const PotentialLevels::Skill& skill : levels.skills) {
-        sliders.push_back(createSlider(skill));
-        left->follow(sliders.back());
-    }
-    for (size_t i = sliders.size(); i-- > 0;) {
-        const engine::Size size = sliders[i]->getContentSize();
-        auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
-        addChildAt(ground, sliders[i], {size.width / 2, 0}, {0.5f, 0});
-        popup->addItem(ground);
-    }
-    left->update(0);
-    popup->addTitle(text::POTENTIAL_SELECT_TITLE);
-    popup->resizeHeight();
-    return popup;
+    PopupButton yes = Popup::yes(decide);
+    yes.when = [left, levels] { return levels.canDecide(left->getLevels()); };
+    return {.title = text::POTENTIAL_SELECT_TITLE,
+            .rows = {PopupRow::onBlack(sliders),
+                     5,
+                     left.get(),
+                     5,
+                     text::POTENTIAL_SELECT_MESSAGE,
+                     0,
+                     {text::POTENTIAL_SELECT_ANNOTATION, PopupRow::FONT_COLOR_NORMAL,
+                      PopupRow::FONT_PATTERN_10}},
+            .buttons = {yes, Popup::no()}};
 }

@@ -4,14 +4,9 @@
 #include <map>
 
 #include "data/growth/GrowthChecks.h"
+#include "ui/popup/Popup.h"
 
-class RZPopupWindow;
-
-// Asks which potential skills shall grow.
-struct PotentialLevelPopup {
-    // The new levels by the skills' ids; 0 for one that stays.
-    std::function<void(const std::map<int, int>& levels)> chosen;
-    std::function<void()> cancelled;
-
-    RZPopupWindow* create(const PotentialLevels& levels, int priority) const;
-};
+// Asks which potential skills shall grow. The new levels come by the skills' ids; 0 for one that
+// stays.
+Popup createPotentialLevelPopup(const PotentialLevels& levels,
+                                std::function<void(const std::map<int, int>& levels)> chosen);

@@ -7,21 +7,21 @@
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/Popup.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForCharacter.h"
-#include "ui/widgets/RZPopupWindow.h"
 
-using Popup = RZPopupWindow;
 using Selection = ReinforceSelectedCharacterData;
 namespace text = rzresource::reinforce_confirm;
 
 namespace PowerUpQuestions {
 namespace {
 
-constexpr auto kRed = Popup::FONT_COLOR_RED;
+using Rows = std::vector<PopupRow>;
 
 template <class Test>
-void addIcons(Popup& popup, const Selection& selection, const Test& test) {
-    Popup::Items icons;
+PopupRow findMaterials(const Selection& selection, const Test& test) {
+    RZPopupWindow::Items icons;
     for (const auto& [material, units] : selection.getEntries()) {
         if (!test(*material)) {
             continue;
@@ -31,49 +31,39 @@ void addIcons(Popup& popup, const Selection& selection, const Test& test) {
             icons.push_back(icon);
         }
     }
-    if (!icons.empty()) {
-        popup.addCharacterIconScrollView(icons);
-    }
+    return PopupRow::characters(icons);
 }
 
-// From the bottom up.
-void addLines(Popup& popup, std::initializer_list<const rzresource::StringResource*> lines) {
-    for (const rzresource::StringResource* line : lines) {
-        popup.addTextArea(*line);
-        popup.addHeight(4);
-    }
-    popup.addHeight(4);
+Rows createPlus(const Selection& selection) {
+    return createPlusRows(*selection.getBaseCharacter(), selection.getAllMaterialsPlus(),
+                          {.heading = text::PLUS_STR, .question = text::PLUS_REMAIN_CONFIRM});
 }
 
-void addPlus(Popup& popup, const Selection& selection) {
-    addPlusRows(popup, *selection.getBaseCharacter(), selection.getAllMaterialsPlus(),
-                {.heading = text::PLUS_STR, .question = text::PLUS_REMAIN_CONFIRM});
-}
-
-void addArenaPoints(Popup& popup, const Selection& selection) {
+Rows createArenaPoints(const Selection& selection) {
     const CharacterDataDetail& base = *selection.getBaseCharacter();
     const int room = base.piratesSkillLimitPoint - base.zurovezEraroPointForActiveSkill -
                      base.zurovezEraroPointForPassiveSkill - base.zurovezEraroPointForGpAbility;
-    popup.addTextArea(text::ZUROVEZ_ERARO_ALERT_2, kRed);
-    popup.addHeight(8);
-    const std::pair<const rzresource::StringResource&, int> rows[] = {
-        {text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0)},
-        {text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT, selection.getAllMaterialsZurovezEraroPoint()},
-    };
-    for (const auto& [name, points] : rows) {
+    const auto createRow = [](const rzresource::StringResource& name, int points) {
         GainRow* row = GainRow::create({230, 18}, {.name = name});
         row->show(points);
-        popup.addItem(row);
-    }
-    popup.addHeight(8);
-    popup.addTextArea(text::ZUROVEZ_ERARO_ALERT_1);
+        return row;
+    };
+    return {8,
+            text::ZUROVEZ_ERARO_ALERT_1,
+            8,
+            createRow(text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT,
+                      selection.getAllMaterialsZurovezEraroPoint()),
+            0,
+            createRow(text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0)),
+            8,
+            PopupRow::red(text::ZUROVEZ_ERARO_ALERT_2)};
 }
 
 enum class Answers { YesNo, OkCancel, Ok };
 
 struct Question {
     PowerUpCheck check;
-    void (*addBody)(Popup& popup, const Selection& selection);
+    Rows (*createBody)(const Selection& selection);
     Answers answers = Answers::YesNo;
 };
 
@@ -81,52 +71,62 @@ const Question* find(PowerUpCheck check) {
     using enum PowerUpCheck;
     static const Question kQuestions[] = {
         {Coins,
-         [](Popup& popup, const Selection&) { addLines(popup, {&text::SHORT_OF_MONEY_STR}); },
+         [](const Selection&) -> Rows {
+             return {text::SHORT_OF_MONEY_STR};
+         },
          Answers::Ok},
         {FullyGrown,
-         [](Popup& popup, const Selection&) { addLines(popup, {&text::ALL_MAX_CHARA_ALERT}); },
+         [](const Selection&) -> Rows {
+             return {text::ALL_MAX_CHARA_ALERT};
+         },
          Answers::Ok},
         {BookWithoutSlot,
-         [](Popup& popup, const Selection& selection) {
-             addLines(popup, {&text::HAS_SECRETBOOK_ALERT_1, &text::HAS_SECRETBOOK_ALERT_2,
-                              &text::HAS_SECRETBOOK_ALERT_3});
-             addIcons(popup, selection, [](const auto& c) { return c.isSecretBook(); });
+         [](const Selection& selection) -> Rows {
+             return {8, findMaterials(selection, [](const auto& c) { return c.isSecretBook(); }),
+                     8, text::HAS_SECRETBOOK_ALERT_3,
+                     4, text::HAS_SECRETBOOK_ALERT_2,
+                     4, text::HAS_SECRETBOOK_ALERT_1};
          }},
         {Precious,
-         [](Popup& popup, const Selection& selection) {
-             addLines(popup, {&text::CCONFIRM_TEXT, &text::RARE_STR});
-             addIcons(popup, selection, [](const auto& c) {
+         [](const Selection& selection) -> Rows {
+             const auto isPrecious = [](const auto& c) {
                  return c.rarity > 2 || c.getTotalPlus() > 0 || !c.optionSkills.empty() ||
                         c.limitBreakSequence > 0;
-             });
+             };
+             return {8, findMaterials(selection, isPrecious), 8, text::RARE_STR, 4,
+                     text::CCONFIRM_TEXT};
          }},
-        {Plus, addPlus},
+        {Plus, createPlus},
         {BookBeyondMost,
-         [](Popup& popup, const Selection&) {
-             addLines(popup,
-                      {&text::SECRET_BOOK_OVER_MAX_DESC_3, &text::SECRET_BOOK_OVER_MAX_DESC_2});
-             popup.addTextArea(text::SECRET_BOOK_OVER_MAX_DESC_1, kRed);
-             popup.addHeight(4);
-             addLines(popup,
-                      {&text::SECRET_BOOK_OVER_MAX_TITLE_2, &text::SECRET_BOOK_OVER_MAX_TITLE_1});
+         [](const Selection&) -> Rows {
+             return {text::SECRET_BOOK_OVER_MAX_TITLE_1,
+                     4,
+                     text::SECRET_BOOK_OVER_MAX_TITLE_2,
+                     4,
+                     PopupRow::red(text::SECRET_BOOK_OVER_MAX_DESC_1),
+                     8,
+                     text::SECRET_BOOK_OVER_MAX_DESC_2,
+                     4,
+                     text::SECRET_BOOK_OVER_MAX_DESC_3};
          },
          Answers::OkCancel},
         {Reinforced,
-         [](Popup& popup, const Selection& selection) {
-             addLines(popup, {&text::HAS_REINFORCED_CHARACTER_ALERT_2,
-                              &text::HAS_REINFORCED_CHARACTER_ALERT_1});
-             addIcons(popup, selection, [](const auto& c) { return c.reinforceCount > 0; });
+         [](const Selection& selection) -> Rows {
+             return {8, findMaterials(selection, [](const auto& c) { return c.reinforceCount > 0; }),
+                     8, text::HAS_REINFORCED_CHARACTER_ALERT_1, 4,
+                     text::HAS_REINFORCED_CHARACTER_ALERT_2};
          },
          Answers::OkCancel},
-        {ArenaPointsBeyondMost, addArenaPoints, Answers::OkCancel},
+        {ArenaPointsBeyondMost, createArenaPoints, Answers::OkCancel},
         {NoGrowth,
-         [](Popup& popup, const Selection&) {
-             popup.addTextArea(text::CONFIRM_NO_GROWTH_POPUP_ALERT, kRed);
-             popup.addHeight(8);
-             popup.addTextArea(text::CONFIRM_NO_GROWTH_POPUP_ALERT_DETAIL);
+         [](const Selection&) -> Rows {
+             return {text::CONFIRM_NO_GROWTH_POPUP_ALERT_DETAIL, 8,
+                     PopupRow::red(text::CONFIRM_NO_GROWTH_POPUP_ALERT)};
          }},
         {NoPlusPoints,
-         [](Popup& popup, const Selection&) { addLines(popup, {&text::STATUSUP_POPUP_BODY}); },
+         [](const Selection&) -> Rows {
+             return {text::STATUSUP_POPUP_BODY};
+         },
          Answers::Ok},
     };
     const auto* const found = std::ranges::find(kQuestions, check, &Question::check);
@@ -140,51 +140,58 @@ bool isQuestion(PowerUpCheck check) {
     return !question || question->answers != Answers::Ok;
 }
 
-Popup* create(PowerUpCheck check, const Selection& selection, const TapAction& yes,
-              const TapAction& no, int priority) {
+void ask(RZNormalScene& screen, PowerUpCheck check, const Selection& selection,
+         const std::function<void()>& yes, const std::function<void()>& no) {
+    ScreenPopups& popups = screen.popups();
     if (check == PowerUpCheck::StoredCrew) {
-        return UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::PowerUp,
-                                                        yes, no, priority);
+        popups.show(UtilityForPopup::createStoredCrewWarning(
+                        UtilityForPopup::StoredCrewLoss::PowerUp, popups.closing(yes),
+                        popups.closing(no), ScreenPopups::BUTTON_PRIORITY),
+                    popups.closing(no));
+        return;
     }
     const Question* const question = find(check);
     if (!question) {
-        return nullptr;
+        return;
     }
-    Popup* popup = Popup::createMessagePopup(priority);
+    Popup popup{
+        .title = text::ALERT, .isWarning = true, .rows = question->createBody(selection)};
     switch (question->answers) {
-    case Answers::YesNo: popup->addYesNoButton(yes, no); break;
+    case Answers::YesNo: popup.buttons = {Popup::yes(yes), Popup::no(no)}; break;
     case Answers::OkCancel:
-        popup->addTwoButton(rzresource::common::OK_STR, yes, rzresource::common::CANCEL_STR, no);
+        popup.buttons = {
+            Popup::ok(yes),
+            {.label = rzresource::common::CANCEL_STR, .then = no, .isBack = true}};
         break;
-    case Answers::Ok: popup->addYesButton(yes); break;
+    case Answers::Ok:
+        popup.buttons = {Popup::ok(yes), {.label = "", .then = no, .isBack = true}};
+        break;
     }
-    popup->addHeight(Popup::MARGIN);
-    question->addBody(*popup, selection);
-    popup->addHeight(8);
-    popup->addTitle(text::ALERT, kRed);
-    popup->resizeHeight();
-    return popup;
+    popups.show(popup);
 }
 
-void addPlusRows(Popup& popup, const CharacterDataLite& base, const PlusValues& added,
-                 const PlusWords& words) {
+std::vector<PopupRow> createPlusRows(const CharacterDataLite& base, const PlusValues& added,
+                                     const PlusWords& words) {
     const PlusValues now = getPlusValues(base);
     const PlusValues after = getPlusValuesAfter(base, added);
-    const int lost = now.total() + added.total() - after.total();
-    if (lost > 0) {
-        popup.addLabel(words.question, kRed);
-        popup.addLabel(formatText(text::PLUS_REMAIN.get(), lost), kRed);
-        popup.addHeight(8);
-    }
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    popup.addLabel(formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(), now.healing,
-                              after.healing));
-    popup.addLabel(formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(), now.attack,
-                              after.attack));
-    popup.addLabel(
-        formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina, after.stamina));
-    popup.addHeight(8);
-    popup.addTextArea(words.heading);
+    Rows rows = {8,
+                 words.heading,
+                 8,
+                 formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina,
+                            after.stamina),
+                 0,
+                 formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(), now.attack,
+                            after.attack),
+                 0,
+                 formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(), now.healing,
+                            after.healing)};
+    if (const int lost = now.total() + added.total() - after.total(); lost > 0) {
+        const Rows question = {8, PopupRow::red(formatText(text::PLUS_REMAIN.get(), lost)), 0,
+                               PopupRow::red(words.question)};
+        rows.insert(rows.end(), question.begin(), question.end());
+    }
+    return rows;
 }
 
 }  // namespace PowerUpQuestions

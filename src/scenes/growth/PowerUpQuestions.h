@@ -1,9 +1,13 @@
 #pragma once
 
-#include "data/growth/GrowthChecks.h"
-#include "ui/widgets/TapAction.h"
+#include <functional>
+#include <string>
+#include <vector>
 
-class RZPopupWindow;
+#include "data/growth/GrowthChecks.h"
+
+class PopupRow;
+class RZNormalScene;
 
 // The questions before a power-up that only need a "yes".
 namespace PowerUpQuestions {
@@ -11,8 +15,8 @@ namespace PowerUpQuestions {
 // Whether "yes" goes on, or just ends the matter.
 bool isQuestion(PowerUpCheck check);
 
-RZPopupWindow* create(PowerUpCheck check, const ReinforceSelectedCharacterData& selection,
-                      const TapAction& yes, const TapAction& no, int priority);
+void ask(RZNormalScene& screen, PowerUpCheck check, const ReinforceSelectedCharacterData& selection,
+         const std::function<void()>& yes, const std::function<void()>& no = {});
 
 // What becomes of the plus values of somebody who takes these in. The question comes where some of
 // them are lost.
@@ -20,7 +24,7 @@ struct PlusWords {
     std::string heading;
     std::string question;
 };
-void addPlusRows(RZPopupWindow& popup, const CharacterDataLite& base, const PlusValues& added,
-                 const PlusWords& words);
+std::vector<PopupRow> createPlusRows(const CharacterDataLite& base, const PlusValues& added,
+                                     const PlusWords& words);
 
 }  // namespace PowerUpQuestions

@@ -30,7 +30,8 @@ void ReinforceBaseSelectScene::initAppearance() {
         {.freeBelow = kRoomForButton,
          .characters =
              [] {
-                 return GrowthWays::listCharacters({82, 118});
+                 return GrowthWays::listCharacters(
+                     {GrowthWays::LESSON_SHELL, GrowthWays::LESSON_TURTLE});
              },
          .look = [this](RZCharacterIconSprite& icon) { look(icon); },
          .tap = [this](const Record& character) { choose(character); },
@@ -42,9 +43,7 @@ void ReinforceBaseSelectScene::initAppearance() {
                      m_automatic->setVisible(!isOpen);
                  }
              }});
-    if (m_for == For::Menu) {
-        addAutomaticButton();
-    }
+    addAutomaticButton();
     startFade();
     m_isBackKeyEnabled = true;
     const auto last = m_context ? m_context->selection.getBaseCharacter() : nullptr;

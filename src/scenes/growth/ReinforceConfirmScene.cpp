@@ -392,59 +392,42 @@ void ReinforceConfirmScene::askNext() {
         askForPotentialLevels();
         return;
     }
-    const auto no = popups().closing();
-    const auto yes = PowerUpQuestions::isQuestion(check) ? popups().closing([this] { askNext(); })
-                     : check == PowerUpCheck::Coins ? popups().closing([this] { showCoinGuide(); })
-                                                    : no;
-    warn(check, yes, no);
-}
-
-void ReinforceConfirmScene::warn(PowerUpCheck check, const std::function<void()>& yes,
-                                 const std::function<void()>& no) {
-    popups().show(PowerUpQuestions::create(check, m_context->selection, yes, no,
-                                           ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    PowerUpQuestions::ask(*this, check, m_context->selection, [this, check] {
+        if (PowerUpQuestions::isQuestion(check)) {
+            askNext();
+        } else if (check == PowerUpCheck::Coins) {
+            showCoinGuide();
+        }
+    });
 }
 
 void ReinforceConfirmScene::askForPotentialLevels() {
-    const auto no = popups().closing();
-    const PotentialLevelPopup question{.chosen =
-                                           [this](const std::map<int, int>& levels) {
-                                               m_context->setPotentialSkillLV(levels);
-                                               SoundManager::playTapSE();
-                                               popups().close([this] { askNext(); });
-                                           },
-                                       .cancelled = no};
-    popups().show(
-        question.create(getPotentialLevels(m_context->selection), ScreenPopups::BUTTON_PRIORITY),
-        no);
+    popups().show(createPotentialLevelPopup(getPotentialLevels(m_context->selection),
+                                            [this](const std::map<int, int>& levels) {
+                                                m_context->setPotentialSkillLV(levels);
+                                                askNext();
+                                            }));
 }
 
 void ReinforceConfirmScene::askForPlusPoints() {
-    const auto back =
-        popups().closing([this] { replaceScene(GrowthWays::createOrigin(m_context)); });
+    const auto choose = [this](const PlusValues& added, int64_t cost) {
+        const auto again = [this] { askForPlusPoints(); };
+        if (cost > GrowingPlayer::self().coins) {
+            PowerUpQuestions::ask(*this, PowerUpCheck::Coins, m_context->selection,
+                                  [this] { showCoinGuide(); }, again);
+        } else if (added.total() == 0) {
+            PowerUpQuestions::ask(*this, PowerUpCheck::NoPlusPoints, m_context->selection, again,
+                                  again);
+        } else {
+            m_context->statusUp = added;
+            powerUp();
+        }
+    };
     const PlusPointPopup question{
-        .chosen =
-            [this](const PlusValues& added, int64_t cost) {
-                SoundManager::playTapSE();
-                popups().close([this, added, cost] {
-                    const auto back = popups().closing([this] { askForPlusPoints(); });
-                    if (cost > GrowingPlayer::self().coins) {
-                        warn(PowerUpCheck::Coins, popups().closing([this] { showCoinGuide(); }),
-                             back);
-                    } else if (added.total() == 0) {
-                        warn(PowerUpCheck::NoPlusPoints, back, back);
-                    } else {
-                        m_context->statusUp = added;
-                        powerUp();
-                    }
-                });
-            },
-        .cancelled = back,
+        .chosen = choose,
+        .cancelled = [this] { replaceScene(GrowthWays::createOrigin(m_context)); },
         .help = [this] { showHelp("wataame_help_01.png"); }};
-    popups().show(
-        question.create(*m_context->selection.getBaseCharacter(), ScreenPopups::BUTTON_PRIORITY),
-        back);
+    popups().show(question.create(*m_context->selection.getBaseCharacter()));
 }
 
 void ReinforceConfirmScene::showCoinGuide() {

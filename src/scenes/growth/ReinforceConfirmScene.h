@@ -50,8 +50,6 @@ private:
     void askNext();
     void askForPotentialLevels();
     void askForPlusPoints();
-    void warn(PowerUpCheck check, const std::function<void()>& yes,
-              const std::function<void()>& no);
     void showCoinGuide();
 
     // ---- the requests ----

@@ -133,7 +133,7 @@ void ReinforceMaterialSelectScene::backButtonPressed() {
 // ---- the list -----------------------------------------------------------------------------------
 
 LiteCharacterList ReinforceMaterialSelectScene::createList() const {
-    LiteCharacterList list = GrowthWays::listCharacters({82});
+    LiteCharacterList list = GrowthWays::listCharacters({GrowthWays::LESSON_SHELL});
     for (const uint64_t id : m_openStacks) {
         const auto stack = CharacterBox::find(id);
         if (stack && stack->quantity > 1) {
@@ -243,13 +243,8 @@ void ReinforceMaterialSelectScene::askQuantity(const Record& rest) {
         .yes = text::MULT_POPUP_YES_BTN,
         .no = text::MULT_POPUP_NO_BTN,
         .maximum = std::min(rest->quantity, mostUnitsOf(*rest)),
-        .chosen =
-            [this, rest](int quantity) {
-                SoundManager::playTapSE();
-                popups().close([this, rest, quantity] { add(rest, quantity); });
-            },
-        .cancelled = popups().closing()};
-    popups().show(question.create(*rest, ScreenPopups::BUTTON_PRIORITY), popups().closing());
+        .chosen = [this, rest](int quantity) { add(rest, quantity); }};
+    popups().show(question.create(*rest));
 }
 
 // ---- the frame below the list -------------------------------------------------------------------

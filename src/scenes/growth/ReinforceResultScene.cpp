@@ -20,6 +20,7 @@
 #include "text/reinforce_result.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterStatusParts.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/reinforce_result.h"
@@ -43,7 +44,15 @@ namespace text = rzresource::reinforce_result;
 
 namespace {
 
-enum Depth { DEPTH_FILM = 10, DEPTH_PANEL = 12, DEPTH_SKIP = 20, DEPTH_CHOICE = 22 };
+enum Depth {
+    DEPTH_FIGURE = 9,
+    DEPTH_FILM = 10,
+    DEPTH_PANEL = 12,
+    DEPTH_NUMBERS = 15,
+    DEPTH_SIGN = 19,
+    DEPTH_SKIP = 20,
+    DEPTH_CHOICE = 22
+};
 
 constexpr const char* kFigure = "temporary_reinforce_result_status_base_character1.png";
 
@@ -67,6 +76,7 @@ void ReinforceResultScene::initAppearance() {
     getCommonMenu()->getFooter().setTouchable(false);
     m_base = m_context->selection.getBaseCharacter();
     m_result = m_context->result.getResultStatus();
+    GiftsLayer::holdBack(m_context->bonuses, m_unseen);
     const int id = m_base->getActualCharacterId();
     loadResources(this, m_pictures, RESOURCE_CHARACTERS, {id},
                   {this, &ReinforceResultScene::begin});
@@ -82,8 +92,13 @@ void ReinforceResultScene::begin() {
     } else {
         SoundManager::setVolumeBGM(GrowthWays::QUIET_MUSIC);
     }
-    m_films = Node::create();
-    getBaseLayer()->addChild(m_films, DEPTH_FILM);
+    for (const auto& [node, depth] : {std::pair{&m_figure, DEPTH_FIGURE},
+                                      {&m_films, DEPTH_FILM},
+                                      {&m_numbers, DEPTH_NUMBERS},
+                                      {&m_sign, DEPTH_SIGN}}) {
+        *node = Node::create();
+        getBaseLayer()->addChild(*node, depth);
+    }
     m_panel = GrowthPanel::create(m_base, m_result);
     getBaseLayer()->addChild(m_panel, DEPTH_PANEL);
     RZMenuItemSprite* skip = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(SKIP_BUTTON);
@@ -146,6 +161,7 @@ void ReinforceResultScene::skip() {
         std::exchange(m_choose, {})();
         return;
     }
+    m_numbers->removeAllChildren();
     skipToChoice(m_steps);
     m_panel->show(m_result);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
@@ -182,11 +198,11 @@ void ReinforceResultScene::play(const ResultStep& step) {
 // ---- films --------------------------------------------------------------------------------------
 
 RZSSPlayer* ReinforceResultScene::addFilm(const std::string& file,
-                                          const RZSSTextureChangeData& changes) {
+                                          const RZSSTextureChangeData& changes, Node* parent) {
     RZSSPlayer* film = RZSSPlayer::create(file, 1, changes);
     if (film) {
         film->setPosition(UtilityForKorvel::getGameWindowCenter());
-        m_films->addChild(film);
+        (parent ? parent : m_films)->addChild(film);
     }
     return film;
 }
@@ -205,8 +221,7 @@ void ReinforceResultScene::playMaterials() {
     std::set<uint64_t> seen;  // several may be out of one stack
     for (const auto& entry : m_context->selection.getEntries()) {
         if (seen.insert(entry.material->userCharacterId).second) {
-            icons.push_back(
-                UtilityForCharacter::getCharacterIconFilename(entry.material->characterId));
+            icons.push_back(RZCharacterIconSprite::getFileAsChosen(*entry.material));
         }
     }
     const PlusValues& used = m_context->result.usedPlus;
@@ -233,12 +248,12 @@ void ReinforceResultScene::playMaterials() {
 
 void ReinforceResultScene::playSuccess() {
     offerSkip();
-    addFilm("reinforce_2nd_01_charcter_effect.ssd", withFigure(kFigure));
+    addFilm("reinforce_2nd_01_charcter_effect.ssd", withFigure(kFigure), m_figure);
     const bool isGreat = m_context->result.isGreatSuccess();
     RZSSPlayer* film = addFilm(isGreat ? "reinforce_2nd_02_great_success.ssd"
                                        : "reinforce_2nd_02_normal_success.ssd");
     if (isGreat) {
-        addFilm("reinforce_2nd_03_exp_x15.ssd");
+        addFilm("reinforce_2nd_03_exp_x15.ssd", {}, m_sign);
         const std::string voice = CharacterVoices(*m_base).getGreatSuccessVoice();
         const auto speak = [voice](Node*) {
             SoundManager::playVOICE(voice.empty() ? "korvel_voice_r04.ogg" : voice);
@@ -262,23 +277,30 @@ void ReinforceResultScene::playLevels(const ResultStep& step) {
     }
     SoundManager::playSE("se_fanfare_charracter_up.ogg");
     RZSSPlayer* const words = addFilm("reinforce_2nd_04_levelup.ssd", withFigure(kFigure));
-    RZSSPlayer* const level = addNumber(RisingFigure::Level, to.level - from.level);
-    addNumber(RisingFigure::Health, to.health - from.health);
-    addNumber(RisingFigure::Attack, to.attackDamage - from.attackDamage);
-    addNumber(RisingFigure::Restoration, to.restoration - from.restoration);
-    playToEnd(level ? level : words, [this, step, turn = m_turn](Node*) {
+    for (const auto& [figure, change] :
+         {std::pair{RisingFigure::Health, to.health - from.health},
+          {RisingFigure::Attack, to.attackDamage - from.attackDamage},
+          {RisingFigure::Restoration, to.restoration - from.restoration}}) {
+        if (RZSSPlayer* const number = addNumber(figure, change, m_numbers)) {
+            playToEnd(number, [number](Node*) { number->removeFromParent(); });
+        }
+    }
+    RZSSPlayer* const level = addNumber(RisingFigure::Level, to.level - from.level, m_numbers);
+    const auto rise = [this, step, turn = m_turn](Node*) {
         if (turn == m_turn) {
             m_panel->show(step.state);
             m_panel->setGauge(0);
             fillGauge(step);
         }
-    });
+    };
+    playToMark(level ? level : words, "lvup_end", rise, AtEnd::Goes);
 }
 
-RZSSPlayer* ReinforceResultScene::addNumber(RisingFigure figure, int change) {
+RZSSPlayer* ReinforceResultScene::addNumber(RisingFigure figure, int change, Node* parent) {
     RZSSPlayer* const number = change == 0 ? nullptr : createRisingNumber(figure, change);
     if (number) {
-        UtilityForKorvel::addChildAt(m_films, number, UtilityForKorvel::getGameWindowCenter());
+        UtilityForKorvel::addChildAt(parent ? parent : m_films, number,
+                                     UtilityForKorvel::getGameWindowCenter());
     }
     return number;
 }
@@ -429,9 +451,14 @@ void ReinforceResultScene::chooseTeamSkills() {
     };
     const int most = static_cast<int>(std::min<size_t>(m_context->result.teamSkills.size(), 5));
     for (int number = 1; number <= most; ++number) {
-        for (const char* const part : {"char", "ball"}) {
-            addFilm(formatText("reinforce_ability_occur_%s_%02d_no%d.ssd", part, number, number),
-                    withFigure(kFigure));
+        // Over the large one of the character, the balls on top.
+        for (const auto& [part, depth] : {std::pair{"char", 1}, {"ball", 2}}) {
+            if (RZSSPlayer* const film = addFilm(
+                    formatText("reinforce_ability_occur_%s_%02d_no%d.ssd", part, number, number),
+                    withFigure(kFigure))) {
+                film->setZOrder(depth);
+                playToEnd(film, [film](Node*) { film->removeFromParent(); });
+            }
         }
     }
     playToChoice("reinforce_3rd_01_ability_liberation_character.ssd", choose);
@@ -485,7 +512,9 @@ void ReinforceResultScene::showFinal() {
     }
     m_panel->show(m_result, m_context->result.plusCharacter != nullptr);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
-    m_panel->showSlots(m_result, m_context->selection.getFinalForm());
+    m_panel->showSlots(m_result, m_context->selection.getFinalForm(),
+                       m_context->result.isGreatSuccess());
+    m_figure->removeAllChildren();
     RZSSPlayer* loop =
         RZSSPlayer::create("reinforce_2nd_08_loop.ssd", 0, {{kFigure, getFigure(*m_result)}});
     if (loop) {
@@ -515,6 +544,7 @@ void ReinforceResultScene::backButtonPressed() {
 }
 
 void ReinforceResultScene::showGifts() {
+    m_unseen.letGo();
     GiftsLayer::show(*this, m_context->bonuses, ending());
 }
 

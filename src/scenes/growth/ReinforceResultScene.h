@@ -4,6 +4,7 @@
 
 #include "data/growth/ReinforceManager.h"
 #include "data/growth/ResultSteps.h"
+#include "data/user/HeldBack.h"
 #include "resources/HeldResources.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -43,8 +44,10 @@ private:
     void offerSkip();
     void play(const ResultStep& step);
 
-    // At the middle of the screen; null without it.
-    RZSSPlayer* addFilm(const std::string& file, const RZSSTextureChangeData& changes = {});
+    // At the middle of the screen; null without it. They go with their step, unless they have a
+    // parent of their own.
+    RZSSPlayer* addFilm(const std::string& file, const RZSSTextureChangeData& changes = {},
+                        engine::Node* parent = nullptr);
     void playFilm(const std::string& file, const RZSSTextureChangeData& changes = {});
     RZSSTextureChangeData withFigure(const char* dummy) const;
 
@@ -53,7 +56,7 @@ private:
     void playLevels(const ResultStep& step);
     void fillGauge(const ResultStep& step);
     // What a figure has gained; null for nothing.
-    RZSSPlayer* addNumber(RisingFigure figure, int change);
+    RZSSPlayer* addNumber(RisingFigure figure, int change, engine::Node* parent = nullptr);
     void playSkillLevel(const ResultStep& step);
     void playPlus(const ResultStep& step);
     // A text, and its numbers from its mark on.
@@ -81,6 +84,7 @@ private:
     std::deque<ResultStep> m_steps;
     int m_turn = 0;
     HeldResources m_pictures;
+    HeldBack m_unseen;  // until the gifts are shown
     bool m_isWaitingForTap = false;
     // While the film before a choice plays.
     Ended m_choose;
@@ -89,7 +93,10 @@ private:
     Ended m_gaugeFull;
     int m_gaugeSound = -1;
     // Children.
+    engine::Node* m_figure = nullptr;  // the character, until the final picture
     engine::Node* m_films = nullptr;
+    engine::Node* m_numbers = nullptr;  // of a level, also while the gauge fills
+    engine::Node* m_sign = nullptr;     // of a great success, to the end
     GrowthPanel* m_panel = nullptr;
     engine::Node* m_skip = nullptr;
 };

@@ -15,6 +15,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/reinforce_result.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/skill/SkillPopups.h"
@@ -23,7 +24,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::reinforce_result;
 using engine::Node;
@@ -227,7 +227,7 @@ void TeamSkillLayer::explain(const TeamSkill& skill) {
 // ---- the choice ---------------------------------------------------------------------------------
 
 void TeamSkillLayer::showAll() {
-    m_isChoosing = true;
+    m_stage = Stage::Opening;
     m_board->removeFromParent();
     m_board = Node::create();
     addChild(m_board, 1);
@@ -238,7 +238,6 @@ void TeamSkillLayer::showAll() {
     if (auto* icon = RZCharacterIconSprite::createAsChosen(*m_base)) {
         addChildAt(ground, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
     }
-    m_isOpening = true;
     constexpr float kFade = 0.5f;
     UIAnimation::fadeInAll(ground, engine::Call::create([this] { addPlates(); }), kFade);
 }
@@ -288,7 +287,7 @@ bool TeamSkillLayer::isOffered(int skillId) const {
 
 void TeamSkillLayer::lightRisen(const std::vector<int>& skills) {
     if (skills.empty()) {
-        m_isOpening = false;
+        m_stage = Stage::Choice;
         return;
     }
     SoundManager::playSE("se_movie_ship_light.ogg");
@@ -299,10 +298,11 @@ void TeamSkillLayer::lightRisen(const std::vector<int>& skills) {
                 return;
             }
             SoundManager::playSE("se_status_shield.ogg");
+            m_stage = Stage::Choice;
+            showChoice();
             for (const int risen : skills) {
                 lightSlot(risen);
             }
-            m_isOpening = false;
         });
     }
 }
@@ -313,7 +313,15 @@ void TeamSkillLayer::showChoice() {
     }
     m_slots = Node::create();
     m_board->addChild(m_slots, 2);
-    const auto& chosen = m_choice->getChosen();
+    std::vector<TeamSkill> chosen = m_choice->getChosen();
+    if (m_stage == Stage::Opening) {
+        for (TeamSkill& skill : chosen) {
+            const auto before = std::ranges::find(m_base->optionSkills, skill.id, &TeamSkill::id);
+            if (before != m_base->optionSkills.end()) {
+                skill = *before;
+            }
+        }
+    }
     for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kFrames.size()); ++slot) {
         const TeamSkill* const skill = slot < chosen.size() ? &chosen[slot] : nullptr;
         addSlot(*m_slots, *kFrames[slot], skill, m_base->isTeamSkillRelease(static_cast<int>(slot)),
@@ -361,7 +369,7 @@ void TeamSkillLayer::lightSlot(int skillId) {
 }
 
 void TeamSkillLayer::tap(int skillId) {
-    if (m_isOpening) {
+    if (m_stage != Stage::Choice) {
         return;
     }
     const bool wasChosen = m_choice->isChosen(skillId);
@@ -391,45 +399,28 @@ Node* TeamSkillLayer::createChosen() const {
 }
 
 void TeamSkillLayer::confirm() {
-    if (m_isOpening) {
+    if (m_stage != Stage::Choice) {
         return;
     }
     SoundManager::playTapSE();
-    enum Tag { TAG_YES = 1 };
-    const std::vector<int> lost = m_choice->getLost();
-    ScreenPopups& popups = m_screen->popups();
-    const auto no = popups.closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups.closing([this] { end(); }), no, TAG_YES);
-    popup->addHeight(8);
-    if (!lost.empty()) {
-        RZPopupWindow::Items icons;
-        for (const int id : lost) {
-            icons.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", id)));
-        }
-        popup->addItems(icons);
-        popup->addHeight(4);
-        popup->addTextArea(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2, RZPopupWindow::FONT_COLOR_RED,
-                           RZPopupWindow::FONT_PATTERN_10);
-        popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1, RZPopupWindow::FONT_COLOR_RED);
-        popup->addHeight(8);
-        // Nobody shall lose one by tapping on.
-        constexpr float kSeconds = 1.5f;
-        RZCommonButton* yes = popup->getButtonByTag(TAG_YES);
-        yes->setEnabled(false);
-        popup->runAction(
-            engine::Sequence::create({engine::Delay::create(kSeconds),
-                                      engine::Call::create([yes] { yes->setEnabled(true); })}));
+    RZPopupWindow::Items lost;
+    for (const int id : m_choice->getLost()) {
+        lost.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", id)));
     }
-    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_2);
-    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_WARNING_1);
-    popup->addHeight(8);
-    popup->addItem(createChosen());
-    popup->addHeight(8);
-    popup->addLabel(text::CONFIRM_SELECT_TEAMSKILL_LABEL);
-    popup->addTitle(text::CONFIRM_SELECT_TEAMSKILL_TITLE);
-    popup->resizeHeight();
-    popups.show(popup, no);
+    PopupButton yes = Popup::yes([this] { end(); });
+    yes.isLate = !lost.empty();
+    Popup popup{.title = text::CONFIRM_SELECT_TEAMSKILL_TITLE,
+                .rows = {text::CONFIRM_SELECT_TEAMSKILL_LABEL, 8, createChosen(), 8,
+                         text::CONFIRM_SELECT_TEAMSKILL_WARNING_1, 0,
+                         text::CONFIRM_SELECT_TEAMSKILL_WARNING_2},
+                .buttons = {yes, Popup::no()}};
+    if (!lost.empty()) {
+        popup.add({8, PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1), 0,
+                   PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2, PopupRow::FONT_PATTERN_10),
+                   4, lost});
+    }
+    popup.add({8});
+    m_screen->popups().show(popup);
 }
 
 void TeamSkillLayer::end() {
@@ -441,10 +432,10 @@ void TeamSkillLayer::end() {
 
 void TeamSkillLayer::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
-    if (m_isChoosing) {
-        confirm();
-    } else {
+    if (m_stage == Stage::News) {
         SoundManager::playTapSE();
         showAll();
+    } else {
+        confirm();
     }
 }

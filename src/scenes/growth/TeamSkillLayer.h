@@ -46,8 +46,9 @@ private:
     std::shared_ptr<const CharacterDataDetail> m_base;
     std::optional<TeamSkillChoice> m_choice;
     std::vector<TeamSkill> m_offered;
-    bool m_isChoosing = false;
-    bool m_isOpening = false;  // taps don't count yet
+    // What is new is shown; then the choice opens, with the levels from before; then taps count.
+    enum class Stage { News, Opening, Choice };
+    Stage m_stage = Stage::News;
     // Where each skill's plate stands, and how large it is.
     std::map<int, std::pair<engine::Point, float>> m_plates;
     // Children.

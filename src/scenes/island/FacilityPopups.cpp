@@ -14,14 +14,11 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
 #include "ui/layout/mining_island_popup.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
-#include "ui/scroll/LTScrollView.h"
-#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
@@ -90,19 +87,15 @@ RZPopupWindow* finish(RZPopupWindow* window, const std::string& title) {
     return window;
 }
 
-void addList(RZPopupWindow* window, InfoColumn& column, float height,
-             std::vector<ScrolledTaps::Area> taps = {}) {
-    LTScrollView* const view = window->buildScrollView(column.build(), height);
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    ScrolledTaps::addTo(*view, std::move(taps));
-    window->addHeight(static_cast<int>(view->getContentSize().height));
-}
-
 RZCommonButton* createButton(const rzlayout::Layout& picture, bool isEnabled,
                              const FacilityPopups::Action& action) {
     return RZPopupWindow::createButton({.isEnabled = isEnabled, .imageFile = picture.getFilename()},
                                        action);
+}
+
+PopupRow levelsButton(const FacilityPopups::Action& levels) {
+    return PopupRow::buttons(
+        {{.label = text::EFFECT_LEVEL_LIST, .then = levels, .size = RZCommonButton::BUTTON_LONG}});
 }
 
 // The greyed one opens the question, too, which tells what is missing.
@@ -274,11 +267,8 @@ FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& faci
     return popup;
 }
 
-RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const Action& close) {
+Popup FacilityPopups::createLevels(const FacilityData& facility, const Action& closed) {
     constexpr Size kRow{236, 24};
-    RZPopupWindow* const window = createWindow();
-    window->addCloseButton(close);
-    window->addHeight(kGap);
     InfoColumn column(kWidth);
     for (const auto& level : MstFacilityLevelModel::getFacilityAllLevel(facility.facilityId)) {
         const auto color =
@@ -306,53 +296,56 @@ RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const 
         column.addText(level.description, FontCodes::FONT_PATTERN_12, color);
         column.addGap(kGap);
     }
-    addList(window, column, 170);
-    window->addHeight(kGap);
-    window->addLabel(text::EFFECT_LEVEL_LIST);
-    window->addHeight(kGap);
-    window->addTextArea(facility.description);
-    window->addItem(createPicture(facility, facility.level));
-    return finish(window, facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
-                                                          facility.name, facility.level)
-                                             : facility.name);
+    return {.title = facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
+                                                     facility.name, facility.level)
+                                        : facility.name,
+            .rows = {kGap, createPicture(facility, facility.level), 0, facility.description, kGap,
+                     text::EFFECT_LEVEL_LIST, kGap, PopupRow::scrolled(column.build(), 170), kGap},
+            .buttons = {Popup::close(closed)}};
 }
 
-RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
-                                                   const Action& yes, const Action& no,
-                                                   const Action& levels) {
+Popup FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
+                                          const Action& yes, const Action& no,
+                                          const Action& levels) {
     const ArenaPlayer& player = ArenaPlayer::getInstance();
     const int tickets = player.getTickets();
     const int grade = player.get().highestGrade;
     const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
     const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
-    RZPopupWindow* const window = createWindow();
-    isPossible ? window->addYesNoButton(yes, no, RAISE_YES) : window->addCloseButton(no);
-    window->addHeight(kGap);
-    window->addButton(text::EFFECT_LEVEL_LIST, levels, Node::kNoTag, RZCommonButton::BUTTON_LONG);
-    window->addHeight(kGap);
-    window->addItem(
+    Node* const gradeRow =
         createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),
                         text::REINFORCE_GRADE_LABEL,
                         {text::REINFORCE_GRADE_NEED, createEmblem(facility.requiredPiratesGradeId)},
-                        {text::REINFORCE_GRADE_MYBEST, createEmblem(grade)}, isGradeShort));
-    window->addHeight(4);
-    window->addItem(createCondition(
-        createMedal(), text::REINFORCE_TICKET_LABEL,
-        {text::REINFORCE_TICKET_NEED,
-         createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
-        {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort));
-    window->addHeight(kGap);
-    window->addItem(createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "));
-    window->addHeight(kGap);
-    window->addTextArea(
-        MstFacilityLevelModel::getFacilityDescription(facility.facilityId, facility.level + 1),
-        kHighlight);
-    window->addItem(createPicture(facility, facility.level + 1));
-    window->addHeight(kGap);
-    window->addTitle(isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
-                     isPossible ? FontCodes::FONT_COLOR_NORMAL : FontCodes::FONT_COLOR_RED);
-    window->resizeHeight();
-    return window;
+                        {text::REINFORCE_GRADE_MYBEST, createEmblem(grade)}, isGradeShort);
+    Node* const ticketRow =
+        createCondition(createMedal(), text::REINFORCE_TICKET_LABEL,
+                        {text::REINFORCE_TICKET_NEED,
+                         createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
+                        {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort);
+    Popup popup{.title = isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
+                .isWarning = !isPossible,
+                .rows = {kGap,
+                         createPicture(facility, facility.level + 1),
+                         0,
+                         {MstFacilityLevelModel::getFacilityDescription(facility.facilityId,
+                                                                        facility.level + 1),
+                          kHighlight},
+                         kGap,
+                         createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "),
+                         kGap,
+                         ticketRow,
+                         4,
+                         gradeRow,
+                         kGap,
+                         levelsButton(levels),
+                         kGap}};
+    if (isPossible) {
+        popup.buttons = {Popup::yes(yes), Popup::no(no)};
+        popup.buttons[0].tag = RAISE_YES;
+    } else {
+        popup.buttons = {Popup::close(no)};
+    }
+    return popup;
 }
 
 RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const Action& close) {
@@ -371,12 +364,8 @@ RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const A
     return window;
 }
 
-RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& raise,
-                                          const Action& close) {
+Popup FacilityPopups::createList(const Choice& levels, const Choice& raise) {
     constexpr float kIcon = 0.6F;
-    RZPopupWindow* const window = createWindow();
-    window->addCloseButton(close);
-    window->addHeight(kGap);
     InfoColumn column(kWidth);
     std::vector<ScrolledTaps::Area> taps;
     for (const FacilityData& facility : MiningIslandDataManager::getInstance().getFacilities()) {
@@ -408,9 +397,7 @@ RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& ra
         }
         column.addNode(row, 4);
     }
-    addList(window, column, 260, std::move(taps));
-    window->addHeight(kGap);
-    window->addItem(safeCreateForCCSprite("UI_MiningIsland_dialog_title_facilities.png"));
-    window->resizeHeight();
-    return window;
+    return {.rows = {0, safeCreateForCCSprite("UI_MiningIsland_dialog_title_facilities.png"), kGap,
+                     PopupRow::scrolled(column.build(), 260, std::move(taps)), kGap},
+            .buttons = {Popup::close()}};
 }

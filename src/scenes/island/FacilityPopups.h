@@ -9,6 +9,7 @@
 class RZPopupWindow;
 class RZSSPlayer;
 struct FacilityData;
+struct Popup;
 
 // What the player is told of the facilities on his island.
 namespace FacilityPopups {
@@ -33,12 +34,12 @@ struct Facility {
 };
 Facility createFacility(const FacilityData& facility, const Buttons& buttons);
 
-RZPopupWindow* createLevels(const FacilityData& facility, const Action& close);
+Popup createLevels(const FacilityData& facility, const Action& closed);
 constexpr int RAISE_YES = 1;  // the tag of its button
-RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
-                                   const Action& no, const Action& levels);
+Popup createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
+                          const Action& no, const Action& levels);
 RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);
 // Of all that are built.
-RZPopupWindow* createList(const Choice& levels, const Choice& raise, const Action& close);
+Popup createList(const Choice& levels, const Choice& raise);
 
 }  // namespace FacilityPopups

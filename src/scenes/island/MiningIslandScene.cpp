@@ -23,6 +23,7 @@
 #include "ui/layout/mining_island.h"
 #include "ui/layout/tutorial.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -237,13 +238,11 @@ void MiningIslandScene::open(int64_t facilityId) {
 
 void MiningIslandScene::showLevels(int64_t facilityId, std::function<void()> back) {
     if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
-        const auto close = popups().closing(std::move(back));
-        popups().show(FacilityPopups::createLevels(*facility, close), close);
+        popups().show(FacilityPopups::createLevels(*facility, back));
     }
 }
 
 void MiningIslandScene::showList() {
-    const auto close = popups().closing();
     const auto back = [this] { showList(); };
     const auto tell = [this, back](int64_t facilityId) {
         popups().closing([this, facilityId, back] { showLevels(facilityId, back); })();
@@ -251,7 +250,7 @@ void MiningIslandScene::showList() {
     const auto raiseIt = [this, back](int64_t facilityId) {
         popups().closing([this, facilityId, back] { askToRaise(facilityId, back); })();
     };
-    popups().show(FacilityPopups::createList(tell, raiseIt, close), close);
+    popups().show(FacilityPopups::createList(tell, raiseIt));
 }
 
 // ---- the first visits ---------------------------------------------------------------------------
@@ -262,8 +261,8 @@ void MiningIslandScene::teach() {
     // With a wrong clock nothing could be collected.
     constexpr int64_t kMostGap = 300;
     if (std::abs(Login::getLoginTimeGap()) >= kMostGap) {
-        popups().showNotice("", text::TIME_CHANGE_ERROR_TUTORIAL, rzresource::common::OK_STR,
-                            [this] { goHome(); });
+        popups().show({.rows = {8, text::TIME_CHANGE_ERROR_TUTORIAL},
+                       .buttons = {Popup::ok([this] { goHome(); })}});
         return;
     }
     switch (ArenaLessons::getInstance().get(ArenaLessons::Course::Island)) {
@@ -374,18 +373,17 @@ void MiningIslandScene::askToRaise(int64_t facilityId, const std::function<void(
     IslandGround::forgetNew(facilityId);
     // The first time costs nothing.
     const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
-    const auto no = popups().closing([this, back] {
+    const auto no = [this, back] {
         m_afterRise = {};
         if (back) {
             back();
         }
-    });
-    const auto yes =
-        popups().closing([this, facilityId, back] { collectAndRaise(facilityId, back); });
-    const auto levels = popups().closing([this, facilityId, back] {
+    };
+    const auto yes = [this, facilityId, back] { collectAndRaise(facilityId, back); };
+    const auto levels = [this, facilityId, back] {
         showLevels(facilityId, [this, facilityId, back] { askToRaise(facilityId, back); });
-    });
-    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels), no);
+    };
+    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels));
 }
 
 // Whatever is ripe would be lost, also what ripens while the player reads what came.

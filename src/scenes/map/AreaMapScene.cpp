@@ -636,7 +636,9 @@ void AreaMapScene::goToEvent(int eventId) {
 // ---- leaving ------------------------------------------------------------------------------------
 
 void AreaMapScene::backButtonPressed() {
-    if (isBusy()) {
+    // A second tap meets the next menu's button, in the place of the first.
+    const SelectionStrip* const strip = m_menus.getStrip();
+    if (isBusy() || (strip && strip->isArriving())) {
         return;
     }
     SoundManager::playTapSE();

@@ -57,6 +57,9 @@ public:
     void renew();
     void setPlatesVisible(bool areVisible);
 
+    // Its icons still slide in.
+    bool isArriving() const { return m_icons->getRunningActionCount() > 0; }
+
     // Out of the screen, and back.
     void leave();
     void comeBack();

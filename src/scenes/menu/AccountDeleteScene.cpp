@@ -7,13 +7,13 @@
 #include "sound/SoundManager.h"
 #include "text/faq_scene.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
 void openPage() {
-    SoundManager::playTapSE();
     const std::string own = UserDataManager::getInstance().createUserData().getFriendCode();
     execUrlScheme(
         (KorvelCommon::m_host_app + "/delete_accounts?user_id=" + urlEncode(own)).c_str());
@@ -27,16 +27,13 @@ void AccountDeleteScene::initAppearance() {
     addFrame();
     setSceneTitleWithBackButton(ACCOUNT_DELETE_TITLE, true);
     setInformationBarText(ACCOUNT_DELETE_BAR);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {310, 0});
-    popup->addYesButton(openPage);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(ACCOUNT_DELETE_DETAIL, FontCodes::FONT_COLOR_NORMAL,
-                       FontCodes::FONT_PATTERN_10);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
-    getBaseLayer()->addChild(popup);
-    UIAnimation::sliding(popup);
+    const Popup popup{.rows = {{ACCOUNT_DELETE_DETAIL, FontCodes::FONT_PATTERN_10}},
+                      .width = 310,
+                      .buttons = {Popup::ok(openPage)}};
+    RZPopupWindow* const window = popup.create(TouchPriority::LIST);
+    window->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    getBaseLayer()->addChild(window);
+    UIAnimation::sliding(window);
     startFade();
 }
 

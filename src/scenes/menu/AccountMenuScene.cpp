@@ -11,7 +11,6 @@
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
 #include "text/sns_backup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -96,12 +95,9 @@ void AccountMenuScene::openPage(AccountPage page) {
 }
 
 void AccountMenuScene::refusePassword() {
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(
-                      formatText(text::DISABLE_ID_PASS_MIGRATION.get(),
-                                 SignInScene::serviceGroup(SnsSignIn::getAuthenticatedSnsType())),
-                      close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
+    popups().showNotice(
+        formatText(text::DISABLE_ID_PASS_MIGRATION.get(),
+                   SignInScene::serviceGroup(SnsSignIn::getAuthenticatedSnsType())));
 }
 
 void AccountMenuScene::backButtonPressed() {

@@ -8,11 +8,10 @@
 #include "sound/SoundManager.h"
 #include "text/change_user_name.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupEditBox.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::change_user_name;
 
@@ -24,24 +23,18 @@ void ChangeUserNameScene::initAppearance() {
 }
 
 void ChangeUserNameScene::showNamePopup() {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
-    popup->addYesButton({this, &ChangeUserNameScene::send});
-    popup->addHeight(RZPopupWindow::MARGIN);
     m_name = RZPopupEditBox::create();
     m_name->setMaxLength(KorvelCommon::m_username_length);
     m_name->setInputMode(engine::InputMode::SingleLine);
     m_name->setText(UserDataManager::getInstance().createUserData().getUserName());
     m_name->setDelegate(this);
-    popup->addItem(m_name);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(POPUP_ENTER_NAME);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    getBaseLayer()->addChild(popup);
+    const Popup popup{.rows = {POPUP_ENTER_NAME, m_name},
+                      .width = 303,
+                      .buttons = {Popup::ok([this] { send(); })}};
+    m_popup = popup.create(TouchPriority::LIST);
+    getBaseLayer()->addChild(m_popup);
     m_name->updateEditBoxPosition();
-    UIAnimation::sliding(popup);
-    m_popup = popup;
+    UIAnimation::sliding(m_popup);
 }
 
 void ChangeUserNameScene::editBoxEditingDidEnd(engine::EditBox* box) {
@@ -49,7 +42,6 @@ void ChangeUserNameScene::editBoxEditingDidEnd(engine::EditBox* box) {
 }
 
 void ChangeUserNameScene::send() {
-    SoundManager::playTapSE();
     std::string name = m_name->getText();
     std::erase(name, '\n');
     m_name->setText(name);

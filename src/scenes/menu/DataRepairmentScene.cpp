@@ -5,15 +5,13 @@
 #include "text/common.h"
 #include "text/data_repairment.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
-constexpr engine::Size kSize{310, 300};
 constexpr engine::Point kBelowTitle{0, -10};
-
-enum Button { REPAIR, CANCEL };
 
 }  // namespace
 
@@ -21,33 +19,27 @@ void DataRepairmentScene::initAppearance() {
     using namespace rzresource::data_repairment;
     setDimBackground();
     setSceneTitleWithBackButton(TITLE);
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, kSize);
-    popup->setPosition(popup->getPosition() + kBelowTitle);
-    popup->addButtonGrid({{.label = REPAIR_BUTTON_CAPTION, .tag = REPAIR},
-                          {.label = CANCEL_BUTTON_CAPTION, .tag = CANCEL}},
-                         [this](engine::MenuItem* button) {
-                             button->getTag() == REPAIR ? repair() : backButtonPressed();
-                         });
-    popup->addHeight(RZPopupWindow::MARGIN);
     std::string explanation;
     for (const char* part : {EXPLANATION_1.get(), EXPLANATION_2.get(), EXPLANATION_3.get()}) {
         explanation += std::string(part) + rzresource::common::LINE_BREAK.get();
     }
-    popup->addTextArea(explanation + EXPLANATION_4.get());
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    getBaseLayer()->addChild(popup);
-    UIAnimation::sliding(popup);
+    const auto repair = [this] { topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_REPAIR)); };
+    const Popup popup{
+        .rows = {explanation + EXPLANATION_4.get()},
+        .width = 310,
+        .buttons = {{REPAIR_BUTTON_CAPTION, repair}, {CANCEL_BUTTON_CAPTION, [this] { leave(); }}}};
+    RZPopupWindow* const window = popup.create(RZPopupWindow::DEFAULT_BUTTON_PRIORITY);
+    window->setPosition(window->getPosition() + kBelowTitle);
+    getBaseLayer()->addChild(window);
+    UIAnimation::sliding(window);
     startFade();
 }
 
-void DataRepairmentScene::repair() {
-    SoundManager::playTapSE();
-    topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_REPAIR));
+void DataRepairmentScene::leave() {
+    endFade([this] { replaceScene(new TitleMenuScene); });
 }
 
 void DataRepairmentScene::backButtonPressed() {
     SoundManager::playTapSE();
-    endFade([this] { replaceScene(new TitleMenuScene); });
+    leave();
 }

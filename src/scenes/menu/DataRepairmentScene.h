@@ -10,5 +10,5 @@ protected:
     void backButtonPressed() override;
 
 private:
-    void repair();
+    void leave();
 };

@@ -11,6 +11,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/app_info.h"
 #include "ui/layout/help_detail.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZConsentModulePopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/TextAreaImageObject.h"
@@ -19,7 +20,6 @@
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::misc_menu;
 
@@ -95,15 +95,11 @@ void DocumentScene::downloaded(ServerDocuments::DownloadDocumentCallbackMessage*
         return;
     }
     using namespace rzresource::initialize;
-    const auto leave = popups().closing([this] { popScene(); });
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addTwoButton(RETRY, popups().closing([this] { download(); }),
-                         rzresource::initialize::CANCEL, leave);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(RETRY_UNDER_GOOD_NETWORK_CONDITION);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->resizeHeight();
-    popups().show(window, leave);
+    popups().show({.rows = {RETRY_UNDER_GOOD_NETWORK_CONDITION},
+                   .buttons = {{RETRY, [this] { download(); }},
+                               {.label = rzresource::initialize::CANCEL,
+                                .then = [this] { popScene(); },
+                                .isBack = true}}});
 }
 
 // ---- the privacy options ------------------------------------------------------------------------

@@ -9,6 +9,7 @@
 #include "text/misc_menu.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
@@ -40,21 +41,13 @@ void DownloadSettingScene::showPanel() {
     if (m_panel) {
         m_panel->removeFromParent();
     }
-    RZPopupWindow* panel = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    panel->addButton(SETTING_BUTTON, [this] { apply(); });
-    panel->addHeight(RZPopupWindow::MARGIN);
-    panel->addItem(createChoice(false));
-    panel->addItem(createChoice(true));
-    panel->addHeight(RZPopupWindow::MARGIN);
-    panel->addLabel(m_keepsAll ? SETTING_NORMAL : SETTING_SMALL, FontCodes::FONT_COLOR_RED,
-                    FontCodes::FONT_PATTERN_14);
-    panel->addHeight(RZPopupWindow::MARGIN);
-    panel->addTextArea(DOWNLOAD_SETTING);
-    panel->addHeight(RZPopupWindow::MARGIN);
-    panel->resizeHeight();
-    panel->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
-    getBaseLayer()->addChild(panel);
-    m_panel = panel;
+    const PopupRow now(m_keepsAll ? SETTING_NORMAL : SETTING_SMALL, FontCodes::FONT_COLOR_RED,
+                       FontCodes::FONT_PATTERN_14);
+    const Popup panel{.rows = {DOWNLOAD_SETTING, now, createChoice(true), 0, createChoice(false)},
+                      .buttons = {{SETTING_BUTTON, [this] { apply(); }}}};
+    m_panel = panel.create(TouchPriority::LIST);
+    m_panel->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    getBaseLayer()->addChild(m_panel);
 }
 
 engine::Node* DownloadSettingScene::createChoice(bool keepsAll) {
@@ -102,23 +95,15 @@ engine::Node* DownloadSettingScene::createChoice(bool keepsAll) {
 
 void DownloadSettingScene::ask(const std::string& title, const std::string& explanation,
                                const std::string& question, const std::function<void()>& yes) {
-    const auto no = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing(yes), no);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addLabel(question);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    Popup popup{.title = title, .buttons = {Popup::yes(yes), Popup::no()}};
     if (!explanation.empty()) {
-        popup->addScrollText(explanation);
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
-        popup->addTitle(title);
+        popup.add({8, PopupRow::scrolled(explanation)});
     }
-    popup->resizeHeight();
-    popups().show(popup, no);
+    popup.add({8, question, 8});
+    popups().show(popup);
 }
 
 void DownloadSettingScene::apply() {
-    SoundManager::playTapSE();
     if (m_keepsAll == m_isAllChosen || isBusy()) {
         return;
     }

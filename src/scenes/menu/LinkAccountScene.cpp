@@ -4,39 +4,36 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/platform/AppBridge.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/sns_backup.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::sns_backup;
 
 void LinkAccountScene::initAppearance() {
-    constexpr float kHighestText = 200;
     addFrame();
     setSceneLongTitleWithBackButton(MTID_LINK_LINKAGE, true);
     setInformationBarText(INFORMATION_BAR_MTID_LINK);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    popup->addButton(SETTING_BUTTON, [this] { setUp(); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(MTID_LINK_DESCRIPTION, kHighestText, FontCodes::FONT_COLOR_NORMAL, 1, 249,
-                         FontCodes::FONT_PATTERN_10);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    show(popup);
+    const auto describe = [](RZPopupWindow& window) {
+        constexpr float kHighestText = 200;
+        window.addScrollText(MTID_LINK_DESCRIPTION, kHighestText, FontCodes::FONT_COLOR_NORMAL, 1,
+                             249, FontCodes::FONT_PATTERN_10);
+    };
+    show({.rows = {describe}, .buttons = {{SETTING_BUTTON, [this] { setUp(); }}}});
 }
 
-void LinkAccountScene::show(engine::Node* popup) {
+void LinkAccountScene::show(const Popup& popup) {
     constexpr engine::Point kBelowTitle{0, -10};
     if (m_popup) {
         m_popup->removeFromParent();
     }
-    m_popup = popup;
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
-    getBaseLayer()->addChild(popup);
-    UIAnimation::showPopup(popup);
+    m_popup = popup.create(TouchPriority::LIST);
+    m_popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    getBaseLayer()->addChild(m_popup);
+    UIAnimation::showPopup(m_popup);
 }
 
 void LinkAccountScene::browse(const std::string& page) {
@@ -44,7 +41,6 @@ void LinkAccountScene::browse(const std::string& page) {
 }
 
 void LinkAccountScene::setUp() {
-    SoundManager::playTapSE();
     MTIDLinkResultChecker::listener = this;
     const std::string wayBack = KorvelCommon::m_host_app + "/mtidlink/accepted?user_id=" +
                                 UserDataManager::getInstance().createUserData().getFriendCode();
@@ -56,17 +52,12 @@ void LinkAccountScene::onCallBack(const std::map<std::string, std::string>& para
     MTIDLinkResultChecker::listener = nullptr;
     const auto code = parameters.find("code");
     const std::string result = code == parameters.end() ? "" : code->second;
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    popup->addButton(GO_TO_LINK_BUTTON, [] {
-        SoundManager::playTapSE();
+    const auto goToLink = [] {
         browse("/mtlink.html?client_id=" + urlEncode(KorvelCommon::m_mtid_client_id));
-    });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(result == "200"    ? MTID_LINK_RESULT_SUCCESS
-                       : result == "1008" ? MTID_LINK_RESULT_DISABLE
-                                          : rzresource::common::UNEXPECTED_ERROR_MSG);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTitle(MTID_LINK);
-    popup->resizeHeight();
-    show(popup);
+    };
+    show({.title = MTID_LINK,
+          .rows = {8, result == "200"    ? MTID_LINK_RESULT_SUCCESS
+                      : result == "1008" ? MTID_LINK_RESULT_DISABLE
+                                         : rzresource::common::UNEXPECTED_ERROR_MSG},
+          .buttons = {{GO_TO_LINK_BUTTON, goToLink}}});
 }

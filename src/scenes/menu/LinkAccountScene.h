@@ -3,6 +3,8 @@
 #include "framework/platform/SignInListeners.h"
 #include "scenes/menu/MenuPageScene.h"
 
+struct Popup;
+
 // Joins this game with others of the publisher, which changes nothing here. That is settled in the
 // phone's browser.
 class LinkAccountScene : public MenuPageScene, public DeepLinkEventListener {
@@ -13,7 +15,7 @@ protected:
     void initAppearance() override;
 
 private:
-    void show(engine::Node* popup);
+    void show(const Popup& popup);
     void setUp();
     static void browse(const std::string& page);
 

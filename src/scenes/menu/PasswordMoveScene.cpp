@@ -6,6 +6,7 @@
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupEditBox.h"
@@ -21,30 +22,20 @@ constexpr engine::Point kBelowTitle{0, -10};
 }  // namespace
 
 void PasswordMoveScene::initAppearance() {
-    constexpr int kGap = 8;
     addFrame();
     setSceneLongTitleWithBackButton(DATA_MIGRATION, true);
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
-    window->addTwoButton(
-        SEND, [this] { send(); }, CANCEL, [this] { cancel(); });
-    window->addHeight(kGap);
-    m_password = addBox(*window, engine::InputMode::SingleLine);
-    window->addLabel(PASSWORD);
-    window->addHeight(kGap);
-    m_code = addBox(*window, engine::InputMode::Decimal);
-    window->addLabel(USER_ID);
-    window->addHeight(kGap);
-    window->addLabel(CAN_NOT_TRANSFER_JEWELS_1, FontCodes::FONT_COLOR_RED);
-    window->addLabel(CAN_NOT_TRANSFER_JEWELS_3.get() +
-                     std::string(CAN_NOT_TRANSFER_JEWELS_2.get()));
-    window->addHeight(kGap);
-    window->addLabel(CAN_NOT_TRANSFER_MAIL_1, FontCodes::FONT_COLOR_RED);
-    window->addLabel(CAN_NOT_TRANSFER_MAIL_2);
-    window->addHeight(kGap);
-    window->addTextArea(CAN_TRANSFER_GAME_DATA_2.get() + std::string("\n") +
-                        CAN_TRANSFER_GAME_DATA_1.get());
-    window->addHeight(kGap);
-    window->resizeHeight();
+    m_code = createBox(engine::InputMode::Decimal);
+    m_password = createBox(engine::InputMode::SingleLine);
+    Popup popup{.width = 303,
+                .buttons = {{SEND, [this] { send(); }}, {CANCEL, [this] { cancel(); }}}};
+    popup.add(
+        {8, CAN_TRANSFER_GAME_DATA_2.get() + std::string("\n") + CAN_TRANSFER_GAME_DATA_1.get()});
+    popup.add({8, CAN_NOT_TRANSFER_MAIL_2, 0, PopupRow::red(CAN_NOT_TRANSFER_MAIL_1)});
+    popup.add({8, CAN_NOT_TRANSFER_JEWELS_3.get() + std::string(CAN_NOT_TRANSFER_JEWELS_2), 0,
+               PopupRow::red(CAN_NOT_TRANSFER_JEWELS_1)});
+    popup.add({8, USER_ID, 0, m_code});
+    popup.add({8, PASSWORD, 0, m_password, 8});
+    RZPopupWindow* const window = popup.create(TouchPriority::LIST);
     window->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
     getBaseLayer()->addChild(window);
     m_code->updateEditBoxPosition();
@@ -53,12 +44,11 @@ void PasswordMoveScene::initAppearance() {
     startFade();
 }
 
-RZPopupEditBox* PasswordMoveScene::addBox(RZPopupWindow& window, engine::InputMode mode) {
+RZPopupEditBox* PasswordMoveScene::createBox(engine::InputMode mode) {
     RZPopupEditBox* box = RZPopupEditBox::create();
     box->setMaxLength(kLongest);
     box->setInputMode(mode);
     box->setDelegate(this);
-    window.addItem(box);
     return box;
 }
 
@@ -67,7 +57,6 @@ void PasswordMoveScene::editBoxEditingDidEnd(engine::EditBox* box) {
 }
 
 void PasswordMoveScene::send() {
-    SoundManager::playTapSE();
     const std::string code = m_code->getText();
     const std::string password = m_password->getText();
     if (code.empty() || password.empty() || isBusy()) {
@@ -86,32 +75,25 @@ void PasswordMoveScene::send() {
 }
 
 void PasswordMoveScene::showAccount(const AccountRequests::Account& account) {
-    const auto leave =
-        popups().closing([this] { MovedAccount::beginAnew(*this, MoveAnswer::Yes); });
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->setPlainText(true);
-    window->addButton("OK", leave);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(RANK.get() + std::to_string(account.level));
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(NICKNAME.get() + account.nickname);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(TRANSFERRED_DATA);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->resizeHeight();
-    popups().show(window, leave);
+    popups().show(
+        {.rows = {TRANSFERRED_DATA, PopupRow::plain(NICKNAME.get() + account.nickname),
+                  RANK.get() + std::to_string(account.level)},
+         .buttons = {{"OK", [this] { MovedAccount::beginAnew(*this, MoveAnswer::Yes); }}}});
 }
 
 void PasswordMoveScene::cancel() {
     if (road() == MenuRoad::Title) {
-        backButtonPressed();
-        return;
+        leave();
+    } else {
+        topScene(new AccountMenuScene(AccountPage::Services, road()));
     }
-    SoundManager::playTapSE();
-    topScene(new AccountMenuScene(AccountPage::Services, road()));
+}
+
+void PasswordMoveScene::leave() {
+    endFade([this] { replaceScene(new AccountMenuScene(AccountPage::Password, road())); });
 }
 
 void PasswordMoveScene::backButtonPressed() {
     SoundManager::playTapSE();
-    endFade([this] { replaceScene(new AccountMenuScene(AccountPage::Password, road())); });
+    leave();
 }

@@ -5,7 +5,6 @@
 #include "scenes/menu/MenuPageScene.h"
 
 class RZPopupEditBox;
-class RZPopupWindow;
 
 // Takes over an account by the id and the password that its device has shown.
 class PasswordMoveScene : public MenuPageScene, private engine::EditBoxDelegate {
@@ -18,9 +17,10 @@ protected:
 
 private:
     void editBoxEditingDidEnd(engine::EditBox* box) override;
-    RZPopupEditBox* addBox(RZPopupWindow& window, engine::InputMode mode);
+    RZPopupEditBox* createBox(engine::InputMode mode);
     void send();
     void cancel();
+    void leave();
     void showAccount(const AccountRequests::Account& account);
 
     // Children.

@@ -5,6 +5,7 @@
 #include "text/misc_menu.h"
 #include "text/payment_history.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
@@ -87,19 +88,11 @@ void PaymentHistoryScene::askForJewels() {
 
 void PaymentHistoryScene::showJewels(const PurchaseHistory::Jewels& jewels) {
     using namespace rzresource::payment_history;
-    constexpr int kGap = 8;
     constexpr float kBottom = 56;
-    RZPopupWindow* window = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(DPOINT_USE_ORDER);
-    window->addLabel(DPOINT_PAID_FREE_RELATED);
-    window->addHeight(kGap);
-    window->addLabel(formatText(DPOINT_PAID.get(), jewels.paid));
-    window->addLabel(formatText(DPOINT_FREE.get(), jewels.free));
-    window->addHeight(kGap);
-    window->addLabel(DPOINT_NUM);
-    window->addHeight(kGap);
-    window->resizeHeight();
+    const Popup popup{.rows = {8, DPOINT_NUM, 8, formatText(DPOINT_FREE.get(), jewels.free), 0,
+                               formatText(DPOINT_PAID.get(), jewels.paid), 8,
+                               DPOINT_PAID_FREE_RELATED, 0, DPOINT_USE_ORDER}};
+    RZPopupWindow* const window = popup.create(TouchPriority::LIST);
     window->setPosition(
         {UtilityForKorvel::getGameWindowCenter().x, kBottom + window->getContentSize().height / 2});
     getBaseLayer()->addChild(window);

@@ -11,13 +11,12 @@
 #include "text/common.h"
 #include "text/setting_achievement.h"
 #include "ui/layout/achievement.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -130,36 +129,23 @@ void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> 
         taps.push_back({row, [this, &part, id = entry.id] { choose(part, id); }});
         y -= plate.height + kGap;
     }
-
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    Popup popup{.rows = {PopupRow::scrolled(column, kHighest, std::move(taps)), 8},
+                .buttons = {{.label = "", .isBack = true}}};
     if (part.entries == &TitleChoices::achievements) {
-        popup->addButton(RZPopupWindow::createButton(
-            {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = signOf(category)},
-            popups().closing([this, &part, category] { openFilter(part, category); })));
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
+        popup.buttons.push_back({.label = "",
+                                 .then = [this, &part, category] { openFilter(part, category); },
+                                 .size = RZCommonButton::BUTTON_SMALL,
+                                 .picture = signOf(category)});
     }
-    LTScrollView* view = popup->buildScrollView(column, kHighest);
-    popup->addChild(view);
-    ScrolledTaps::addTo(*view, std::move(taps));
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show(popup);
 }
 
 void SettingAchievementScene::openFilter(const Part& part, std::optional<int64_t> category) {
     constexpr int kColumns = 5;
     constexpr float kSpacing = 30;
     const auto show = [this, &part](std::optional<int64_t> category) {
-        return popups().closing([this, &part, category] { openList(part, category); });
+        return [this, &part, category] { openList(part, category); };
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(RZPopupWindow::createButton(
-        {.sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = signOf({})}, show({})));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("pop_line.png"));
-    popup->addHeight(RZPopupWindow::MARGIN);
     const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
     std::vector<engine::MenuItem*> buttons;
     for (const auto& row :
@@ -175,7 +161,7 @@ void SettingAchievementScene::openFilter(const Part& part, std::optional<int64_t
         const engine::Size& size = picture->getContentSize();
         addChildAt(picture, label, {size.width / 2, size.height / 2});
         auto* button = RZMenuItemSprite::create(picture);
-        button->setCallback(show(row.serverId));
+        button->setCallback(popups().closing(show(row.serverId)));
         if (!isJapanese && std::ranges::count(m_choices.*part.entries, int64_t{row.serverId},
                                               &TitleChoices::Entry::category) == 0) {
             constexpr float kDark = 0.5F;
@@ -184,12 +170,19 @@ void SettingAchievementScene::openFilter(const Part& part, std::optional<int64_t
         }
         buttons.push_back(button);
     }
+    const auto addCategories = [&buttons](RZPopupWindow& window) {
+        window.addButtonsFromTopLeft(buttons, kSpacing, kColumns, kNoTag, {0, 0});
+    };
+    Popup popup{.buttons = {{.label = "",
+                             .then = show({}),
+                             .size = RZCommonButton::BUTTON_SMALL,
+                             .picture = signOf({})},
+                            {.label = "", .then = show(category), .isBack = true}}};
     if (!buttons.empty()) {
-        popup->addButtonsFromTopLeft(buttons, kSpacing, kColumns, kNoTag, {0, 0});
-        popup->addHeight(RZPopupWindow::MARGIN);
+        popup.add({addCategories});
     }
-    popup->resizeHeight();
-    popups().show(popup, show(category));
+    popup.add({UtilityForLayout::safeCreateForCCSprite("pop_line.png")});
+    popups().show(popup);
 }
 
 void SettingAchievementScene::choose(const Part& part, int64_t id) {
@@ -218,28 +211,20 @@ void SettingAchievementScene::save() {
 
 void SettingAchievementScene::tellTitle() {
     constexpr int kWidth = 238;
+    constexpr auto kLarge = FontCodes::FONT_PATTERN_16;
     const auto text = [this](const Part& part) {
         const int64_t id = m_title.*part.id;
         return id == PlayerTitle::NONE ? "" : textOf(m_choices.*part.entries, id);
     };
-    const auto lines = PlayerTitle::isComposed()
-                           ? composeTitle(text(kParts[0]), text(kParts[1]), text(kParts[2]))
-                           : std::vector{text(kParts[0])};
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (PlayerTitle::isComposed()) {
-        popup->addLabel(SET_TITLE_1, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        popup->addSlideText(*line, kWidth, FontCodes::FONT_COLOR_NORMAL,
-                            FontCodes::FONT_PATTERN_16);
-    }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(SET_TITLE_2, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    const bool isComposed = PlayerTitle::isComposed();
+    const auto lines = isComposed ? composeTitle(text(kParts[0]), text(kParts[1]), text(kParts[2]))
+                                  : std::vector{text(kParts[0])};
+    const auto addTitle = [&lines](RZPopupWindow& window) {
+        for (const std::string& line : lines | std::views::reverse) {
+            window.addSlideText(line, kWidth, FontCodes::FONT_COLOR_NORMAL, kLarge);
+        }
+    };
+    popups().show(
+        {.rows = {{SET_TITLE_2, kLarge}, addTitle, {isComposed ? SET_TITLE_1.get() : "", kLarge}},
+         .buttons = {Popup::ok()}});
 }

@@ -14,15 +14,14 @@
 #include "text/misc_menu.h"
 #include "text/sns_backup.h"
 #include "ui/layout/initialize.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scroll/LTScrollView.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::sns_backup;
 using rzresource::misc_menu::SNS_AUTH_BACKUP;
@@ -163,19 +162,11 @@ void SignInScene::addText(const std::string& text, float bottom) {
 void SignInScene::showLinked() {
     constexpr float kHighestText = 240;
     const int service = SnsSignIn::getAuthenticatedSnsType();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    popup->addButton(REMOVE_ACCOUNT, [this] {
-        SoundManager::playTapSE();
-        askToRemove();
-    });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(fill(ALREADY_BACKUP, serviceName(service)) + kGap +
-                             fill(EDIT_OR_REMOVE_ACCOUNT, serviceGroup(service)),
-                         kHighestText);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    getBaseLayer()->addChild(popup);
+    const std::string words = fill(ALREADY_BACKUP, serviceName(service)) + kGap +
+                              fill(EDIT_OR_REMOVE_ACCOUNT, serviceGroup(service));
+    const Popup popup{.rows = {PopupRow::scrolled(words, kHighestText)},
+                      .buttons = {{REMOVE_ACCOUNT, [this] { askToRemove(); }}}};
+    getBaseLayer()->addChild(popup.create(TouchPriority::LIST));
 }
 
 void SignInScene::askToRemove() {

@@ -25,6 +25,7 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/raid/RaidItemsPopup.h"
 #include "ui/richtext/RZTextArea.h"
@@ -192,10 +193,7 @@ bool BoxGachaScene::needsRoom(int allowance) {
 
 // Here nothing takes the raid's stamina.
 bool BoxGachaScene::beforeRecoveryCallback() {
-    press([this] {
-        const auto close = popups().closing();
-        popups().show(createRaidItemsPopup(close, ScreenPopups::BUTTON_PRIORITY), close);
-    })();
+    press([this] { popups().show(createRaidItemsPopup()); })();
     return isResting();
 }
 

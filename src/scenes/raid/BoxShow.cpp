@@ -111,7 +111,7 @@ void BoxShow::fall(float) {
                 ? 0
                 : kLeft + kColumn * static_cast<float>(std::random_device()() % levels.size()),
             0};
-        chest->setPosition(UtilityForKorvel::getGameWindowCenter() + aside);
+        chest->setPosition(aside);
         addChild(chest, 1);
         chest->setSuspend(true);
         after(chest, kStep * static_cast<float>(i), [chest] {
@@ -165,7 +165,7 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     holder->addChild(figures, 2);
     if (content.quantity > 1) {
         if (auto* count = RZLabelAtlas::create(formatText("*%d", content.quantity.value()),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS)) {
             count->setAnchorPoint({1, 0.5f});
             count->setPosition(RESULT_COUNT_TEXT.getPoint());
             figures->addChild(count);

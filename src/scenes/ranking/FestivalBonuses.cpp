@@ -12,12 +12,10 @@
 #include "framework/core/TextFormat.h"
 #include "text/great_feast_ranking.h"
 #include "ui/layout/great_feast_ranking.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::great_feast_ranking;
 using engine::Node;
@@ -102,17 +100,10 @@ Node* createList(const std::vector<Bonus>& bonuses) {
 
 void showFestivalBonuses(RZNormalScene& screen, int64_t festivalId) {
     constexpr float kMostHeight = 260;
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* const view =
-        popup->buildScrollView(createList(findBonuses(festivalId)), kMostHeight);
-    popup->addItem(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(UtilityForLayout::createSpriteFromRZLayout(
-        rzlayout::great_feast_ranking::RANKING_BONUS_POPUP_TITLE));
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show(
+        {.rows = {0,
+                  UtilityForLayout::createSpriteFromRZLayout(
+                      rzlayout::great_feast_ranking::RANKING_BONUS_POPUP_TITLE),
+                  PopupRow::scrolled(createList(findBonuses(festivalId)), kMostHeight)},
+         .buttons = {Popup::close()}});
 }

@@ -21,6 +21,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/friend_ranking.h"
 #include "ui/popup/HelpTopics.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -39,21 +40,6 @@ namespace {
 
 constexpr engine::Size kPage{320, 480};
 
-// Notices are told from the lowest row on.
-RZPopupWindow* createNotice(const std::vector<std::string>& rows, RZPopupWindow* popup,
-                            const std::string& warning = {}) {
-    for (const std::string& row : rows) {
-        if (!row.empty()) {
-            popup->addLabel(
-                row, row == warning ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
-            popup->addHeight(RZPopupWindow::MARGIN / 2);
-        }
-    }
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->resizeHeight();
-    return popup;
-}
-
 }  // namespace
 
 void FriendRankingScene::initAppearance() {
@@ -67,9 +53,9 @@ void FriendRankingScene::initAppearance() {
     m_isBackKeyEnabled = true;
     m_rankings = MstFellowRankModel::getCurrentVisibleRankings(Clock::wallSeconds());
     if (m_rankings.empty()) {
-        getBaseLayer()->addChild(createNotice(
-            {text::NO_RUNNING_RANKING_1, text::NO_RUNNING_RANKING_2, text::NO_RUNNING_RANKING_3},
-            RZPopupWindow::createMessagePopup()));
+        const Popup notice{.rows = {text::NO_RUNNING_RANKING_3, 8, text::NO_RUNNING_RANKING_2, 8,
+                                    text::NO_RUNNING_RANKING_1}};
+        getBaseLayer()->addChild(notice.create(TouchPriority::LIST));
     } else {
         fetch();
     }
@@ -182,16 +168,12 @@ void FriendRankingScene::goToQuest(int questId) {
         replaceScene(ScreenEntries::areaMap.create(goal));
         return;
     }
-    const auto close = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
     popups().show(
-        createNotice({text::NOT_YET_UNLOCK_TARGET_QUEST_1, text::NOT_YET_UNLOCK_TARGET_QUEST_2,
-                      text::NOT_YET_UNLOCK_TARGET_QUEST_3, text::NOT_YET_UNLOCK_TARGET_QUEST_4,
-                      text::NOT_YET_UNLOCK_TARGET_QUEST_5},
-                     popup, text::NOT_YET_UNLOCK_TARGET_QUEST_4),
-        close);
+        {.rows = {text::NOT_YET_UNLOCK_TARGET_QUEST_5, 8,
+                  PopupRow::red(text::NOT_YET_UNLOCK_TARGET_QUEST_4), 8,
+                  text::NOT_YET_UNLOCK_TARGET_QUEST_3, 8, text::NOT_YET_UNLOCK_TARGET_QUEST_2, 8,
+                  text::NOT_YET_UNLOCK_TARGET_QUEST_1},
+         .buttons = {Popup::ok()}});
 }
 
 void FriendRankingScene::backButtonPressed() {

@@ -21,11 +21,11 @@
 #include "text/rungame_ranking.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using ScreenPieces::pictureOf;
@@ -267,23 +267,21 @@ int shownEvent() {
 void Rankings::pickLeague(RZNormalScene& screen,
                           const std::function<RZSceneBase*(int leagueId)>& create) {
     using namespace rzresource::mapgame_ranking;
-    const auto close = screen.popups().closing();
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addButton(LEAGUE_SELECT_CLOSE.get(), [close](engine::MenuItem*) { close(); });
-    for (const League& league : getLeagues(shownEvent())) {
+    Popup popup{.title = LEAGUE_SELECT_TITLE,
+                .rows = {8},
+                .buttons = {{.label = LEAGUE_SELECT_CLOSE, .isBack = true}}};
+    for (const League& league : getLeagues(shownEvent()) | std::views::reverse) {
         const std::string description = league.description;
         const std::string name =
             description.empty() ? std::to_string(league.leagueNumber.value()) : description;
-        const auto open = screen.popups().closing(
-            [&screen, create, id = int{league.serverId}] { screen.replaceScene(create(id)); });
-        window->addHeight(8);
-        window->addButton(formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name),
-                          [open](engine::MenuItem*) { open(); });
+        const auto open = [&screen, create, id = int{league.serverId}] {
+            screen.replaceScene(create(id));
+        };
+        popup.add(
+            {8, PopupRow::buttons({{formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name), open}})});
     }
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTitle(LEAGUE_SELECT_TITLE);
-    window->resizeHeight();
-    screen.popups().show(window, close);
+    popup.add({8});
+    screen.popups().show(popup);
 }
 
 Ranking::Picture Rankings::leagueButton(int leagueId) {

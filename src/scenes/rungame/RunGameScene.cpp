@@ -20,13 +20,13 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::rungame_top;
 
@@ -164,16 +164,8 @@ void RunGameScene::tellLostRun(const Then& then) {
         return;
     }
     play().forgetRun();
-    const auto close = popups().closing(then);
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::STAMINA_LOST_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::PLAY_DESTRUCTION_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    popups().show({.rows = {text::PLAY_DESTRUCTION_TEXT, text::STAMINA_LOST_TEXT},
+                   .buttons = {Popup::ok(then)}});
 }
 
 // ---- ways on ----

@@ -12,6 +12,7 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/options/OptionsPopup.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
@@ -22,24 +23,11 @@ namespace text = rzresource::rungame;
 
 namespace {
 
-void show(RZNormalScene& screen, RZPopupWindow* popup, const std::string& title,
-          const std::function<void()>& back) {
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, back);
-}
-
-// "addRows" fills the room between buttons and title.
-void ask(RZNormalScene& screen, const std::string& title,
-         const std::function<void(RZPopupWindow& popup)>& addRows,
-         const std::function<void()>& yes) {
-    const auto no = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(screen.popups().closing(yes), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addRows(*popup);
-    show(screen, popup, title, no);
+void ask(RZNormalScene& screen, const std::string& title, const std::vector<PopupRow>& rows,
+         std::function<void()> yes) {
+    Popup popup{.title = title, .rows = {16}, .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
+    popup.add(rows);
+    screen.popups().show(popup);
 }
 
 }  // namespace
@@ -96,12 +84,10 @@ void startRun(RZNormalScene& screen) {
 void showRunMenu(RZNormalScene& screen, const RunMenu& answers) {
     const auto close = screen.popups().closing(answers.closed);
     const auto giveUp = [&screen, answers] {
-        const auto addRows = [](RZPopupWindow& popup) {
-            popup.addLabel(text::PAUSE_ABORT_TEXT_1);
-            popup.addHeight(RZPopupWindow::MARGIN);
-            popup.addScrollText(text::PAUSE_ABORT_TEXT_2, 60, FontCodes::FONT_COLOR_RED);
+        const auto warn = [](RZPopupWindow& window) {
+            window.addScrollText(text::PAUSE_ABORT_TEXT_2, 60, FontCodes::FONT_COLOR_RED);
         };
-        ask(screen, text::PAUSE_ABORT_TITEL, addRows, answers.givenUp);
+        ask(screen, text::PAUSE_ABORT_TITEL, {warn, text::PAUSE_ABORT_TEXT_1}, answers.givenUp);
     };
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addButton(text::PAUSE_MENU_RETURN, close);
@@ -115,7 +101,10 @@ void showRunMenu(RZNormalScene& screen, const RunMenu& answers) {
         [&screen] { showRunHelp(screen); });
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(text::PAUSE_LABEL);
-    show(screen, popup, text::PAUSE_TITLE, close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(text::PAUSE_TITLE);
+    popup->resizeHeight();
+    screen.popups().show(popup, close);
 }
 
 void askForNextRun(RZNormalScene& screen, bool isUnderWay) {
@@ -125,23 +114,15 @@ void askForNextRun(RZNormalScene& screen, bool isUnderWay) {
         recoverRunRights(screen, [] {});
         return;
     }
-    const auto addRows = [rights, isUnderWay](RZPopupWindow& popup) {
-        auto* const price =
-            ValueChangeRow::create(rzresource::stamina_recovery_popup::RUNGAME_STAMINA_TEXT,
-                                   ValueChangeRow::staminaLook(true));
-        price->show(rights, rights - 1, FontCodes::FONT_COLOR_ORANGE);
-        if (isUnderWay) {
-            popup.addLabel(PAUSE_RETRY_TEXT);
-            popup.addHeight(RZPopupWindow::MARGIN / 2);
-            popup.addItem(price);
-            popup.addHeight(RZPopupWindow::MARGIN / 2);
-            popup.addTextArea(PAUSE_RETRY_ATTENTION_TEXT, FontCodes::FONT_COLOR_RED);
-        } else {
-            popup.addItem(price);
-            popup.addHeight(RZPopupWindow::MARGIN);
-            popup.addLabel(RETRY_TEXT);
-        }
-    };
-    ask(screen, isUnderWay ? PAUSE_RETRY_TITLE : RETRY_TITLE, addRows,
-        [&screen] { startRun(screen); });
+    auto* const price =
+        ValueChangeRow::create(rzresource::stamina_recovery_popup::RUNGAME_STAMINA_TEXT,
+                               ValueChangeRow::staminaLook(true));
+    price->show(rights, rights - 1, FontCodes::FONT_COLOR_ORANGE);
+    const auto start = [&screen] { startRun(screen); };
+    if (isUnderWay) {
+        ask(screen, PAUSE_RETRY_TITLE,
+            {PopupRow::red(PAUSE_RETRY_ATTENTION_TEXT), 8, price, 8, PAUSE_RETRY_TEXT}, start);
+    } else {
+        ask(screen, RETRY_TITLE, {RETRY_TEXT, price}, start);
+    }
 }

@@ -4,7 +4,7 @@
 #include "sound/SoundManager.h"
 #include "text/dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
@@ -125,14 +125,12 @@ void ShipModFlow::confirm(int result) {
 
 // The results are lost then.
 void ShipModFlow::confirmNone(const std::string& warning, std::function<void()> then) {
-    const auto no = m_screen.popups().closing();
-    const auto yes = m_screen.popups().closing([this, then = std::move(then)] {
+    const auto yes = [this, then = std::move(then)] {
         m_screen.popups().close([this, then] { choose(ShipModification::CHOICE_NONE, then); });
-    });
-    m_screen.popups().show(
-        UtilityForPopup::createLabelOnlyConfirmPopup(text::WARNING_POPUP_TITLE, {warning}, yes, no,
-                                                     ScreenPopups::BUTTON_PRIORITY, true),
-        no);
+    };
+    m_screen.popups().show({.title = text::WARNING_POPUP_TITLE,
+                            .rows = {16, warning},
+                            .buttons = {Popup::yes(yes), Popup::no()}});
 }
 
 // After a lost reply the choice is sent again before anything else happens in the dockyard.

@@ -7,11 +7,11 @@
 #include "text/common.h"
 #include "text/dockyard.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZSliderView.h"
 
 namespace text = rzresource::dockyard;
@@ -95,16 +95,16 @@ public:
     }
     using Node::init;
 
-    // Its rows and its button stand in the popup.
-    void follow(PartsRow* normal, PartsRow* super, RZCommonButton* yes) {
+    // Its rows stand in the popup.
+    void follow(PartsRow* normal, PartsRow* super) {
         m_normal = normal;
         m_super = super;
-        m_yes = yes;
         update(0);
         scheduleUpdate();
     }
 
     int getLevels() const { return m_slider->getSettingQuantity(); }
+    bool hasParts() const { return m_hasParts; }
 
     void update(float) override {
         if (getLevels() == m_shown) {
@@ -114,15 +114,15 @@ public:
         const ShipData::Parts parts = m_ship.getPartsForLevels(m_shown);
         const bool hasNormal = m_normal->show(parts.normal);
         const bool hasSuper = m_super->show(parts.super);
-        m_yes->setEnabled(hasNormal && hasSuper);
+        m_hasParts = hasNormal && hasSuper;
     }
 
 private:
     ShipData m_ship;
     int m_shown = 0;
+    bool m_hasParts = false;
     PartsRow* m_normal = nullptr;
     PartsRow* m_super = nullptr;
-    RZCommonButton* m_yes = nullptr;
     RZSliderView* m_slider = nullptr;  // a child
 };
 
@@ -130,34 +130,17 @@ private:
 
 void ShipRaisePopup::show(RZNormalScene& screen, const ShipData& ship,
                           std::function<void(int levels)> chosen) {
-    constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
-    constexpr int kMargin = RZPopupWindow::MARGIN;
-    const auto no = screen.popups().closing();
-    auto* chooser = engine::make<LevelChooser>(ship, kPriority);
-    const auto yes = [&screen, chooser, chosen = std::move(chosen)] {
-        screen.popups().closing([chosen, levels = chooser->getLevels()] { chosen(levels); })();
-    };
+    const engine::Ref chooser =
+        engine::make<LevelChooser>(ship, int{ScreenPopups::BUTTON_PRIORITY});
     auto* normal = engine::make<PartsRow>(ShipPartsKind::NORMAL);
     auto* super = engine::make<PartsRow>(ShipPartsKind::SUPER);
-
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(yes, no, YES);
-    popup->addHeight(kMargin);
-    popup->addTextArea(text::POPUP_CONFIRM);
-    popup->addHeight(kMargin);
-    popup->addItem(super);
-    popup->addHeight(4);
-    popup->addItem(normal);
-    popup->addHeight(kMargin / 2);
-    popup->addItem(chooser);
-    popup->addHeight(kMargin);
-    if (!ship.subName.empty()) {
-        popup->addTextArea(ship.subName);
-        popup->addHeight(4);
-    }
-    popup->addTextArea(ship.name, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
-    popup->addHeight(kMargin);
-    popup->resizeHeight();
-    chooser->follow(normal, super, popup->getButtonByTag(YES));
-    screen.popups().show(popup, no);
+    chooser->follow(normal, super);
+    PopupButton yes = Popup::yes([chooser, chosen] { chosen(chooser->getLevels()); });
+    yes.when = [chooser] { return chooser->hasParts(); };
+    yes.tag = YES;
+    Popup popup{.buttons = {yes, Popup::no()}};
+    popup.add({{ship.name, FontCodes::FONT_PATTERN_16}});
+    popup.add({4, ship.subName});
+    popup.add({chooser.get(), 8, normal, 4, super, text::POPUP_CONFIRM});
+    screen.popups().show(popup);
 }

@@ -17,6 +17,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/itemexchange.h"
 #include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -139,19 +140,14 @@ void CharacterTradeScene::askForTrade() {
 }
 
 void CharacterTradeScene::askAboutValuables() {
-    const auto no = popups().closing();
-    RZPopupWindow* warning = SaleQuestions::createWarning(m_trade.selection.getEntries(),
-                                                          popups().closing([this] { confirm(); }),
-                                                          no, ScreenPopups::BUTTON_PRIORITY, true);
-    warning ? popups().show(warning, no) : confirm();
+    const auto warning = SaleQuestions::createWarning(
+        m_trade.selection.getEntries(), [this] { confirm(); }, true);
+    warning ? popups().show(*warning) : confirm();
 }
 
 void CharacterTradeScene::confirm() {
-    const auto no = popups().closing();
     popups().show(SaleQuestions::createConfirmation(
-                      m_trade.selection.getEntries(), popups().closing([this] { trade(); }), no,
-                      ScreenPopups::BUTTON_PRIORITY, m_trade.getPoints()),
-                  no);
+        m_trade.selection.getEntries(), [this] { trade(); }, m_trade.getPoints()));
 }
 
 void CharacterTradeScene::trade() {
@@ -206,15 +202,8 @@ void CharacterTradeScene::update(float dt) {
 }
 
 void CharacterTradeScene::tellOfBonusEnd() {
-    const auto away = popups().closing([this] { replaceScene(new ExchangeEntranceScene); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(away);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(text::BONUS_IS_ENDED_2);
-    popup->addLabel(text::BONUS_IS_ENDED_1);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, away);
+    popups().show({.rows = {text::BONUS_IS_ENDED_1, 0, text::BONUS_IS_ENDED_2},
+                   .buttons = {Popup::ok([this] { replaceScene(new ExchangeEntranceScene); })}});
 }
 
 void CharacterTradeScene::backButtonPressed() {

@@ -167,6 +167,7 @@ void CoinExchangeLayer::load() {
 
 void CoinExchangeLayer::show() {
     const bool isFirst = !m_dialogue;
+    const float scrolled = m_list ? m_list->getScrollView()->getScrollOffsetY() : 0;
     if (m_dialogue) {
         m_dialogue->removeFromParent();
     }
@@ -191,6 +192,7 @@ void CoinExchangeLayer::show() {
         showHelp();
     });
     addPrizes();
+    m_list->getScrollView()->setScrollOffsetY(scrolled);
     if (isFirst && !ShownFlags::isShowedGashaCoinExchangeHelpFlag()) {
         ShownFlags::updateShowedGashaCoinExchangeHelpFlag(true);
         showHelp();
@@ -244,6 +246,7 @@ void CoinExchangeLayer::addPrizes() {
     window->addChild(list);
     m_dialogue->addChild(window);
     UtilityForList::addVerticalScrollBar(window, list->getScrollView());
+    m_list = list;
 }
 
 Node* CoinExchangeLayer::createTile(const Offer& offer) {

@@ -6,6 +6,10 @@
 #include "scenes/shop/PrizeDeal.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+namespace lussetApp::ui {
+class WNListView;
+}
+
 // The exchange for the coins that gachas give, over their screen. Tiles under headings; one prize at a
 // time is bought.
 class CoinExchangeLayer : public RZTouchStopLayer {
@@ -33,5 +37,7 @@ private:
     std::optional<PrizeDeal> m_deal;
     HeldResources m_pictures;
     ExchangeStore::Offers m_offers;
-    engine::Node* m_dialogue = nullptr;  // a child
+    // Children.
+    engine::Node* m_dialogue = nullptr;
+    lussetApp::ui::WNListView* m_list = nullptr;
 };

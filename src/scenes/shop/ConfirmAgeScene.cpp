@@ -11,6 +11,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
 #include "ui/layout/confirm_age.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/UtilityForLayout.h"
@@ -23,7 +24,7 @@ namespace text = rzresource::confirm_age;
 
 namespace {
 
-constexpr engine::Size kPopupSize{303, 0};
+constexpr float kWidth = 303;
 constexpr int kDigits = 8;
 
 bool isAsked() {
@@ -33,23 +34,19 @@ bool isAsked() {
 // The server wants to know one of every player.
 constexpr Birthdate kNobodysBirthdate{.year = 1970, .month = 1, .day = 1};
 
-void addText(RZPopupWindow& popup, const std::string& words) {
-    popup.addTextAreaWithInnerWidthMargin(words, RZPopupWindow::MARGIN, FontCodes::FONT_COLOR_NORMAL,
-                                          FontCodes::FONT_PATTERN_12, AUTO_LINE_BREAK_CHARACTERS);
+// Clear of the window's frame.
+PopupRow inner(const std::string& words) {
+    return [words](RZPopupWindow& window) {
+        window.addTextAreaWithInnerWidthMargin(
+            words, RZPopupWindow::MARGIN, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_12,
+            AUTO_LINE_BREAK_CHARACTERS);
+    };
 }
 
-void addLimits(RZPopupWindow& popup) {
+PopupRow createLimit(const std::string& age, const std::string& limit) {
     constexpr engine::Size kColumn{110, 14};
-    const std::pair<std::string, std::string> rows[] = {
-        {text::AGE_POPUP_ADULT, text::AGE_POPUP_NO_LIMIT},
-        {text::AGE_POPUP_LESS_THAN_ADULT, text::AGE_POPUP_LIMIT_20K},
-        {text::AGE_POPUP_UNDER_15, text::AGE_POPUP_LIMIT_5K},
-    };
-    for (const auto& [age, limit] : rows) {
-        popup.addTwoItems({RZTextArea::createTextArea(age, kColumn, {}),
-                           RZTextArea::createTextArea(limit, kColumn, {})});
-        popup.addHeight(8);
-    }
+    return RZPopupWindow::Items{RZTextArea::createTextArea(age, kColumn, {}),
+                                RZTextArea::createTextArea(limit, kColumn, {})};
 }
 
 }  // namespace
@@ -105,38 +102,29 @@ void ConfirmAgeScene::take(BirthdateStatus status) {
 // ---- the birth date -----------------------------------------------------------------------------
 
 void ConfirmAgeScene::enterBirthdate() {
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
-    popup->addButton(text::OK, {this, &ConfirmAgeScene::readBirthdate});
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addLimits(*popup);
-    addText(*popup, text::AGE_POPUP_NOTE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addText(*popup, text::AGE_POPUP_NOTICE);
-    popup->addHeight(8);
     m_field = RZPopupEditBox::create(1);
     m_field->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
     m_field->setMaxLength(kDigits);
     m_field->setInputMode(engine::InputMode::Phone);
     m_field->setPlaceHolder(text::AGE_POPUP_PLACEHOLDER);
     m_field->setPlaceholderFontColor({166, 166, 166});
-    popup->addItem(m_field);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addText(*popup, text::AGE_POPUP_EXPLANATION);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addText(*popup, text::AGE_POPUP_TITLE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
+    const Popup popup{
+        .rows = {inner(text::AGE_POPUP_TITLE), inner(text::AGE_POPUP_EXPLANATION), m_field, 8,
+                 inner(text::AGE_POPUP_NOTICE), inner(text::AGE_POPUP_NOTE), 8,
+                 createLimit(text::AGE_POPUP_UNDER_15, text::AGE_POPUP_LIMIT_5K), 8,
+                 createLimit(text::AGE_POPUP_LESS_THAN_ADULT, text::AGE_POPUP_LIMIT_20K), 8,
+                 createLimit(text::AGE_POPUP_ADULT, text::AGE_POPUP_NO_LIMIT)},
+        .width = kWidth,
+        .buttons = {{text::OK, [this] { readBirthdate(); }}}};
+    RZPopupWindow* const window = popup.create(ScreenPopups::BUTTON_PRIORITY);
     // The keyboard comes from below.
-    popup->setPosition(
-        {popup->getPosition().x, rzlayout::common::TITLE_LABEL.getPoint().y -
-                                     popup->getContentSize().height / 2});
-    popups().show(popup, popups().closing([this] { leave(); }));
+    window->setPosition({window->getPosition().x, rzlayout::common::TITLE_LABEL.getPoint().y -
+                                                      window->getContentSize().height / 2});
+    popups().show(window, popups().closing([this] { leave(); }));
     m_field->updateEditBoxPosition();
 }
 
 void ConfirmAgeScene::readBirthdate() {
-    SoundManager::playTapSE();
     Birthdate birthdate;
     birthdate.setWithString(m_field->getText());
     if (birthdate.isValid()) {
@@ -147,22 +135,14 @@ void ConfirmAgeScene::readBirthdate() {
 }
 
 void ConfirmAgeScene::confirm(const Birthdate& birthdate) {
-    const auto no = popups().closing([this] { enterBirthdate(); });
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
-    popup->addYesNoButton(popups().closing([this, birthdate] { registerBirthdate(birthdate); }),
-                          no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::AGE_CONFIRM_WARNING_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(formatText(rzresource::common::BIRTH_DATE.get(), birthdate.year,
-                               birthdate.month, birthdate.day),
-                    FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_16_B);
-    popup->addHeight(3 * RZPopupWindow::MARGIN);
-    popup->addTextArea(text::AGE_CONFIRM_TITLE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    const std::string date = formatText(rzresource::common::BIRTH_DATE.get(), birthdate.year,
+                                        birthdate.month, birthdate.day);
+    popups().show(
+        {.rows = {text::AGE_CONFIRM_TITLE, 48, PopupRow::red(date, FontCodes::FONT_PATTERN_16_B),
+                  text::AGE_CONFIRM_WARNING_TEXT},
+         .width = kWidth,
+         .buttons = {Popup::yes([this, birthdate] { registerBirthdate(birthdate); }),
+                     Popup::no([this] { enterBirthdate(); })}});
 }
 
 void ConfirmAgeScene::registerBirthdate(const Birthdate& birthdate) {
@@ -184,24 +164,16 @@ void ConfirmAgeScene::registerBirthdate(const Birthdate& birthdate) {
 // ---- on to the shop -----------------------------------------------------------------------------
 
 void ConfirmAgeScene::askForConsent(BirthdateStatus status) {
-    const auto no = popups().closing([this] { leave(); });
     const bool isUnder16 = status == BirthdateStatus::UNDER_15;
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, kPopupSize);
-    popup->addButton(text::NOT_BUY, no);
-    popup->addHeight(8);
-    popup->addButton(text::AGREE_AND_BUY, popups().closing([this, status] { openShop(status); }));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(isUnder16 ? std::string(text::AGE_POPUP_UNDER_15) + text::AGE_POPUP_LIMIT_5K.get()
-                              : std::string(text::AGE_POPUP_LESS_THAN_ADULT) +
-                                    text::AGE_POPUP_LIMIT_20K.get());
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addText(*popup, text::AGE_UNDERAGE_WARNING);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    addText(*popup, text::AGE_UNDERAGE_TITLE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    const std::string limit =
+        isUnder16 ? std::string(text::AGE_POPUP_UNDER_15) + text::AGE_POPUP_LIMIT_5K.get()
+                  : std::string(text::AGE_POPUP_LESS_THAN_ADULT) + text::AGE_POPUP_LIMIT_20K.get();
+    popups().show(
+        {.rows = {inner(text::AGE_UNDERAGE_TITLE), inner(text::AGE_UNDERAGE_WARNING), limit,
+                  PopupRow::buttons({{text::AGREE_AND_BUY, [this, status] { openShop(status); }}}),
+                  8},
+         .width = kWidth,
+         .buttons = {{.label = text::NOT_BUY, .then = [this] { leave(); }, .isBack = true}}});
 }
 
 void ConfirmAgeScene::openShop(BirthdateStatus status) {

@@ -105,8 +105,7 @@ bool ExchangeStoreScene::showRaidItems() {
     if (isBusy()) {
         return false;
     }
-    const auto close = popups().closing();
-    popups().show(createRaidItemsPopup(close, ScreenPopups::BUTTON_PRIORITY), close);
+    popups().show(createRaidItemsPopup());
     return true;
 }
 
@@ -205,12 +204,8 @@ void ExchangeStoreScene::showTab() {
 }
 
 void ExchangeStoreScene::pickList() {
-    const auto close = popups().closing();
-    popups().show(ListPicker::create(
-                      m_lists, m_list,
-                      [this](int64_t list) { popups().close([this, list] { choose(list); }); },
-                      close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
+    const auto chosen = [this](int64_t list) { popups().close([this, list] { choose(list); }); };
+    popups().show(ListPicker::create(m_lists, m_list, chosen, ScreenPopups::BUTTON_PRIORITY));
 }
 
 void ExchangeStoreScene::choose(int64_t list) {

@@ -9,6 +9,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_exchange.h"
+#include "ui/popup/Popup.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
@@ -16,7 +17,6 @@
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Color4;
 using engine::Node;
@@ -141,28 +141,18 @@ private:
 
 }  // namespace
 
-RZPopupWindow* ListPicker::create(const std::vector<ExchangeStore::List>& lists, int64_t current,
-                                  const std::function<void(int64_t)>& chosen,
-                                  const std::function<void()>& closed, int priority) {
-    constexpr engine::Size kSize{260, 0};
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority, kSize);
+Popup ListPicker::create(const std::vector<ExchangeStore::List>& lists, int64_t current,
+                         const std::function<void(int64_t)>& chosen, int priority) {
     auto* choice = engine::make<Choice>(lists, current, chosen, priority);
-    popup->addTwoButton(
-        text::ITEM_POPUP_SELECT,
-        [choice] {
-            SoundManager::playTapSE();
-            choice->choose();
-        },
-        text::ITEM_POPUP_CLOSE, closed);
-    popup->addHeight(10);
-    popup->addItem(choice);
     engine::Sprite* const band =
         UtilityForLayout::safeCreateForCCSprite(layout::POPUP_TITLE_BG_SPRITE.getFilename());
     addChildAt(band,
                RZLabelTTF::createNormalFont(text::ITEM_POPUP_TITLE, FontCodes::FONT_PATTERN_14),
                {band->getContentSize().width / 2, band->getContentSize().height / 2});
-    popup->addHeight(10);
-    popup->addItem(band);
-    popup->resizeHeight();
-    return popup;
+    return {.rows = {0, band, 10, choice, 10},
+            .width = 260,
+            .buttons = {{.label = text::ITEM_POPUP_SELECT,
+                         .then = [choice] { choice->choose(); },
+                         .stays = true},
+                        {.label = text::ITEM_POPUP_CLOSE, .isBack = true}}};
 }

@@ -5,14 +5,14 @@
 
 #include "data/shop/ExchangeStore.h"
 
-class RZPopupWindow;
+struct Popup;
 
 // From which event the player wants to see prizes, by the characters that stand for them. The second
 // tap on one chooses it at once.
 namespace ListPicker {
 
-RZPopupWindow* create(const std::vector<ExchangeStore::List>& lists, int64_t current,
-                      const std::function<void(int64_t list)>& chosen,
-                      const std::function<void()>& closed, int priority);
+// "chosen" closes the popup.
+Popup create(const std::vector<ExchangeStore::List>& lists, int64_t current,
+             const std::function<void(int64_t list)>& chosen, int priority);
 
 }  // namespace ListPicker

@@ -9,7 +9,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/shop/PrizeRow.h"
-#include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/coin_exchange.h"
 #include "text/common.h"
@@ -19,6 +18,7 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/itemexchange.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
@@ -40,16 +40,10 @@ namespace layout = rzlayout::itemexchange;
 
 namespace {
 
-RZPopupWindow* createPopup() {
-    return RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-}
-
-void addName(RZPopupWindow& popup, const MstPrizeExchangeModel& prize) {
-    popup.addHeight(RZPopupWindow::MARGIN);
+PopupRow nameOf(const MstPrizeExchangeModel& prize) {
     const engine::Size size = layout::POPUP_ITEM_TITLE.getRect().size();
-    popup.addSlideText(PrizePicture::getName(prize), static_cast<int>(size.width));
-    popup.addHeight(RZPopupWindow::MARGIN);
-    popup.resizeHeight();
+    return [name = PrizePicture::getName(prize), width = static_cast<int>(size.width)](
+               RZPopupWindow& window) { window.addSlideText(name, width); };
 }
 
 std::string balanceText(const ExchangeStore& store, int64_t before, int64_t after) {
@@ -69,11 +63,12 @@ bool isSkillBook(const MstPrizeExchangeModel& prize) {
     return character && character->isNormalSkillBook();
 }
 
-// As a line of the popup that follows the slider.
-void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveText::Ask& ask) {
-    RZLabelTTF* label = RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12, color);
-    popup.addItem(label);
-    LiveText::keep(label, ask);
+engine::Node* createLine() {
+    engine::Sprite* const line =
+        UtilityForLayout::safeCreateForCCSprite(layout::STORE_ITEM_BAR.getFilename());
+    line->setScaleX((RZPopupWindow::DEFAULT_WIDTH - 2 * RZPopupWindow::MARGIN) /
+                    line->getContentSize().width);
+    return line;
 }
 
 }  // namespace
@@ -83,120 +78,98 @@ void addLiveLine(RZPopupWindow& popup, FontCodes::FONT_COLOR color, const LiveTe
 void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
     m_offer = offer;
     m_number = 1;
-    ScreenPopups& popups = m_use.screen.popups();
-    const auto close = popups.closing();
     const int remaining = getRemaining(m_offer);
     const bool isAffordable = m_use.store.getBalance(prize()) >= prize().requiredPoint;
     const bool isForSale = isAffordable && remaining != 0;
-
-    RZPopupWindow* popup = createPopup();
+    const bool tellsChances = m_use.hasChances && (PrizeContent::isCharacter(prize()) ||
+                                                   prize().contentType == "gift_item_item_group");
+    const auto describe = [words = prize().descriptionDetail.value()](RZPopupWindow& window) {
+        window.addVerticalSlideText(words, layout::STORE_ITEM_POPUP_DESCRIPTION,
+                                    FontCodes::FONT_COLOR_NORMAL);
+    };
+    Popup popup{.rows = {nameOf(prize()),
+                         describe,
+                         isForSale && m_use.choosesNumber ? createChoice() : createLine(),
+                         {tellsChances ? rzresource::common::PROBABILITY_INFO_STR.get() : "",
+                          FontCodes::FONT_PATTERN_9},
+                         8},
+                .buttons = {{.label = text::STORE_CANCEL, .isBack = true}}};
+    popup.add(remaining == 0 ? std::vector{PopupRow::red(text::ITEM_IS_NOT_REMAIN)}
+                             : createPrice(isAffordable));
     if (isForSale) {
-        popup->addTwoButton(text::STORE_EXCHANGE, {this, &PrizeDeal::decide}, text::STORE_CANCEL,
-                            close);
-    } else {
-        popup->addButton(text::STORE_CANCEL, close);
+        popup.buttons.insert(popup.buttons.begin(),
+                             {text::STORE_EXCHANGE, whileAlive(this, [this] { decide(); })});
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    engine::Node* picture = nullptr;
-    if (isForSale && m_use.choosesNumber) {
-        engine::Sprite* const icon = PrizePicture::create(prize());
-        if (m_use.quantity) {
-            PrizePicture::addQuantity(icon, prize().quantity, *m_use.quantity);
-        }
-        picture = RZSliderPopupItem::create(
-            icon, PrizePicture::getName(prize()),
-            {.value = 1,
-             .minimum = 1,
-             .maximum = PrizeContent::getMostPurchases(m_use.store, m_offer),
-             .digits = 2});
-        LiveText::keep(
-            picture,
-            [slider = static_cast<RZSliderPopupItem*>(picture)] {
-                return std::to_string(slider->getSettingQuantity());
-            },
-            whileAlive(this, [this](const std::string& number) { m_number = std::stoi(number); }));
-    }
-    if (remaining == 0) {
-        popup->addLabel(text::ITEM_IS_NOT_REMAIN, FontCodes::FONT_COLOR_RED);
-    } else {
-        addPrice(*popup, isAffordable);
-    }
-    popup->addHeight(8);
-    if (m_use.hasChances &&
-        (PrizeContent::isCharacter(prize()) || prize().contentType == "gift_item_item_group")) {
-        popup->addTextArea(rzresource::common::PROBABILITY_INFO_STR, FontCodes::FONT_COLOR_NORMAL,
-                           FontCodes::FONT_PATTERN_9);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    if (picture) {
-        // It ends before the window's frame.
-        const engine::Size size{popup->getContentSize().width - RZPopupWindow::MARGIN,
-                                picture->getContentSize().height};
-        auto* ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
-        UtilityForKorvel::addChildAt(ground, picture, {size.width / 2, 0}, {0.5f, 0});
-        popup->addItem(ground);
-    } else {
-        engine::Sprite* bar =
-            UtilityForLayout::safeCreateForCCSprite(layout::STORE_ITEM_BAR.getFilename());
-        bar->setScaleX((popup->getContentSize().width - 2 * RZPopupWindow::MARGIN) /
-                       bar->getContentSize().width);
-        popup->addItem(bar);
-    }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addVerticalSlideText(prize().descriptionDetail, layout::STORE_ITEM_POPUP_DESCRIPTION,
-                                FontCodes::FONT_COLOR_NORMAL);
-    addName(*popup, prize());
-    popups.show(popup, close);
+    m_use.screen.popups().show(popup);
 }
 
-void PrizeDeal::addPrice(RZPopupWindow& popup, bool isAffordable) {
+engine::Node* PrizeDeal::createChoice() {
+    engine::Sprite* const icon = PrizePicture::create(prize());
+    if (m_use.quantity) {
+        PrizePicture::addQuantity(icon, prize().quantity, *m_use.quantity);
+    }
+    auto* const slider =
+        RZSliderPopupItem::create(icon, PrizePicture::getName(prize()),
+                                  {.value = 1,
+                                   .minimum = 1,
+                                   .maximum = PrizeContent::getMostPurchases(m_use.store, m_offer),
+                                   .digits = 2});
+    LiveText::keep(
+        slider, [slider] { return std::to_string(slider->getSettingQuantity()); },
+        whileAlive(this, [this](const std::string& number) { m_number = std::stoi(number); }));
+    // It ends before the window's frame.
+    const engine::Size size{RZPopupWindow::DEFAULT_WIDTH - RZPopupWindow::MARGIN,
+                            slider->getContentSize().height};
+    auto* const ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
+    UtilityForKorvel::addChildAt(ground, slider, {size.width / 2, 0}, {0.5f, 0});
+    return ground;
+}
+
+std::vector<PopupRow> PrizeDeal::createPrice(bool isAffordable) {
     const StoreTexts& texts = m_use.texts;
     const int price = prize().requiredPoint;
     if (!isAffordable) {
-        popup.addLabel(texts.notEnough);
-        popup.addHeight(8);
-        addPriceOfOne(popup);
-        return;
-    }
-    if (const int remaining = getRemaining(m_offer); !m_use.choosesNumber && remaining > 0) {
-        popup.addLabel(
-            formatText(rzresource::coin_exchange::REMAIN_COUNT.get(), remaining, remaining - 1));
-        popup.addHeight(8);
+        return {createPriceOfOne(), 8, texts.notEnough};
     }
     const int64_t balance = m_use.store.getBalance(prize());
-    if (texts.change) {
-        popup.addLabel(formatText(texts.change->get(), static_cast<int>(balance),
-                                  static_cast<int>(balance - price)));
-    } else {
-        addLiveLine(popup, FontCodes::FONT_COLOR_NORMAL, [this, balance, price] {
-            return balanceText(m_use.store, balance, balance - int64_t{price} * m_number);
-        });
-        popup.addLabel(texts.left);
-    }
-    popup.addHeight(8);
+    Popup lines;
     if (m_use.choosesNumber) {
-        addLiveLine(popup, FontCodes::FONT_COLOR_ORANGE, [this, &texts, price] {
+        const auto tellSum = [this, &texts, price] {
             return formatText(texts.priceAndSum.get(), price) +
                    std::to_string(int64_t{price} * m_number);
-        });
+        };
+        lines.add({PopupRow::live(tellSum, FontCodes::FONT_COLOR_ORANGE), 8});
     } else {
-        addPriceOfOne(popup);
+        lines.add({createPriceOfOne(), 8});
     }
+    if (texts.change) {
+        lines.add({formatText(texts.change->get(), static_cast<int>(balance),
+                              static_cast<int>(balance - price))});
+    } else {
+        lines.add({texts.left, 0, PopupRow::live([this, balance, price] {
+                       return balanceText(m_use.store, balance,
+                                          balance - int64_t{price} * m_number);
+                   })});
+    }
+    if (const int remaining = getRemaining(m_offer); !m_use.choosesNumber && remaining > 0) {
+        lines.add({8, formatText(rzresource::coin_exchange::REMAIN_COUNT.get(), remaining,
+                                 remaining - 1)});
+    }
+    return lines.rows;
 }
 
-void PrizeDeal::addPriceOfOne(RZPopupWindow& popup) const {
+PopupRow PrizeDeal::createPriceOfOne() const {
     const std::string words = formatText(m_use.texts.price.get(), prize().requiredPoint.value());
     engine::Sprite* const icon = m_use.texts.createIcon ? m_use.texts.createIcon(prize()) : nullptr;
     if (!icon) {
-        popup.addLabel(words, FontCodes::FONT_COLOR_ORANGE);
-        return;
+        return {words, FontCodes::FONT_COLOR_ORANGE};
     }
     engine::Node* const row = engine::Node::create();
     row->addChild(icon);
     row->addChild(RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_12,
                                               FontCodes::FONT_COLOR_ORANGE));
     UtilityForLayout::alignChildren(row, {1, 0}, {0, 0.5f}, 4);
-    popup.addItem(row);
+    return row;
 }
 
 // ---- really? ------------------------------------------------------------------------------------
@@ -213,37 +186,27 @@ bool PrizeDeal::hasRoom() const {
 }
 
 void PrizeDeal::decide() {
-    SoundManager::playTapSE();
-    m_use.screen.popups().close(whileAlive(this, [this] {
-        if (!hasRoom()) {
-            m_use.screen.replaceScene(ScreenEntries::fullBox.create(
-                {.blocked = rzresource::chara_box_max::LINE_4_EXCHANGE,
-                 .comeBack = m_use.comeBack}));
-        } else if (m_use.choosesNumber) {
-            confirm();
-        } else {
-            buy();
-        }
-    }));
+    if (!hasRoom()) {
+        m_use.screen.replaceScene(ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_EXCHANGE, .comeBack = m_use.comeBack}));
+    } else if (m_use.choosesNumber) {
+        confirm();
+    } else {
+        buy();
+    }
 }
 
 void PrizeDeal::confirm() {
-    ScreenPopups& popups = m_use.screen.popups();
-    const auto no = popups.closing(whileAlive(this, [this] { ask(m_offer); }));
     const int64_t sum = int64_t{prize().requiredPoint} * m_number;
     const int64_t balance = m_use.store.getBalance(prize());
-    RZPopupWindow* popup = createPopup();
-    popup->addTwoButton(text::CONFIRM_YES, popups.closing(whileAlive(this, [this] { buy(); })),
-                        text::CONFIRM_NO, no);
-    popup->addHeight(12);
-    popup->addLabel(balanceText(m_use.store, balance, balance - sum));
-    popup->addLabel(m_use.texts.left);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(m_use.texts.confirm);
-    popup->addLabel(formatText(m_use.texts.times.get(), m_number));
-    popup->addColorLabel(formatText(m_use.texts.spent.get(), sum));
-    addName(*popup, prize());
-    popups.show(popup, no);
+    m_use.screen.popups().show(
+        {.rows = {nameOf(prize()), formatText(m_use.texts.spent.get(), sum), 0,
+                  formatText(m_use.texts.times.get(), m_number), 0, m_use.texts.confirm,
+                  m_use.texts.left, 0, balanceText(m_use.store, balance, balance - sum), 12},
+         .buttons = {{text::CONFIRM_YES, whileAlive(this, [this] { buy(); })},
+                     {.label = text::CONFIRM_NO,
+                      .then = whileAlive(this, [this] { ask(m_offer); }),
+                      .isBack = true}}});
 }
 
 // ---- the purchase -------------------------------------------------------------------------------

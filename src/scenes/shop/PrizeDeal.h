@@ -5,9 +5,9 @@
 #include "data/shop/ExchangeStore.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/shop/StoreLook.h"
+#include "ui/popup/Popup.h"
 
 class RZNormalScene;
-class RZPopupWindow;
 class RZSceneBase;
 
 // How the player buys a prize: what it is and how many, "really?", the purchase, and what has come.
@@ -34,8 +34,9 @@ public:
 
 private:
     const MstPrizeExchangeModel& prize() const { return m_offer.exchange; }
-    void addPrice(RZPopupWindow& popup, bool isAffordable);
-    void addPriceOfOne(RZPopupWindow& popup) const;
+    engine::Node* createChoice();
+    std::vector<PopupRow> createPrice(bool isAffordable);
+    PopupRow createPriceOfOne() const;
     bool hasRoom() const;
     void decide();
     void confirm();

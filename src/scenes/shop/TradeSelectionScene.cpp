@@ -154,16 +154,11 @@ void TradeSelectionScene::askQuantity(const Record& character) {
         .yes = sale::MULT_POPUP_YES_BTN,
         .no = sale::MULT_POPUP_NO_BTN,
         .maximum = character->quantity,
-        .chosen =
-            [this, character](int quantity) {
-                SoundManager::playTapSE();
-                popups().close([this, character, quantity] {
-                    m_trade.selection.add(character, quantity);
-                    changed();
-                });
-            },
-        .cancelled = popups().closing()};
-    popups().show(question.create(*character, ScreenPopups::BUTTON_PRIORITY), popups().closing());
+        .chosen = [this, character](int quantity) {
+            m_trade.selection.add(character, quantity);
+            changed();
+        }};
+    popups().show(question.create(*character));
 }
 
 void TradeSelectionScene::explainStacks() {

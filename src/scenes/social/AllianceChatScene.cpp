@@ -11,7 +11,7 @@
 #include "text/alliance_top.h"
 #include "text/common.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"
@@ -165,10 +165,9 @@ void AllianceChatScene::endPost(bool isPosted, const std::string& words) {
 
 void AllianceChatScene::refuse(const std::string& why, std::function<void()> then) {
     m_input->closeAll();
-    const auto close = popups().closing(std::move(then));
-    popups().show(UtilityForPopup::createLabelOnlyOKPopup(rzresource::common::ERROR_STR, {why},
-                                                          close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
+    popups().show({.title = rzresource::common::ERROR_STR,
+                   .rows = {16, why},
+                   .buttons = {Popup::ok(std::move(then))}});
 }
 
 void AllianceChatScene::backButtonPressed() {

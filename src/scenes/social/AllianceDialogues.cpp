@@ -8,6 +8,7 @@
 #include "text/TaggedName.h"
 #include "text/alliance_top.h"
 #include "text/common.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/TextEditPopupLayer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/social/AskDialogue.h"
@@ -133,8 +134,9 @@ void AllianceDialogues::edit(RZNormalScene& screen, const Alliance& alliance,
         const std::string left =
             *minutes < 1 ? std::string(rzresource::common::LESS_THAN_1_MINUTE)
                          : formatText(rzresource::common::MINUTE.get(), std::to_string(*minutes));
-        screen.popups().showNotice(
-            "", std::string(text::DISALLOWED_SETTING_EDIT_DESCRIPTION) + left, text::CLOSE);
+        screen.popups().show(
+            {.rows = {8, std::string(text::DISALLOWED_SETTING_EDIT_DESCRIPTION) + left},
+             .buttons = {{text::CLOSE}}});
         return;
     }
     const auto isOpen = std::make_shared<bool>(alliance.line.isOpenToAll);

@@ -26,6 +26,7 @@
 #include "ui/layout/alliance_top.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/EntryMenu.h"
@@ -33,7 +34,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::alliance_top;
 using namespace rzlayout::alliance_top;
@@ -282,19 +282,13 @@ void AllianceTopScene::openChat() {
         open();
         return;
     }
-    const auto agree = popups().closing([open] {
+    const auto agree = [open] {
         UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
         open();
-    });
-    const auto refuse = popups().closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(agree, refuse);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextAreaLeft(text::CHAT_DISCLAIMER_NOTICE, FontCodes::FONT_COLOR_NORMAL,
-                           FontCodes::FONT_PATTERN_11);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, refuse);
+    };
+    popups().show(
+        {.rows = {PopupRow::left(text::CHAT_DISCLAIMER_NOTICE, FontCodes::FONT_PATTERN_11)},
+         .buttons = {Popup::yes(agree), Popup::no()}});
 }
 
 // The footer leads away from the own one.

@@ -5,6 +5,7 @@
 #include "text/friend_search.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
+#include "ui/popup/Popup.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/util/NumberText.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
@@ -27,30 +28,23 @@ void FriendSearchScene::initAppearance() {
 void FriendSearchScene::addForm() {
     constexpr int kDigits = 9;
     constexpr engine::Size kBox{249, 30};
-    RZPopupWindow* form = RZPopupWindow::createMessagePopup(TouchPriority::LIST, {303, 0});
-    form->addButton(text::POPUP_BUTTON_TEXT, [this] { search(); });
-    form->addHeight(RZPopupWindow::MARGIN);
     m_code = RZPopupEditBox::create();
     m_code->setMaxLength(kDigits);
     m_code->setInputMode(engine::InputMode::Phone);
-    form->addItem(m_code);
-    form->addHeight(RZPopupWindow::MARGIN);
-    form->addLabel(text::POPUP_FRIEND_ID);
-    form->addHeight(RZPopupWindow::MARGIN);
     const std::string own = UserDataManager::getInstance().createUserData().getFriendCode();
-    form->addItem(RZPopupBoxSprite::create(UtilityForKorvel::delimit(own), kBox,
-                                           {.pattern = FontCodes::FONT_PATTERN_16}));
-    form->addHeight(RZPopupWindow::MARGIN);
-    form->addLabel(text::POPUP_YOUR_ID);
-    form->addHeight(RZPopupWindow::MARGIN);
-    form->resizeHeight();
-    form->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
-    getBaseLayer()->addChild(form);
+    const Popup form{.rows = {text::POPUP_YOUR_ID,
+                              RZPopupBoxSprite::create(UtilityForKorvel::delimit(own), kBox,
+                                                       {.pattern = FontCodes::FONT_PATTERN_16}),
+                              text::POPUP_FRIEND_ID, m_code},
+                     .width = 303,
+                     .buttons = {{text::POPUP_BUTTON_TEXT, [this] { search(); }}}};
+    RZPopupWindow* const window = form.create(TouchPriority::LIST);
+    window->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
+    getBaseLayer()->addChild(window);
     m_code->updateEditBoxPosition();
 }
 
 void FriendSearchScene::search() {
-    SoundManager::playTapSE();
     const std::string code = m_code->getText();
     if (isBusy() || code.empty()) {
         return;

@@ -6,6 +6,7 @@
 #include "text/important_news_scene.h"
 #include "text/message_list.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 
 namespace text = rzresource::important_news_scene;
@@ -75,34 +76,20 @@ void ImportantNewsScene::tapped(int button) {
 
 // It goes once he has read it.
 void ImportantNewsScene::showTemporary(const MessageModel& message) {
-    constexpr float kHighestText = 180;
-    const auto ok = [this] {
-        SoundManager::playTapSE();
-        askDeletion(text::DELETE_ONLY_TITLE, text::DELETE_ONLY_MESSAGE);
-    };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesButton(ok);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(message.messageBody, kHighestText, FontCodes::FONT_COLOR_BLACK, 0);
-    popup->addTitle(mail::IMPORTANT_MESSAGE);
-    popup->resizeHeight();
-    popups().show(popup, [this, message] { refuseToGo(message); });
+    const auto ask = [this] { askDeletion(text::DELETE_ONLY_TITLE, text::DELETE_ONLY_MESSAGE); };
+    const Popup notice{.title = mail::IMPORTANT_MESSAGE,
+                       .rows = {PopupRow::boxed(message.messageBody, 180)},
+                       .buttons = {Popup::ok(ask)}};
+    // The back key closes nothing here.
+    popups().show(notice.create(ScreenPopups::BUTTON_PRIORITY),
+                  [this, message] { refuseToGo(message); });
 }
 
 void ImportantNewsScene::askDeletion(const std::string& title, const std::string& words) {
-    const auto no = popups().closing();
     // The notice lies below the question.
-    const auto yes =
-        popups().closing([this] { popups().close([this] { answer(Answer::Delete); }); });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(yes, no);
-    if (!words.empty()) {
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(words);
-    }
-    popup->addTextAreaTitle(title);
-    popup->resizeHeight();
-    popups().show(popup, no);
+    const auto erase = [this] { popups().close([this] { answer(Answer::Delete); }); };
+    popups().show({.rows = {{title, FontCodes::FONT_PATTERN_16_B}, words},
+                   .buttons = {Popup::yes(erase), Popup::no()}});
 }
 
 void ImportantNewsScene::refuseToGo(const MessageModel& message) {
@@ -117,8 +104,7 @@ void ImportantNewsScene::answer(Answer answer) {
 }
 
 void ImportantNewsScene::tellProtection(bool isProtected) {
-    const auto close = popups().closing([this] { goOn(); });
-    popups().show(createProtectionPopup(isProtected, close), close);
+    popups().show(createProtectionPopup(isProtected, [this] { goOn(); }));
 }
 
 void ImportantNewsScene::leave() {

@@ -213,11 +213,8 @@ void InboxScene::reload(bool slidesIn) {
         m_emptyNotice = nullptr;
     }
     if (m_messages.empty()) {
-        RZPopupWindow* notice = RZPopupWindow::createMessagePopup();
-        notice->addTitle(text::NO_MESSAGE_TITLE);
-        notice->resizeHeight();
-        getBaseLayer()->addChild(notice, 1);
-        m_emptyNotice = notice;
+        m_emptyNotice = Popup{.title = text::NO_MESSAGE_TITLE}.create(TouchPriority::LIST);
+        getBaseLayer()->addChild(m_emptyNotice, 1);
     }
     refreshCounts();
 }
@@ -333,31 +330,26 @@ void InboxScene::askAboutRequest(const MessageModel& message, bool accepts) {
 
 void InboxScene::askDeletion() {
     SoundManager::playTapSE();
-    const auto close = popups().closing();
     if (!MessageModel::hasDeletable()) {
-        popups().show(UtilityForPopup::createLabelOnlyOKPopup(
-                          text::DELETE_AT_ONES,
-                          {text::NO_FILE_TO_DELETE_4, text::NO_FILE_TO_DELETE_3,
-                           text::NO_FILE_TO_DELETE_2, text::NO_FILE_TO_DELETE_1},
-                          close, ScreenPopups::BUTTON_PRIORITY),
-                      close);
+        popups().show({.title = text::DELETE_AT_ONES,
+                       .rows = {16, text::NO_FILE_TO_DELETE_4, 0, text::NO_FILE_TO_DELETE_3, 0,
+                                text::NO_FILE_TO_DELETE_2, 0, text::NO_FILE_TO_DELETE_1},
+                       .buttons = {Popup::ok()}});
         return;
     }
-    const auto deleteAll = popups().closing([this, close] {
+    const auto deleteAll = [this] {
         MessageModel::deleteRead();
         reload(false);
-        popups().show(UtilityForPopup::createLabelOnlyOKPopup(
-                          text::DELETE_AT_ONES,
-                          {text::DELETED_ALL_3, text::DELETED_ALL_2, text::DELETED_ALL_1}, close,
-                          ScreenPopups::BUTTON_PRIORITY),
-                      close);
-    });
-    popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                      text::DELETE_AT_ONES,
-                      {text::CAN_NOT_RECOVER_DELETED_MAIL_4, text::CAN_NOT_RECOVER_DELETED_MAIL_3,
-                       text::CAN_NOT_RECOVER_DELETED_MAIL_2, text::CAN_NOT_RECOVER_DELETED_MAIL_1},
-                      deleteAll, close, ScreenPopups::BUTTON_PRIORITY),
-                  close);
+        popups().show(
+            {.title = text::DELETE_AT_ONES,
+             .rows = {16, text::DELETED_ALL_3, 0, text::DELETED_ALL_2, 0, text::DELETED_ALL_1},
+             .buttons = {Popup::ok()}});
+    };
+    popups().show(
+        {.title = text::DELETE_AT_ONES,
+         .rows = {16, text::CAN_NOT_RECOVER_DELETED_MAIL_4, 0, text::CAN_NOT_RECOVER_DELETED_MAIL_3,
+                  0, text::CAN_NOT_RECOVER_DELETED_MAIL_2, 0, text::CAN_NOT_RECOVER_DELETED_MAIL_1},
+         .buttons = {Popup::yes(deleteAll), Popup::no()}});
 }
 
 void InboxScene::askForGifts() {
@@ -400,9 +392,7 @@ void InboxScene::showTaken(const GiftReceipt::Outcome& outcome) {
     }
     popup.add({16, formatText(text::BULK_RECEIVE_GIFT_RESULT_BODY.get(), outcome.received), 8});
     if (outcome.failed > 0) {
-        popup.add({{text::BULK_RECEIVE_GIFT_RESULT_FAILED, FontCodes::FONT_COLOR_NORMAL,
-                    FontCodes::FONT_PATTERN_10},
-                   8});
+        popup.add({{text::BULK_RECEIVE_GIFT_RESULT_FAILED, FontCodes::FONT_PATTERN_10}, 8});
     }
     popups().show(popup);
     MailVisit::celebrate(*this, outcome, outcome.hasJewels());

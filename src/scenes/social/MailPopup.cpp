@@ -3,6 +3,7 @@
 #include "text/bar.h"
 #include "text/common.h"
 #include "text/message_list.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/RZSlideText.h"
@@ -113,16 +114,9 @@ RZPopupWindow* MailPopup::createForCampaign(const Chosen& chosen) const {
     return popup;
 }
 
-RZPopupWindow* createProtectionPopup(bool isProtected, const std::function<void()>& close) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::POPUP);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (isProtected) {
-        popup->addLabel(text::MAIL_PROTECTED_1);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    popup->addColorLabel(isProtected ? text::MAIL_PROTECTED_2 : text::MAIL_UNPROTECTED);
-    popup->addTitle(text::MAIL_PROTECT);
-    popup->resizeHeight();
-    return popup;
+Popup createProtectionPopup(bool isProtected, std::function<void()> closed) {
+    return {.title = text::MAIL_PROTECT,
+            .rows = {isProtected ? text::MAIL_PROTECTED_2 : text::MAIL_UNPROTECTED,
+                     isProtected ? text::MAIL_PROTECTED_1.get() : ""},
+            .buttons = {Popup::ok(std::move(closed))}};
 }

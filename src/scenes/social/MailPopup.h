@@ -3,6 +3,7 @@
 #include <string>
 
 #include "db/models/user/MessageModel.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -31,4 +32,4 @@ private:
 };
 
 // Tells that a mail is safe from deletion now, or no longer.
-RZPopupWindow* createProtectionPopup(bool isProtected, const std::function<void()>& close);
+Popup createProtectionPopup(bool isProtected, std::function<void()> closed = {});

@@ -7,7 +7,7 @@
 #include "text/chara_box_max.h"
 #include "text/message_list.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
@@ -119,8 +119,7 @@ void MailVisit::protect() const {
     const bool isProtected = !message->isProtected;
     MessageModel::protect(id, isProtected);
     changed();
-    const auto close = screen.popups().closing();
-    screen.popups().show(createProtectionPopup(isProtected, close), close);
+    screen.popups().show(createProtectionPopup(isProtected));
 }
 
 void MailVisit::leadToGacha() const {
@@ -134,15 +133,12 @@ void MailVisit::leadToGacha() const {
 // ---- deletion -----------------------------------------------------------------------------------
 
 void MailVisit::askDeletion(bool liesOverMail) const {
-    const auto no = screen.popups().closing();
-    const auto yes = screen.popups().closing([visit = *this, liesOverMail] {
-        const auto erase = [visit] { visit.erase(); };
-        liesOverMail ? visit.screen.popups().close(erase) : erase();
-    });
+    const auto erase = [visit = *this, liesOverMail] {
+        const auto end = [visit] { visit.erase(); };
+        liesOverMail ? visit.screen.popups().close(end) : end();
+    };
     screen.popups().show(
-        UtilityForPopup::createTitleOnlyConfirmPopup(text::DO_YOU_DELETE_THIS_MESSAGE, yes, no,
-                                                     ScreenPopups::BUTTON_PRIORITY),
-        no);
+        {.title = text::DO_YOU_DELETE_THIS_MESSAGE, .buttons = {Popup::yes(erase), Popup::no()}});
 }
 
 void MailVisit::erase() const {
@@ -185,23 +181,17 @@ void MailVisit::receive() const {
 }
 
 void MailVisit::showExpired() const {
-    const auto ask = screen.popups().closing([visit = *this] { visit.askDeletion(false); });
-    screen.popups().show(UtilityForPopup::createLabelOnlyOKPopup(
-                             text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_TITLE,
-                             {text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_MSG}, ask,
-                             ScreenPopups::BUTTON_PRIORITY),
-                         ask);
+    screen.popups().show({.title = text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_TITLE,
+                          .rows = {16, text::GIFT_RECEIVE_FAILED_BY_EXPIRATION_DIALOG_MSG},
+                          .buttons = {Popup::ok([visit = *this] { visit.askDeletion(false); })}});
 }
 
 // ---- one of several gifts -----------------------------------------------------------------------
 
 void MailVisit::choose(const std::string& code, const std::string& label) const {
-    const auto no = screen.popups().closing();
-    const auto yes = screen.popups().closing([visit = *this, code] { visit.useCode(code); });
     screen.popups().show(
-        UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(label + std::string(text::CONFIRM_GIFT),
-                                                            yes, no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+        {.rows = {label + std::string(text::CONFIRM_GIFT)},
+         .buttons = {Popup::yes([visit = *this, code] { visit.useCode(code); }), Popup::no()}});
 }
 
 void MailVisit::useCode(const std::string& code) const {

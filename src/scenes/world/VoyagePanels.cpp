@@ -17,6 +17,7 @@
 #include "text/worldmap.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
@@ -217,9 +218,7 @@ std::function<void()> VoyagePanels::showDetails(const std::vector<Reward>& rewar
         group.gifts.push_back({contentOf(reward), reward.description});
     }
     return m_screen.popups().closing([this, group, back = std::move(back)] {
-        const auto close = m_screen.popups().closing(back);
-        m_screen.popups().show(createRewardDetails(group, close, ScreenPopups::BUTTON_PRIORITY),
-                               close);
+        m_screen.popups().show(createRewardDetails(group, back));
     });
 }
 

@@ -5,8 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "ui/popup/Popup.h"
+
 class CharacterDataLite;
-class RZPopupWindow;
 
 // Asks how many of a stack are meant, and shows what so many are worth.
 struct CharacterQuantityPopup {
@@ -24,11 +25,10 @@ struct CharacterQuantityPopup {
     std::string yes;
     std::string no;
     int maximum = 0;
-    // From 1 on.
+    // From 1 on, once the popup is gone.
     std::function<void(int quantity)> chosen;
-    std::function<void()> cancelled;
 
     static constexpr int LARGEST = 9999;
 
-    RZPopupWindow* create(const CharacterDataLite& character, int priority) const;
+    Popup create(const CharacterDataLite& character) const;
 };

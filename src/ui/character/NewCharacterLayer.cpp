@@ -346,10 +346,10 @@ void NewCharacterLayer::addNumberOfGotCharacter(int number, int total) {
                                      UtilityForKorvel::getNodeCenter(plate->getContentSize()));
         plate->setAnchorPoint({0, 0});
         addChild(plate, DEPTH_FRONT);
+        m_hasCounter = true;
     }
 }
 
-// Above the number.
 void NewCharacterLayer::addGetGashaCoin(int type, int count) {
     using namespace rzlayout::gasha_confirm;
     Sprite* board = count > 0 ? Sprite::create("gasha_coin_lottery_board.png") : nullptr;
@@ -363,6 +363,7 @@ void NewCharacterLayer::addGetGashaCoin(int type, int count) {
     const engine::Rect text = COIN_TEXT_NEW.getRect();
     UtilityForKorvel::addChildAt(board, label, {text.x, text.y + text.height / 2}, {0, 0.5f});
     board->setAnchorPoint({0, 0});
-    board->setPosition(COIN_BASE_MULTI.getPoint());
+    // Above the counter.
+    board->setPosition((m_hasCounter ? COIN_BASE_MULTI : COIN_BASE_SINGLE).getPoint());
     addChild(board, DEPTH_FRONT);
 }

@@ -61,6 +61,7 @@ private:
     std::string m_before;  // the picture from before a super evolution
     std::string m_picture;
     bool m_isLarge = false;
+    bool m_hasCounter = false;
     // Of a picture that nothing moves.
     float m_secondsLeft = 2;
     std::string m_speech;

@@ -11,6 +11,7 @@
 #include "text/limit_break_item_popup.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/limit_break_item_popup.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
@@ -170,11 +171,6 @@ std::vector<Section> readSections() {
 }  // namespace
 
 void showOwnedItems(RZNormalScene& screen, OwnedItems shown) {
-    const auto close = screen.popups().closing();
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {260, 0});
-    popup->addButton(text::ITEM_POPUP_CLOSE, close);
-    popup->addHeight(10);
     constexpr engine::Size kBar{220, 20};
     auto* bar = engine::ColorLayer::create(engine::Color4{170, 146, 101, 255}, kBar);
     RZSlideText* name =
@@ -184,16 +180,18 @@ void showOwnedItems(RZNormalScene& screen, OwnedItems shown) {
                                                          .color = FontCodes::FONT_COLOR_BLACK});
     addChildAt(bar, name, {5, 2}, {0, 0});
     name->startInnerScheduler();
-    popup->addItem(bar);
-    popup->addItem(safeCreateForCCSprite(LINE_ROPE_SPRITE.getFilename()));
-    popup->addItem(ItemList(name, readSections()).createView(shown == OwnedItems::ForTwoFirst));
-    popup->addHeight(3);
-    const int title = popup->getHeight();
-    popup->addTitle(text::ITEM_POPUP_TITLE);
-    Node* const plate = safeCreateForCCSprite(POPUP_TITLE_BG_SPRITE.getFilename());
-    plate->setPosition(
-        {popup->getContentSize().width / 2, static_cast<float>(title + popup->getHeight()) / 2});
-    popup->addChild(plate, -1);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const auto addTitle = [](RZPopupWindow& window) {
+        const int bottom = window.getHeight();
+        window.addTitle(text::ITEM_POPUP_TITLE);
+        Node* const plate = safeCreateForCCSprite(POPUP_TITLE_BG_SPRITE.getFilename());
+        plate->setPosition({window.getContentSize().width / 2,
+                            static_cast<float>(bottom + window.getHeight()) / 2});
+        window.addChild(plate, -1);
+    };
+    screen.popups().show(
+        {.rows = {0, addTitle, 3,
+                  ItemList(name, readSections()).createView(shown == OwnedItems::ForTwoFirst), 0,
+                  safeCreateForCCSprite(LINE_ROPE_SPRITE.getFilename()), 0, bar, 10},
+         .width = 260,
+         .buttons = {{.label = text::ITEM_POPUP_CLOSE, .isBack = true}}});
 }

@@ -33,6 +33,14 @@ std::string immersiveFile(const CharacterDataLite& character, const std::vector<
     return UtilityForCharacter::getImmersiveCharacterIconFileName(character.characterId, ids);
 }
 
+std::string immersiveFile(const CharacterDataLite& character) {
+    return !character.immersiveIllustCharacterIconFileName.empty()
+               ? character.immersiveIllustCharacterIconFileName
+           : character.immersiveIllustCharacterIds.empty()
+               ? UtilityForCharacter::getCharacterIconFilename(character.characterId)
+               : immersiveFile(character, character.immersiveIllustCharacterIds);
+}
+
 // How bright two pictures in one place are that take turns: a second each, with fades between them.
 std::pair<float, float> takeTurns(float time) {
     constexpr float kRound = 4;
@@ -76,12 +84,7 @@ RZCharacterIconSprite* RZCharacterIconSprite::create(const CharacterDataLite& ch
 
 RZCharacterIconSprite* RZCharacterIconSprite::createImmersiveCharacterIcon(
     const CharacterDataLite& character) {
-    return !character.immersiveIllustCharacterIconFileName.empty()
-               ? createFromFile(character.immersiveIllustCharacterIconFileName, character)
-           : character.immersiveIllustCharacterIds.empty()
-               ? create(character)
-               : createImmersiveCharacterIconFromId(character,
-                                                    character.immersiveIllustCharacterIds);
+    return createFromFile(immersiveFile(character), character);
 }
 
 RZCharacterIconSprite* RZCharacterIconSprite::createImmersiveCharacterIconFromId(
@@ -90,8 +93,13 @@ RZCharacterIconSprite* RZCharacterIconSprite::createImmersiveCharacterIconFromId
 }
 
 RZCharacterIconSprite* RZCharacterIconSprite::createAsChosen(const CharacterDataLite& character) {
-    return character.hasImmersiveIllust ? createImmersiveCharacterIcon(character)
-                                        : create(character);
+    return createFromFile(getFileAsChosen(character), character);
+}
+
+std::string RZCharacterIconSprite::getFileAsChosen(const CharacterDataLite& character) {
+    return character.hasImmersiveIllust
+               ? immersiveFile(character)
+               : UtilityForCharacter::getCharacterIconFilename(character.characterId);
 }
 
 RZCharacterIconSprite* RZCharacterIconSprite::createNormalSizeWithLazyLoad(

@@ -55,6 +55,7 @@ public:
     // One of the player's own, as he wants to see him: with several illustrations, in the chosen
     // one.
     static RZCharacterIconSprite* createAsChosen(const CharacterDataLite& character);
+    static std::string getFileAsChosen(const CharacterDataLite& character);
     // For long lists: a placeholder until lazyLoad().
     static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const Record& character);
     static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const CharacterDataLite& character);

@@ -4,6 +4,7 @@
 #include "text/character_sell.h"
 #include "text/itemexchange.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/popup/Popup.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Entry = CharacterSelection::Entry;
@@ -27,13 +28,6 @@ RZPopupWindow::Items createIcons(SaleQuestions::Entries entries, const Filter& i
     return icons;
 }
 
-RZPopupWindow* createQuestion(const TapAction& yes, const TapAction& no, int priority) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
-    popup->addYesNoButton(yes, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    return popup;
-}
-
 // The coins are told in any case.
 std::string describe(const SaleGains& gains, const std::string& beginning) {
     const std::pair<const rzresource::StringResource&, int64_t> lines[] = {
@@ -51,38 +45,29 @@ std::string describe(const SaleGains& gains, const std::string& beginning) {
 
 }  // namespace
 
-RZPopupWindow* SaleQuestions::createWarning(Entries entries, const TapAction& yes,
-                                            const TapAction& no, int priority, bool isTrade) {
+std::optional<Popup> SaleQuestions::createWarning(Entries entries, std::function<void()> yes,
+                                                  bool isTrade) {
     const auto icons = createIcons(entries, isValuable);
     if (icons.empty()) {
-        return nullptr;
+        return std::nullopt;
     }
-    RZPopupWindow* popup = createQuestion(yes, no, priority);
-    popup->addLabel(isTrade ? rzresource::itemexchange::RARE_CHARA_CONFIRM
-                            : text::RARE_CHARA_CONFIRM);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::RARE_CHARA);
-    popup->addHeight(8);
-    popup->addCharacterIconScrollView(icons);
-    popup->addTitle(text::ALERT, RZPopupWindow::FONT_COLOR_RED);
-    popup->resizeHeight();
-    return popup;
+    return Popup{
+        .title = text::ALERT,
+        .isWarning = true,
+        .rows = {PopupRow::characters(icons), 8, text::RARE_CHARA,
+                 isTrade ? rzresource::itemexchange::RARE_CHARA_CONFIRM : text::RARE_CHARA_CONFIRM},
+        .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
 }
 
-RZPopupWindow* SaleQuestions::createConfirmation(Entries entries, const TapAction& yes,
-                                                 const TapAction& no, int priority,
-                                                 std::optional<int64_t> points) {
+Popup SaleQuestions::createConfirmation(Entries entries, std::function<void()> yes,
+                                        std::optional<int64_t> points) {
     SaleGains gains = getSaleGains(entries);
     gains.exchangePoints = points.value_or(gains.exchangePoints);
     const std::string beginning = points ? rzresource::itemexchange::SELL_CONFIRM_TEXT_HEADER.get()
                                          : text::SELL_CONFIRM_TEXT_HEADER.get();
-    RZPopupWindow* popup = createQuestion(yes, no, priority);
-    popup->addTextArea(describe(gains, beginning), RZPopupWindow::FONT_COLOR_NORMAL,
-                       RZPopupWindow::FONT_PATTERN_10);
-    popup->addHeight(8);
-    popup->addCharacterIconScrollView(
-        createIcons(entries, [](const CharacterDataLite&) { return true; }));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    return popup;
+    const auto icons = createIcons(entries, [](const CharacterDataLite&) { return true; });
+    return {.rows = {PopupRow::characters(icons),
+                     8,
+                     {describe(gains, beginning), FontCodes::FONT_PATTERN_10}},
+            .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
 }

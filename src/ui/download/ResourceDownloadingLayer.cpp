@@ -12,6 +12,7 @@
 #include "ui/download/TreasureSea.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/initialize.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -211,11 +212,11 @@ void ResourceDownloadingLayer::update(float dt) {
 // ---- a slow line --------------------------------------------------------------------------------
 
 void ResourceDownloadingLayer::showSlowlyAttention() {
-    constexpr engine::Size kSize{300, 0};
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kTouchPriority - 1, kSize);
-    popup->addColorLabel(COMMUNICATION_SLOWLY_ATTENTION);
-    popup->addTitle(POPUP_TITLE_ATTENTION_WITH_RICE_MARK, FontCodes::FONT_COLOR_RED);
-    popup->resizeHeight();
+    const Popup attention{.title = POPUP_TITLE_ATTENTION_WITH_RICE_MARK,
+                          .isWarning = true,
+                          .rows = {COMMUNICATION_SLOWLY_ATTENTION},
+                          .width = 300};
+    RZPopupWindow* const popup = attention.create(kTouchPriority - 1);
     m_attention = UtilityForScene::createBlackBackground(0.6f);
     m_attention->addChild(popup);
     addChild(m_attention, Z_ATTENTION);

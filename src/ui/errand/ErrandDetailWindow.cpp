@@ -6,6 +6,7 @@
 #include "ui/errand/ErrandRow.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/ErrandTarget.h"
 #include "ui/scene/RZNormalScene.h"
@@ -19,24 +20,15 @@ constexpr int kGap = 8;
 
 }  // namespace
 
-RZPopupWindow* ErrandDetailWindow::create(const Errand& errand, int buttonPriority,
-                                          const std::function<void()>& close,
-                                          const RZPopupWindow::Buttons& challenge) {
+Popup ErrandDetailWindow::create(const Errand& errand) {
     using namespace rzlayout::tobble_errand;
     using UtilityForLayout::safeCreateForCCSprite;
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(buttonPriority, {300, 0});
-    RZPopupWindow::Buttons buttons{RZPopupWindow::createButton(
-        rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CLOSE.get(), close)};
-    buttons.insert(buttons.end(), challenge.begin(), challenge.end());
-    buttons.size() == 1 ? window->addButton(buttons.front()) : window->addTwoButtons(buttons);
-    window->addHeight(kGap);
-
     InfoColumn column(kWidth);
-    column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
-                       errand.description, TOBBLE_ERRAND_DETAIL_TEXT.getRect().size().width,
-                       {.pattern = FontCodes::FONT_PATTERN_12,
-                        .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
-                   kGap);
+    column.addNode(
+        RZTextArea::createTextAreaAutoResizeHeight(
+            errand.description, TOBBLE_ERRAND_DETAIL_TEXT.getRect().size().width,
+            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+        kGap);
     column.addNode(safeCreateForCCSprite(TOBBLE_ERRAND_PROGRESS_TAG.getFilename()), kGap);
     column.addNode(
         RZLabelTTF::createNormalFont(ErrandRow::progressOf(errand), FontCodes::FONT_PATTERN_13),
@@ -47,30 +39,26 @@ RZPopupWindow* ErrandDetailWindow::create(const Errand& errand, int buttonPriori
     }
     column.addNode(
         RZLabelTTF::createNormalFont(ErrandRow::giftOf(errand), FontCodes::FONT_PATTERN_12), kGap);
-    window->addItem(column.build());
-    window->addHeight(kGap);
-    window->addSlideText(errand.title, kWidth, FontCodes::FONT_COLOR_NORMAL,
-                         FontCodes::FONT_PATTERN_18);
-    window->addHeight(kGap);
-    window->resizeHeight();
-    return window;
+    const auto addTitle = [title = std::string(errand.title)](RZPopupWindow& window) {
+        window.addSlideText(title, kWidth, FontCodes::FONT_COLOR_NORMAL,
+                            FontCodes::FONT_PATTERN_18);
+    };
+    return {.rows = {kGap, addTitle, kGap, column.build(), kGap},
+            .width = 300,
+            .buttons = {
+                {.label = rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CLOSE, .isBack = true}}};
 }
 
 void ErrandDetailWindow::show(RZNormalScene& screen, const Errand& errand) {
     SoundManager::playTapSE();
-    const auto close = screen.popups().closing();
-    RZPopupWindow::Buttons challenge;
+    Popup popup = create(errand);
     if (!errand.isFinished) {
         const ErrandTarget target = ErrandTarget::of(errand);
-        RZCommonButton* button = RZPopupWindow::createButton(
-            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(),
-            [&screen, target] {
-                SoundManager::playTapSE();
-                target.leave(screen);
-            },
-            RZPopupWindow::kNoTag, RZCommonButton::BUTTON_ORANGE);
-        button->setEnabled(target.isOpen);
-        challenge.push_back(button);
+        popup.buttons.push_back({.label = rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE,
+                                 .then = [&screen, target] { target.leave(screen); },
+                                 .when = [isOpen = target.isOpen] { return isOpen; },
+                                 .stays = true,
+                                 .color = RZCommonButton::BUTTON_ORANGE});
     }
-    screen.popups().show(create(errand, ScreenPopups::BUTTON_PRIORITY, close, challenge), close);
+    screen.popups().show(popup);
 }

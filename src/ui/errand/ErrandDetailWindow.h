@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/errand/ErrandBook.h"
-#include "ui/widgets/RZPopupWindow.h"
+#include "ui/popup/Popup.h"
 
 class RZNormalScene;
 
@@ -11,8 +11,6 @@ public:
     // Over a screen, with the way to where the errand can be done.
     static void show(RZNormalScene& screen, const Errand& errand);
 
-    // Without "challenge" only the button that closes it.
-    static RZPopupWindow* create(const Errand& errand, int buttonPriority,
-                                 const std::function<void()>& close,
-                                 const RZPopupWindow::Buttons& challenge = {});
+    // With the button that closes it.
+    static Popup create(const Errand& errand);
 };

@@ -10,6 +10,7 @@
 #include "ui/errand/ErrandRow.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -64,11 +65,6 @@ void FriendErrands::show(RZNormalScene& screen) {
     std::ranges::stable_partition(errands,
                                   [](const Errand* errand) { return !errand->isFinished; });
 
-    const auto close = screen.popups().closing();
-    RZPopupWindow* window =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {310, 0});
-    window->addYesButton(close);
-    window->addHeight(RZPopupWindow::MARGIN / 2);
     auto* list = lussetApp::ui::WNListView::createVertical(kList);
     list->setSpaces({.row = 5});
     list->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
@@ -81,10 +77,8 @@ void FriendErrands::show(RZNormalScene& screen) {
             ErrandRow::create(*errand, ErrandRow::List::Friend), ScreenPopups::BUTTON_PRIORITY,
             [&screen, copy = *errand] { ErrandDetailWindow::show(screen, copy); }));
     }
-    window->addItem(list);
-    window->addHeight(RZPopupWindow::MARGIN / 2);
-    window->addItem(safeCreateForCCSprite("friendmission_title_mission.png"));
-    window->addHeight(RZPopupWindow::MARGIN / 2);
-    window->resizeHeight();
-    screen.popups().show(window, close);
+    screen.popups().show(
+        {.rows = {8, safeCreateForCCSprite("friendmission_title_mission.png"), 8, list, 8},
+         .width = 310,
+         .buttons = {Popup::ok()}});
 }

@@ -13,6 +13,7 @@
 #include "ui/errand/ErrandRewards.h"
 #include "ui/errand/ErrandRow.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZMultiPopupCommand.h"
 #include "ui/popup/RZMultiPopupHelper.h"
@@ -96,14 +97,16 @@ private:
 
     void explain(const Errand& errand) {
         SoundManager::playTapSE();
-        const auto close = [this] {
-            SoundManager::playTapSE();
-            getHelper()->closePopup(false);
+        const auto closing = [this](const std::function<void()>& then) {
+            return [this, then] {
+                SoundManager::playTapSE();
+                getHelper()->closePopup(false, then);
+            };
         };
-        getHelper()->addNewPopup(
-            PopupOverlay::create(ErrandDetailWindow::create(errand, getTouchPriority(), close),
-                                 getTouchPriority(), close),
-            {});
+        const Popup popup = ErrandDetailWindow::create(errand);
+        getHelper()->addNewPopup(PopupOverlay::create(popup.create(getTouchPriority(), closing),
+                                                      getTouchPriority(), popup.getBack(closing)),
+                                 {});
     }
 
     ERRAND_GRADE m_grade;

@@ -17,6 +17,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island_popup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
@@ -204,12 +205,10 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::func
     }
     const Warning first = warnings.front();
     warnings.erase(warnings.begin());
-    const auto yes = m_screen.popups().closing([=, this] { warn(aim, warnings, goOn, refused); });
-    const auto no = m_screen.popups().closing(refused);
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const std::string meat = formatText(text::STAMINA_MEAT_CAPACITY_FORMAT.get(), ownedMeat());
     const bool isBeforeLevelUp = aim == Aim::BeforeLevelUp;
-    const rzresource::StringResource* title = &text::ALERT_TITLE;
+    Popup popup{.title = text::ALERT_TITLE, .isWarning = true};
     std::vector<std::string> lines;
     if (isBeforeLevelUp) {
         lines.push_back(text::REINFORCE_ITEM_ALERT_1);
@@ -222,9 +221,9 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::func
             {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND, .comeBack = m_comeBack}));
         return;
     case Warning::TooMuchMeat:
-        m_screen.popups().showNotice(
-            "", text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() + ("\n\n" + meat), text::CLOSE,
-            refused);
+        m_screen.popups().show(
+            {.rows = {8, text::CAPACITY_OVER_STAMINA_RECOVER_MEAT.get() + ("\n\n" + meat)},
+             .buttons = {{text::CLOSE, refused}}});
         return;
     case Warning::Meat:
         lines.insert(lines.end(), {text::REINFORCE_ITEM_ALERT_2_STAMINA, meat});
@@ -235,7 +234,8 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::func
                                        user.getOverCapacity(),
                                        user.getAllowableMaxCharacterNumUpperLimit()));
         } else {
-            title = &text::CHARACTER_MAX_ALERT_TITLE;
+            popup.title = text::CHARACTER_MAX_ALERT_TITLE;
+            popup.isWarning = false;
             lines = {formatText(text::CHARACTER_MAX_ALERT_1.get(), user.getOverCapacity()),
                      formatText(text::CHARACTER_MAX_ALERT_2.get(),
                                 user.getAllowableMaxCharacterNumUpperLimit())};
@@ -243,20 +243,16 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::func
         break;
     case Warning::CollectsAll: break;
     }
-    if (title == &text::ALERT_TITLE) {
+    if (popup.isWarning) {
         lines.push_back(isBeforeLevelUp ? text::REINFORCE_ITEM_ALERT_3 : text::ALL_RECEIVE_ALERT);
     }
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesNoButton(yes, no, YES);
-    window->addHeight(RZPopupWindow::MARGIN);
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        window->addTextArea(*line);
-        window->addHeight(8);
+    for (const std::string& line : lines) {
+        popup.add({8, line});
     }
-    window->addTitle(*title, title == &text::ALERT_TITLE ? FontCodes::FONT_COLOR_RED
-                                                         : FontCodes::FONT_COLOR_NORMAL);
-    window->resizeHeight();
-    m_screen.popups().show(window, no);
+    const auto yes = [=, this] { warn(aim, warnings, goOn, refused); };
+    popup.buttons = {Popup::yes(yes), Popup::no(refused)};
+    popup.buttons[0].tag = YES;
+    m_screen.popups().show(popup);
 }
 
 void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
@@ -296,11 +292,11 @@ void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
 void IslandHarvest::showResult(Aim aim, const Collection& collection,
                                const std::function<void()>& then) {
     const auto tellOfClock = [this, then, isPartial = collection.isPartial()] {
-        m_screen.popups().showNotice(
-            isPartial ? text::TIME_CHANGE_ERROR_TITLE_COLLECTIVE
-                      : text::TIME_CHANGE_ERROR_TITLE_SINGLE,
-            isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE : text::TIME_CHANGE_ERROR_SINGLE,
-            rzresource::common::OK_STR, then);
+        m_screen.popups().show({.title = isPartial ? text::TIME_CHANGE_ERROR_TITLE_COLLECTIVE
+                                                   : text::TIME_CHANGE_ERROR_TITLE_SINGLE,
+                                .rows = {8, isPartial ? text::TIME_CHANGE_ERROR_COLLECTIVE
+                                                      : text::TIME_CHANGE_ERROR_SINGLE},
+                                .buttons = {Popup::ok(then)}});
     };
     if (!collection.hasAnything()) {
         collection.end == Collection::End::Done ? tellOfClock() : then();

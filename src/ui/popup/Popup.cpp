@@ -52,7 +52,7 @@ private:
 };
 
 std::function<void()> pressing(const PopupButton& button, const Popup::Closing& closing) {
-    if (!button.stays) {
+    if (closing && !button.stays) {
         return closing(button.then);
     }
     return [then = button.then] {

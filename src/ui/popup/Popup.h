@@ -42,6 +42,9 @@ public:
     PopupRow(const Text& text, FONT_COLOR color = FONT_COLOR_NORMAL,
              FONT_PATTERN pattern = FONT_PATTERN_12)
         : PopupRow(std::string(text), color, pattern) {}
+    template <std::convertible_to<std::string> Text>
+    PopupRow(const Text& text, FONT_PATTERN pattern)
+        : PopupRow(std::string(text), FONT_COLOR_NORMAL, pattern) {}
     PopupRow(engine::Node* node);
     // Side by side.
     PopupRow(const RZPopupWindow::Items& nodes);
@@ -102,8 +105,8 @@ struct Popup {
 
     // Over a layer that has no screen's popups().
     void showOver(engine::Layer& layer, int priority) const;
-    // For a place of its own.
-    RZPopupWindow* create(int priority, const Closing& closing) const;
+    // For a place of its own, where buttons close nothing unless they are told how.
+    RZPopupWindow* create(int priority, const Closing& closing = {}) const;
     // What the back key does there.
     std::function<void()> getBack(const Closing& closing) const;
 };

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "ui/widgets/TapAction.h"
-
-class RZPopupWindow;
+struct Popup;
 
 // What the player has for raids, while none is held.
-RZPopupWindow* createRaidItemsPopup(const TapAction& close, int priority);
+Popup createRaidItemsPopup();

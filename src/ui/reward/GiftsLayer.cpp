@@ -118,13 +118,19 @@ GiftsLayer* GiftsLayer::create(RZSceneBase& screen, const Gifts& gifts, std::fun
     return engine::make<GiftsLayer>(screen, gifts, std::move(done), form);
 }
 
+void GiftsLayer::holdBack(const Gifts& gifts, HeldBack& unseen) {
+    for (const Bonus& gift : gifts) {
+        if (hasPopup(gift)) {
+            unseen.hold(Reward(gift).getFigures());
+        }
+    }
+}
+
 bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                       Form form) {
     m_screen = &screen;
     std::ranges::copy_if(gifts, std::back_inserter(m_gifts), hasPopup);
-    for (const Bonus& gift : m_gifts) {
-        m_unseen.hold(Reward(gift).getFigures());
-    }
+    holdBack(m_gifts, m_unseen);
     m_done = std::move(done);
     m_form = form;
     scheduleUpdate();

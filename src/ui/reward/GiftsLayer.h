@@ -35,6 +35,8 @@ public:
     // The same for what has popups of its own: they come first, in their order.
     static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
                      const Gifts& gifts, std::function<void()> done);
+    // For whoever shows them later: what the header keeps back until then.
+    static void holdBack(const Gifts& gifts, HeldBack& unseen);
     // For whoever puts it somewhere else.
     static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                               Form form = Form::OneByOne);

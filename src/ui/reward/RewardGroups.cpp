@@ -9,6 +9,7 @@
 #include "text/reward.h"
 #include "text/zurovez_eraro_reward.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
@@ -228,22 +229,14 @@ void RewardGroupList::reuquestedShowItem(WNVirtualListView*, unsigned index, Nod
 
 void RewardGroupList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
     SoundManager::playTapSE();
-    const auto close = m_popups->closing();
-    m_popups->show(
-        createRewardDetails(m_groups[args->itemIndex], close, ScreenPopups::BUTTON_PRIORITY),
-        close);
+    m_popups->show(createRewardDetails(m_groups[args->itemIndex]));
 }
 
-Node* createRewardDetails(const RewardGroup& group, const std::function<void()>& close,
-                          int priority) {
+Popup createRewardDetails(const RewardGroup& group, std::function<void()> closed) {
     constexpr float kWidth = 248;
     constexpr float kRow = 46;
     constexpr float kIcon = 38;
     constexpr float kHeight = 170;
-    constexpr float kWindow = 280;
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(priority, {kWindow, 0});
-    window->addCloseButton([close](engine::MenuItem*) { close(); });
-    window->addHeight(RZPopupWindow::MARGIN);
     const float height = std::max(static_cast<float>(group.gifts.size()) * kRow, kHeight);
     Node* list = Node::create();
     list->setContentSize({kWidth, height});
@@ -261,9 +254,11 @@ Node* createRewardDetails(const RewardGroup& group, const std::function<void()>&
         line->setPosition({kIcon + 8, middle});
         list->addChild(line);
     }
-    window->addItem(window->buildScrollView(list, kHeight));
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTitle(rzresource::reward::REWARD_DETAIL_POPUP_TITLE);
-    window->resizeHeight();
-    return window;
+    const auto addList = [list = engine::Ref(list)](RZPopupWindow& window) {
+        window.addItem(window.buildScrollView(list, kHeight));
+    };
+    return {.title = rzresource::reward::REWARD_DETAIL_POPUP_TITLE,
+            .rows = {16, addList},
+            .width = 280,
+            .buttons = {Popup::close(std::move(closed))}};
 }

@@ -9,6 +9,7 @@
 #include "ui/util/RewardContent.h"
 
 class ScreenPopups;
+struct Popup;
 
 // What a place, or a number of wins or points gives.
 struct RewardGroup {
@@ -72,5 +73,4 @@ private:
 };
 
 // All that a group gives, with descriptions; the popup of every such list.
-engine::Node* createRewardDetails(const RewardGroup& group, const std::function<void()>& close,
-                                  int priority);
+Popup createRewardDetails(const RewardGroup& group, std::function<void()> closed = {});

@@ -2,7 +2,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -17,11 +17,9 @@ void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, FullBox 
     } else if (over >= most) {
         screen.replaceScene(ScreenEntries::fullBox.create(full));
     } else {
-        const auto no = screen.popups().closing();
-        screen.popups().show(UtilityForPopup::createColorLabelOnlyConfirmPopup(
-                                 question.title,
-                                 {formatText(question.over, over), formatText(question.most, most)},
-                                 screen.popups().closing(go), no, ScreenPopups::BUTTON_PRIORITY),
-                             no);
+        screen.popups().show(
+            {.title = question.title,
+             .rows = {16, formatText(question.over, over), 0, formatText(question.most, most)},
+             .buttons = {Popup::yes(go), Popup::no()}});
     }
 }

@@ -10,6 +10,7 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/friend_select.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
@@ -227,8 +228,7 @@ CrewSkills CrewSkills::of(const Deck& deck, const CharacterDataDetail* helper) {
     return skills;
 }
 
-RZPopupWindow* CrewSkills::createPopup(std::function<void(const PotentialIconStatus&)> explain,
-                                       const TapAction& okAction, int priority) const {
+Popup CrewSkills::createPopup(std::function<void(const PotentialIconStatus&)> explain) const {
     constexpr float kHeight = 280;
     std::vector<ScrolledTaps::Area> areas;
     InfoColumn column(kWidth);
@@ -238,17 +238,10 @@ RZPopupWindow* CrewSkills::createPopup(std::function<void(const PotentialIconSta
         column.addNode(createHead(row, areas, explain), 2);
         addTexts(column, row);
     }
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority, {300, 0});
-    popup->addYesButton(okAction);
-    popup->addHeight(12);
-    LTScrollView* view = popup->buildScrollView(column.build(), kHeight);
-    ScrolledTaps::addTo(*view, std::move(areas));
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    popup->addTitle(rzresource::deck_select::MEMBER_SKILL_POPUP_TITLE);
-    popup->resizeHeight();
-    return popup;
+    return {.title = rzresource::deck_select::MEMBER_SKILL_POPUP_TITLE,
+            .rows = {8, PopupRow::scrolled(column.build(), kHeight, std::move(areas)), 12},
+            .width = 300,
+            .buttons = {Popup::ok()}};
 }
 
 void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterDataDetail* helper) {
@@ -260,7 +253,5 @@ void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterData
                                                          ScreenPopups::BUTTON_PRIORITY),
             close);
     };
-    screen.popups().show(
-        CrewSkills::of(deck, helper).createPopup(explain, close, ScreenPopups::BUTTON_PRIORITY),
-        close);
+    screen.popups().show(CrewSkills::of(deck, helper).createPopup(explain));
 }

@@ -6,10 +6,9 @@
 
 #include "data/character/CharacterGrowth.h"
 #include "data/deck/Penetration.h"
-#include "ui/widgets/TapAction.h"
 
 class RZNormalScene;
-class RZPopupWindow;
+struct Popup;
 
 // What the members of a crew and their supporters do by themselves, to be read, and how far their
 // hits pass the limit of damage.
@@ -45,8 +44,7 @@ struct CrewSkills {
     static CrewSkills of(const Deck& deck, const CharacterDataDetail* helper = nullptr);
 
     // "explain" follows a tap on a potential skill.
-    RZPopupWindow* createPopup(std::function<void(const PotentialIconStatus&)> explain,
-                               const TapAction& okAction, int priority) const;
+    Popup createPopup(std::function<void(const PotentialIconStatus&)> explain) const;
 };
 
 // The same over a screen, with all that can be tapped there. The helper may be null.

@@ -12,6 +12,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/common.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
@@ -135,24 +136,23 @@ void FriendListLayer::setSortButtonVisible(bool isVisible) {
 }
 
 void FriendListLayer::openSortPopup() {
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(kPopupPriority - 1);
     std::vector<RZPopupWindow::ButtonInfo> buttons;
     for (const FRIEND_SORT_ORDER order : getOrders()) {
         buttons.push_back(
             {.tag = order, .sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = imageOf(order)});
     }
-    constexpr int kColumns = 3;
-    constexpr int kRowGap = 9;
-    window->addButtonsFromTopLeft(
-        buttons,
-        [this](engine::MenuItem* item) {
-            SoundManager::playTapSE();
-            choose(static_cast<FRIEND_SORT_ORDER>(item->getTag()));
-        },
-        kColumns, kRowGap, kNoTag);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTitle(rzresource::friend_search::SELECT_SORT_ORDER);
-    window->resizeHeight();
+    const auto chosen = [this](engine::MenuItem* item) {
+        SoundManager::playTapSE();
+        choose(static_cast<FRIEND_SORT_ORDER>(item->getTag()));
+    };
+    const auto addOrders = [&](RZPopupWindow& window) {
+        constexpr int kColumns = 3;
+        constexpr int kRowGap = 9;
+        window.addButtonsFromTopLeft(buttons, chosen, kColumns, kRowGap, kNoTag);
+    };
+    const Popup popup{.title = rzresource::friend_search::SELECT_SORT_ORDER,
+                      .rows = {16, addOrders}};
+    RZPopupWindow* const window = popup.create(kPopupPriority - 1);
     window->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
 
     // Touches go to the popup and its button only.

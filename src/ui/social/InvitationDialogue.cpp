@@ -3,15 +3,14 @@
 #include "data/social/Invitations.h"
 #include "engine/controls/EditBox.h"
 #include "framework/core/Utf8.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/invitation.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/widgets/RZPopupEditBox.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::invitation;
 using Accepted = std::function<void()>;
@@ -21,60 +20,14 @@ namespace {
 
 constexpr size_t kDigits = 11;
 
-// OK wakes once the code is whole.
-class CodePopup : public engine::Node, private engine::EditBoxDelegate {
-public:
-    bool init(std::function<void(const std::string&)> entered,
-              const std::function<void()>& closed) {
-        constexpr int kOk = 1;
-        m_window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-        m_window->addTwoButton(
-            rzresource::common::OK_STR,
-            [this, entered = std::move(entered)] {
-                SoundManager::playTapSE();
-                entered(m_box->getText());
-            },
-            rzresource::common::CLOSE, closed, kOk);
-        m_window->getButtonByTag(kOk)->setEnabled(false);
-        m_window->addHeight(RZPopupWindow::MARGIN);
-        m_box = RZPopupEditBox::create();
-        m_box->setMaxLength(kDigits);
-        m_box->setInputMode(engine::InputMode::Number);
-        m_box->setDefaultTouchPriority(ScreenPopups::BUTTON_PRIORITY);
-        m_box->setDelegate(this);
-        m_window->addItem(m_box);
-        m_window->addHeight(RZPopupWindow::MARGIN / 2);
-        m_window->addTextArea(text::INPUT_INVITATION_CODE_DESCRIPTION);
-        m_window->addTitle(text::INPUT_INVITATION_CODE_TITLE);
-        m_window->resizeHeight();
-        addChild(m_window);
-        return true;
-    }
-    using Node::init;
-
-private:
-    void editBoxEditingDidEnd(engine::EditBox* box) override {
-        m_window->getButtonByTag(1)->setEnabled(utf8Length(box->getText()) == kDigits);
-    }
-
-    // Children.
-    RZPopupWindow* m_window = nullptr;
-    RZPopupEditBox* m_box = nullptr;
-};
-
 std::string questionFor(const FriendData& inviter) {
     return inviter.isFriend() ? text::CONFIRM_INVITATION_DESCRIPTION
                               : text::CONFIRM_INVITATION_DESCRIPTION_WITH_FRIEND_REQUEST;
 }
 
 // Whoever closes without a "yes" could enter no code any more if the inviter stayed known.
-std::function<void()> leaving(RZNormalScene& screen, const Accepted& then = {}) {
-    return screen.popups().closing([then] {
-        Invitations::getInstance().forgetInviter();
-        if (then) {
-            then();
-        }
-    });
+void forgetInviter() {
+    Invitations::getInstance().forgetInviter();
 }
 
 void celebrate(RZNormalScene& screen, const Gifts& gifts, const Accepted& accepted) {
@@ -85,9 +38,7 @@ void celebrate(RZNormalScene& screen, const Gifts& gifts, const Accepted& accept
 // Who it is, after a code.
 void confirmInviter(RZNormalScene& screen, const std::string& code, const FriendData& inviter,
                     const Accepted& accepted) {
-    const auto close = leaving(screen);
     const auto accept = [&screen, code, accepted] {
-        SoundManager::playTapSE();
         const auto request = [code](RZHttpAgent& agent, auto done) {
             Invitations::getInstance().accept(code, agent, done);
         };
@@ -95,25 +46,26 @@ void confirmInviter(RZNormalScene& screen, const std::string& code, const Friend
             if (result == ASYNC_RESULT_SUCCESS) {
                 celebrate(screen, gifts, accepted);
             } else {
-                Invitations::getInstance().forgetInviter();
+                forgetInviter();
                 screen.popups().close();
             }
         });
     };
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {PlayerPopups::WIDTH, 0});
-    popup->addTwoButton(rzresource::common::OK_STR, accept, rzresource::common::CLOSE, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(questionFor(inviter));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    PlayerPopups::addRow(screen, inviter, false)(*popup);
-    popup->addTitle(text::CONFIRM_INVITATION_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show(
+        {.title = text::CONFIRM_INVITATION_TITLE,
+         .rows = {PlayerPopups::addRow(screen, inviter, false), questionFor(inviter)},
+         .width = PlayerPopups::WIDTH,
+         .buttons = {{.label = rzresource::common::OK_STR, .then = accept, .stays = true},
+                     Popup::close(forgetInviter)}});
 }
 
 void enterCode(RZNormalScene& screen, const Accepted& accepted) {
-    const auto entered = [&screen, accepted](const std::string& code) {
+    RZPopupEditBox* const box = RZPopupEditBox::create();
+    box->setMaxLength(kDigits);
+    box->setInputMode(engine::InputMode::Number);
+    box->setDefaultTouchPriority(ScreenPopups::BUTTON_PRIORITY);
+    const auto entered = [&screen, accepted, box] {
+        const std::string code = box->getText();
         const auto request = [code](RZHttpAgent& agent, auto done) {
             Invitations::getInstance().confirm(code, agent, done);
         };
@@ -127,15 +79,18 @@ void enterCode(RZNormalScene& screen, const Accepted& accepted) {
                       }
                   });
     };
-    const auto close = leaving(screen);
-    screen.popups().show(engine::make<CodePopup>(entered, close), close);
+    const auto isWhole = [box] { return utf8Length(box->getText()) == kDigits; };
+    screen.popups().show(
+        {.title = text::INPUT_INVITATION_CODE_TITLE,
+         .rows = {text::INPUT_INVITATION_CODE_DESCRIPTION, 8, box},
+         .buttons = {
+             {.label = rzresource::common::OK_STR, .then = entered, .when = isWhole, .stays = true},
+             Popup::close(forgetInviter)}});
 }
 
 // Somebody has asked for him by name.
 void answerRequest(RZNormalScene& screen, const FriendData& inviter, const Accepted& accepted) {
-    const auto close = leaving(screen);
     const auto accept = [&screen, accepted] {
-        SoundManager::playTapSE();
         const auto request = [](RZHttpAgent& agent, auto done) {
             Invitations::getInstance().acceptRequest(agent, done);
         };
@@ -145,28 +100,23 @@ void answerRequest(RZNormalScene& screen, const FriendData& inviter, const Accep
             }
         });
     };
-    const auto enter = leaving(screen, [&screen, accepted] { enterCode(screen, accepted); });
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {PlayerPopups::WIDTH, 0});
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addButton(text::CONFIRM_INGAME_INVITATION_INPUT, enter);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addButton(RZPopupWindow::createButton(text::CONFIRM_INGAME_INVITATION_ACCEPT, accept,
-                                                 RZPopupWindow::kNoTag,
-                                                 RZCommonButton::BUTTON_RED));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    for (const std::string note : {text::CONFIRM_INGAME_INVITATION_ATTENTION_2.get(),
-                                   text::CONFIRM_INGAME_INVITATION_ATTENTION_1.get()}) {
-        popup->addTextArea(note, FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_10);
-        popup->addHeight(4);
-    }
-    popup->addTextArea(questionFor(inviter));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    PlayerPopups::addRow(screen, inviter, false)(*popup);
-    popup->addTitle(text::CONFIRM_INGAME_INVITATION_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const auto enter = [&screen, accepted] {
+        forgetInviter();
+        enterCode(screen, accepted);
+    };
+    constexpr auto kSmall = FontCodes::FONT_PATTERN_10;
+    screen.popups().show(
+        {.title = text::CONFIRM_INGAME_INVITATION_TITLE,
+         .rows = {PlayerPopups::addRow(screen, inviter, false), questionFor(inviter), 4,
+                  PopupRow::red(text::CONFIRM_INGAME_INVITATION_ATTENTION_1, kSmall), 4,
+                  PopupRow::red(text::CONFIRM_INGAME_INVITATION_ATTENTION_2, kSmall), 8,
+                  PopupRow::buttons({{.label = text::CONFIRM_INGAME_INVITATION_ACCEPT,
+                                      .then = accept,
+                                      .stays = true,
+                                      .color = RZCommonButton::BUTTON_RED}}),
+                  8, PopupRow::buttons({{text::CONFIRM_INGAME_INVITATION_INPUT, enter}}), 8},
+         .width = PlayerPopups::WIDTH,
+         .buttons = {Popup::close(forgetInviter)}});
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/invitation.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -189,7 +190,6 @@ Node* createLimit(int freePlaces) {
 
 void show(RZNormalScene& screen, const Overview& overview, const std::function<void()>& closed) {
     constexpr engine::Size kList{260, 320};
-    const auto close = screen.popups().closing(closed);
     const auto invite = [&screen, closed] {
         askServer(&screen, Invitations::inviteInGame, [&screen, closed](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
@@ -231,24 +231,18 @@ void show(RZNormalScene& screen, const Overview& overview, const std::function<v
             list->addItem(row);
         }
     }
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addItem(list);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    Sprite* title = safeCreateForCCSprite("friendmission_title_invitation.png");
-    auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
-    help->enableTapAnimation();
-    help->setCallback([&screen] {
-        SoundManager::playTapSE();
-        showHelp(screen);
-    });
-    help->setPosition({262, static_cast<float>(popup->getHeight()) + 18});
-    popup->addItem(title);
-    popup->addChild(UtilityForLayout::packageCommonButton(help, kPriority - 1), 1);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    const auto addTitle = [&screen](RZPopupWindow& window) {
+        auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
+        help->enableTapAnimation();
+        help->setCallback([&screen] {
+            SoundManager::playTapSE();
+            showHelp(screen);
+        });
+        help->setPosition({262, static_cast<float>(window.getHeight()) + 18});
+        window.addItem(safeCreateForCCSprite("friendmission_title_invitation.png"));
+        window.addChild(UtilityForLayout::packageCommonButton(help, kPriority - 1), 1);
+    };
+    screen.popups().show({.rows = {8, addTitle, 8, list, 8}, .buttons = {Popup::ok(closed)}});
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "text/friend_search.h"
 #include "text/message_list.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UserProfileLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
@@ -59,9 +60,10 @@ void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()
                       return;
                   }
                   if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
-                      screen.popups().showNotice(rzresource::message_list::FRIENDS_REGISTRATION,
-                                                 rzresource::message_list::FRIENDS_REGISTRATION_MAX,
-                                                 rzresource::common::OK_STR);
+                      screen.popups().show(
+                          {.title = rzresource::message_list::FRIENDS_REGISTRATION,
+                           .rows = {8, rzresource::message_list::FRIENDS_REGISTRATION_MAX},
+                           .buttons = {Popup::ok()}});
                   } else {
                       then();
                   }

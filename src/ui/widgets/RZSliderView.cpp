@@ -10,7 +10,7 @@ RZSliderView* RZSliderView::create(const SliderPopupStatus& status) {
 }
 
 bool RZSliderView::init(const SliderPopupStatus& status) {
-    m_slider = RZSlider::create(false, status.images);
+    m_slider = RZSlider::create(status.hasButtonLimits, status.images);
     if (!m_slider) {
         return false;
     }

@@ -18,6 +18,7 @@ public:
         int labelOffsetX = 0;
         bool isLabelVisible = true;
         bool hasSound = true;
+        bool hasButtonLimits = false;  // a disabled arrow takes no taps at all
         SliderImages images;
         // In place of value and maximum.
         std::function<std::string(int value, int maximum)> label = {};

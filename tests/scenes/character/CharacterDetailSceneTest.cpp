@@ -155,6 +155,35 @@ TEST_F(CharacterDetailSceneTest, isReleasedForTwoPlayersOnce) {
     EXPECT_THAT(server.takePaths(), Contains("POST /coops/abilities/unlock").Times(1));
 }
 
+TEST_F(CharacterDetailSceneTest, whoWasRaisedForTwoWithoutAReplyIsntPaidForAgain) {
+    constexpr int kLuckDrop = 12011;
+    constexpr engine::Point kRaise{160, 87};
+    constexpr engine::Point kMoreLuck{260, 130};
+    const uint64_t id = own(kPair, {{"coop_skill_level", 1}, {"coop_leader_skill_level", 1}});
+    server.player()->gainItem(kLuckDrop, 5);
+    server.setUserValue("current_coop_medal", 500);
+    saveUser({{"current_coop_medal", 500}});
+    UserDataManager::getInstance().setUserItemQuantity(kLuckDrop, 5);
+    open(CharacterVisit::box().of(id));
+    tap(kTurn);
+    tap(kTurn);
+    look("detail-coop-released-before");
+    tap(kRaise, 1);
+    tap(kMoreLuck, 0.3);
+    look("detail-coop-raise");
+    const char* const path = "/compositions/coop_ability_execute";
+    server.answer(path, {.connection = GameServer::Answer::Connection::Garbles, .times = 1});
+    server.takeRequests();
+    for (int i = 0; i < 4; ++i) {
+        tapText(phone, "はい");
+        phone.run(2);
+        tapText(phone, "ＯＫ");
+        phone.run(1);
+    }
+    look("detail-coop-raised-without-reply");
+    EXPECT_THAT(server.takePaths(), Contains(std::string("POST ") + path).Times(1));
+}
+
 TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
     open(CharacterVisit::box().of(own(kPair)));
     const struct {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "db/master/MasterDatabase.h"
 #include "phone/Screen.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -83,6 +84,17 @@ TEST_F(GashaBarTest, tellsAllOfAGacha) {
     phone.tap(160, 330);
     phone.run(2);
     look("gacha-rates-of-draw");
+}
+
+TEST_F(GashaBarTest, recommendsOnlyWhomTheMasterDataKnow) {
+    litesql::openDatabase(masterdb::MasterDatabase::current.get())
+        .execute("UPDATE MstRecommendedGachaCharacter_ SET characterId_ = 999999");
+    screen->replaceScene(new SelectableBarScene);
+    phone.run(4);
+    phone.tap(66, 146);
+    phone.run(1.5f);
+    look("gacha-nobody-recommended");
+    EXPECT_TRUE(isScreenFree());
 }
 
 TEST_F(GashaBarTest, closesTheStepsAndThenLeadsBackToWhereThePlayerWas) {

@@ -76,9 +76,9 @@ TEST_F(AdvLayerTest, PlaysTheStoryAndNotesThatItWasRead) {
 // The player left the game and came back.
 TEST_F(AdvLayerTest, BeginsAgainAfterAMovieThatWasBrokenOff) {
     const auto comeBack = [&] {
-        layer->resetScript();
+        phone.pause();
+        phone.resume();
         phone.run(0.1);
-        layer->restartScript();
     };
     offer("film.usm", R"({"rate": 1, "pictures": ["sample_sea.png", "sample_sea.png"]})");
     offer("tale.txt", "MOVIEPLAY,film.usm\n");

@@ -102,8 +102,10 @@ TEST_F(PopupTest, KnowsWhatTheBackKeyPresses) {
 
 TEST_F(PopupTest, StaysForAMenu) {
     show({.buttons = {{.label = "Help", .then = telling("help"), .stays = true}, Popup::close()}});
-    tapTwice("Help");
-    EXPECT_THAT(take(), ElementsAre("help over it", "help over it"));
+    for (int i = 0; i < 2; ++i) {
+        tapTwice("Help");
+        EXPECT_THAT(take(), ElementsAre("help over it"));
+    }
 }
 
 TEST_F(PopupTest, LetsItsButtonsSleep) {
