@@ -16,14 +16,6 @@ namespace {
 
 constexpr size_t kMostEffectBanks = 12;
 constexpr int kMostVoices = 2;
-constexpr size_t kExtensionLength = 4;
-
-// Screens name sounds by their ".ogg" files.
-std::string bankName(const std::string& name) {
-    const size_t length =
-        name.size() < kExtensionLength ? name.size() : name.size() - kExtensionLength;
-    return name.substr(0, length) + ".awb";
-}
 
 }  // namespace
 
@@ -43,7 +35,7 @@ public:
 
 protected:
     bool start(const std::string& name, float volume) override {
-        std::shared_ptr<Bank> bank = readBank(bankName(name));
+        std::shared_ptr<Bank> bank = readBank(name);
         m_id = bank ? m_player->add(Mixer::Music, std::move(bank), volume, true) : -1;
         return m_id >= 0;
     }
@@ -102,7 +94,7 @@ int KitSoundPlayer::add(Mixer::Kind kind, std::shared_ptr<Bank> bank, float volu
 }
 
 int KitSoundPlayer::playEffect(const std::string& name, float volume, bool isLooping, bool) {
-    std::shared_ptr<Bank> bank = effectBank(bankName(name));
+    std::shared_ptr<Bank> bank = effectBank(name);
     if (!bank) {
         return -1;
     }
@@ -120,7 +112,7 @@ int KitSoundPlayer::playVoice(const std::string& name, float volume) {
     };
     std::shared_ptr<Bank> bank;
     if (std::count_if(m_sounds.begin(), m_sounds.end(), isVoice) < kMostVoices) {
-        bank = readBank(bankName(name));
+        bank = readBank(name);
     }
     return bank ? add(Mixer::Voices, std::move(bank), volume, false) : -1;
 }

@@ -8,6 +8,7 @@
 #include "kits/audio/Mixer.h"
 #include "sound/DeviceSoundPlayer.h"
 #include "sound/KitSoundPlayer.h"
+#include "sound/SoundFiles.h"
 
 using kits::Mixer;
 
@@ -46,8 +47,9 @@ bool areEffectsOn() {
 }
 
 int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) {
-    return g_player && areEffectsOn() ? g_player->playEffect(name, volume, isLooping, mayOverlap)
-                                      : -1;
+    return g_player && areEffectsOn()
+               ? g_player->playEffect(SoundFiles::nameOf(name), volume, isLooping, mayOverlap)
+               : -1;
 }
 
 float storedVolume(const char* key, int fallback) {
@@ -128,7 +130,7 @@ void SoundManager::setVolumeAllSE(float volume) {
 int SoundManager::playVOICE(const std::string& name, float volume) {
     // Who never chose for voices gets what holds for effects.
     return g_player && UserConfigModel::loadSetting("user_config_voice", "se", areEffectsOn())
-               ? g_player->playVoice(name, volume)
+               ? g_player->playVoice(SoundFiles::nameOf(name), volume)
                : -1;
 }
 
@@ -160,18 +162,18 @@ void SoundManager::stopAll() {
 
 void SoundManager::playBGM(const std::string& name, float volume) {
     if (g_player && isMusicOn()) {
-        g_player->playMusic(name, volume);
+        g_player->playMusic(SoundFiles::nameOf(name), volume);
     } else if (g_player) {
-        g_player->rememberMusic(name);
+        g_player->rememberMusic(SoundFiles::nameOf(name));
     }
 }
 
 void SoundManager::fadeOutAndPlayBGM(const std::string& name, float volume, float step,
                                      float threshold) {
     if (g_player && isMusicOn()) {
-        g_player->fadeToMusic(name, volume, step, threshold);
+        g_player->fadeToMusic(SoundFiles::nameOf(name), volume, step, threshold);
     } else if (g_player) {
-        g_player->rememberMusic(name);
+        g_player->rememberMusic(SoundFiles::nameOf(name));
     }
 }
 

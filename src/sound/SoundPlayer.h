@@ -4,8 +4,8 @@
 
 #include "kits/audio/Mixer.h"
 
-// One of the two ways to play sounds; SoundManager chooses. Volumes are factors from 0 to 1 on top
-// of those that the player of the game has set.
+// One of the two ways to play sounds; SoundManager chooses, and names their files. Volumes are
+// factors from 0 to 1 on top of those that the player of the game has set.
 class SoundPlayer {
 public:
     virtual ~SoundPlayer() = default;

@@ -9,6 +9,7 @@
 #include "kits/audio/Mixer.h"
 #include "kits/audio/VorbisSource.h"
 #include "sample/resources/SoundFile.h"
+#include "sound/SoundFiles.h"
 #include "sound/SoundManager.h"
 #include "tests/kit/PlayerDatabase.h"
 
@@ -301,6 +302,16 @@ TEST_F(SoundOverDevice, EffectsAndVoicesHaveTheirPorts) {
     SoundManager::stopAllVoice();
     happens("-12-13");
     EXPECT_EQ(SoundManager::playSE("missing.ogg"), -1);
+}
+
+TEST_F(SoundOverDevice, EachEngineFindsItsOwnFilesByEitherName) {
+    put("b.awb", makeTone(0.4f, 550, 0.2f));
+    SoundManager::playSE("a.awb");
+    happens("+0-0");
+    EXPECT_TRUE(SoundFiles::exists("a.awb"));
+    start(SoundManager::ENGINE_KIT);
+    EXPECT_TRUE(SoundFiles::exists("b.ogg"));
+    EXPECT_FALSE(SoundFiles::exists("a.ogg"));
 }
 
 TEST_F(SoundOverDevice, MusicFadesOverAndIsReleased) {

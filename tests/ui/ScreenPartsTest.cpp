@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/Sprite.h"
+#include "phone/Screen.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/ship/ShipInformationBoard.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZAttentionBadge.h"
@@ -89,6 +92,46 @@ TEST_F(ScreenParts, BadgesCountToNinetyNine) {
         x += 40;
     }
     expectTidy("badges");
+}
+
+const LTScrollView* findScrollView(const engine::Node* node) {
+    for (const engine::Node* child : node->getChildren()) {
+        const auto* view = dynamic_cast<const LTScrollView*>(child);
+        if (view || (view = findScrollView(child))) {
+            return view;
+        }
+    }
+    return nullptr;
+}
+
+TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
+    const PlayerDatabase player;
+    ShipData ship;
+    ship.effect = "1\n2\n3\n4\n5\n6\n7\n8\n9";
+    ship.maxEffect = "体力が30%増える。";
+    auto* board = ShipInformationBoard::create();
+    board->show(ship);
+    scene->addChild(board);
+    expectTidy("ship-text");
+    const LTScrollView* view = findScrollView(board);
+    ASSERT_TRUE(view);
+    const float height = view->getContentSize().height;
+    const float start = view->getScrollOffsetY();
+    EXPECT_FLOAT_EQ(start, view->getContainer()->getContentSize().height - height);
+
+    stage.touchBegan(100, 130);
+    for (int y = 132; y <= 160; y += 2) {
+        stage.touchMoved(100, static_cast<float>(y));
+        stage.frames();
+    }
+    stage.touchEnded(100, 160);
+    EXPECT_LT(view->getScrollOffsetY(), start);
+    stage.seconds(1);
+    EXPECT_EQ(findScrollView(board), view) << "a drag doesn't turn to the next text";
+
+    stage.tap(100, 150);
+    stage.seconds(0.5f);
+    EXPECT_TRUE(isShown(ship.maxEffect));
 }
 
 // Every tag that needs no progress of the player.

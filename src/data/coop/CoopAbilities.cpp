@@ -162,6 +162,11 @@ int64_t CoopAbilities::getBookId(const ShownCharacter& character) {
                                                  character.record->getCoopAttribute());
 }
 
+void CoopAbilities::noteReleased(uint64_t userCharacterId) {
+    UserCharacterModel::updateCharacterMultiBattleStatusRelease(userCharacterId);
+    CharacterDataManager::renew(userCharacterId);
+}
+
 void CoopAbilities::release(const ShownCharacter& character, RZHttpAgent& agent,
                             AsyncCallback done) {
     const uint64_t id = character.whole->userCharacterId;
@@ -171,8 +176,7 @@ void CoopAbilities::release(const ShownCharacter& character, RZHttpAgent& agent,
         body.emplace_back("item_id", book);
     }
     const auto read = [id, book](const JsonTree&) {
-        UserCharacterModel::updateCharacterMultiBattleStatusRelease(id);
-        CharacterDataManager::renew(id);
+        noteReleased(id);
         if (book > 0) {
             UserDataManager& user = UserDataManager::getInstance();
             user.setUserItemQuantity(book, std::max(0, user.getUserItemQuantity(book) - 1));

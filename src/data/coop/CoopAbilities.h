@@ -44,6 +44,8 @@ bool isReleasedByLevel(const CharacterDataDetail& character);
 int64_t getBookId(const ShownCharacter& character);
 
 void release(const ShownCharacter& character, RZHttpAgent& agent, AsyncCallback done);
+// The server has done it.
+void noteReleased(uint64_t userCharacterId);
 // By so much more than now, in units of Range.
 using Increase = std::array<int, WAYS>;
 void raise(const ShownCharacter& character, const Increase& increase, RZHttpAgent& agent,

@@ -160,10 +160,10 @@ int QuestDataManager::getEventClearLimitCount(int eventId) {
     return clears;
 }
 
-int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest) {
+int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest, int rate) {
     const bool isFree = !quest.isClear() && !MstAreaModel::isVoyageArea(quest.areaId) &&
                         !MstQuestConditionModel::isExistReduceStaminaFirstClearModel(quest.questId);
-    return isFree ? 0 : quest.getStamina();
+    return isFree ? 0 : quest.getStamina(rate);
 }
 
 int QuestDataManager::getRemainingClearCount(const QuestInfo& quest) {

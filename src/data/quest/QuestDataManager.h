@@ -37,8 +37,9 @@ public:
     static bool isInEvent(int questId);
     // The clears that count against an event's limit.
     static int getEventClearLimitCount(int eventId);
-    // Most quests are free until they are cleared.
-    static int getStaminaOfNextPlay(const QuestInfo& quest);
+    // Most quests are free until they are cleared. At a rate they take and give so many times as
+    // much, where that is offered.
+    static int getStaminaOfNextPlay(const QuestInfo& quest, int rate = 1);
     // -1 for no limit.
     static int getRemainingClearCount(const QuestInfo& quest);
 

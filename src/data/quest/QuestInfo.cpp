@@ -25,9 +25,9 @@ bool QuestInfo::isAttentionQuest() const {
 }
 
 int64_t QuestInfo::getFinishTime() const {
-    return bonusFinishTime > 0 && eventFinishTime > 0
-               ? std::min(bonusFinishTime, eventFinishTime)
-               : std::max({bonusFinishTime, eventFinishTime, int64_t{0}});
+    const int64_t bonusEnd = hasBonus() ? bonusFinishTime : 0;
+    return bonusEnd > 0 && eventFinishTime > 0 ? std::min(bonusEnd, eventFinishTime)
+                                               : std::max({bonusEnd, eventFinishTime, int64_t{0}});
 }
 
 int QuestInfo::getStamina(int multiplier) const {

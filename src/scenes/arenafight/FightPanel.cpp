@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "scenes/arenafight/Faces.h"
 #include "scenes/arenafight/FightView.h"
+#include "sound/SoundFiles.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -12,7 +13,6 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/NumberText.h"
-#include "ui/util/UtilityForFile.h"
 
 namespace arenafight {
 namespace {
@@ -172,7 +172,7 @@ LastSeconds::LastSeconds(FightView& view) : FightElement(view) {
     constexpr float kQuiet = 0.2f;
     placeOnPanel(engine::Node::create(), kGlow);
     m_glow = addAnimation(*m_node, "zurovez_eraro_battle_effect_pinch.ssd", 0, {}, 0);
-    if (UtilityForFile::isExistFile(view.fight().stage().lastMusic)) {
+    if (SoundFiles::exists(view.fight().stage().lastMusic)) {
         SoundManager::setVolumeBGM(kQuiet);
         m_ticksToMusic = kTicks;
     }

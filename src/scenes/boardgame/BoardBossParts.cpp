@@ -1,6 +1,7 @@
 #include "scenes/boardgame/BoardBossParts.h"
 
 #include "engine/Sprite.h"
+#include "ui/character/AttributeSign.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -11,16 +12,13 @@ CharacterDataFactory::Lite BoardBossParts::findCharacter(const BoardBoss& boss) 
 
 std::string BoardBossParts::getAttributeIcon(const BoardBoss& boss,
                                              const CharacterDataLite* character) {
-    static const char* const kIcons[] = {"filter_attribute_power.png",
-                                         "filter_attribute_technical.png",
-                                         "filter_attribute_speed.png", "filter_attribute_heart.png",
-                                         "filter_attribute_intellect.png"};
     const int64_t attribute = boss.trademarkId > 0 ? boss.trademarkId
                               : character          ? character->attribute
                                                    : 0;
-    return attribute >= 1 && attribute <= std::ssize(kIcons) ? kIcons[attribute - 1]
-           : character && character->hasChildCharacters ? "filter_attribute_multiplecharacter.png"
-                                                        : "";
+    const std::string sign = getAttributeSignFilename(static_cast<int>(attribute));
+    return sign.empty() && character && character->hasChildCharacters
+               ? "filter_attribute_multiplecharacter.png"
+               : sign;
 }
 
 void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, int lapLevel) {

@@ -179,14 +179,12 @@ void CharacterDetailScene::begin() {
     m_figure = CharacterFigure::create(*m_character);
     getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
     m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
+    m_fightingForm = m_form;
     addTitle();
     // It waits while another page is shown.
     m_figure->playMotion();
     buildPage();
-    if (m_turnButton) {
-        constexpr float kSeconds = 0.3f;
-        UIAnimation::slidIn(m_turnButton, UIAnimation::kLocationLeft, nullptr, kSeconds);
-    }
+    slideTurnButtonIn();
     startFade(DEPTH_STORY);
     if (!m_visit.isPreview) {
         UserCharacterNewModel::deleteIfExist(m_character->userCharacterId);
@@ -262,8 +260,11 @@ bool CharacterDetailScene::showFirstHelp() {
     };
     for (const auto& row : rows) {
         if (row.isOfKind && !row.wasShown()) {
-            row.setShown(true);
-            return showHelp(*this, getShown(), row.what);
+            const bool isThere = showHelp(*this, getShown(), row.what);
+            if (isThere) {
+                row.setShown(true);
+            }
+            return isThere;
         }
     }
     return false;
@@ -272,8 +273,7 @@ bool CharacterDetailScene::showFirstHelp() {
 // ---- pages --------------------------------------------------------------------------------------
 
 ShownCharacter CharacterDetailScene::getShown() const {
-    const bool isInForm = m_pages[m_page] == Page::Normal || m_character->hasVersusChildCharacters;
-    return {m_character, isInForm ? m_form : 0, m_finalForm};
+    return {m_character, m_pages[m_page] == Page::Normal ? m_form : m_fightingForm, m_finalForm};
 }
 
 void CharacterDetailScene::buildPage() {
@@ -362,23 +362,29 @@ engine::Node* CharacterDetailScene::createCoopPage() {
         .explain = [growth](CoopPage::Skill skill) { growth.explain(skill); },
         .changeForm =
             [this] {
-                m_form = 3 - std::max(m_form, 1);
+                m_fightingForm = 3 - std::max(m_fightingForm, 1);
                 buildPage();
             },
         .showHelp = [growth] { growth.showHelp(); },
         .showItems = [this] { showOwnedItems(*this, OwnedItems::ForTwoFirst); }};
     if (m_visit.canGrow) {
         actions.release = [this, growth] {
-            growth.release([this](bool isByLevel) {
-                takeAsHeld();
-                // The release can be tapped until the page is another.
-                static_cast<CoopPage*>(m_board)->burstLock(
-                    isByLevel, shieldUntil(*this, [this] { buildPage(); }));
-            });
+            growth.release([this](bool isByLevel) { showRelease(isByLevel); });
         };
         actions.raise = [growth] { growth.raise(); };
     }
     return CoopPage::create(getShown(), actions);
+}
+
+void CharacterDetailScene::showRelease(bool isByLevel, const std::function<void()>& then) {
+    takeAsHeld();
+    // The release can be tapped until the page is another.
+    static_cast<CoopPage*>(m_board)->burstLock(isByLevel, shieldUntil(*this, [this, then] {
+                                                   buildPage();
+                                                   if (then) {
+                                                       then();
+                                                   }
+                                               }));
 }
 
 void CharacterDetailScene::addTurnButton() {
@@ -404,10 +410,21 @@ void CharacterDetailScene::addTurnButton() {
     m_turnButton = button;
 }
 
+// Who has one page has none.
+void CharacterDetailScene::slideTurnButtonIn() {
+    if (m_turnButton) {
+        constexpr float kSeconds = 0.3f;
+        UIAnimation::slidIn(m_turnButton, UIAnimation::kLocationLeft, nullptr, kSeconds);
+    }
+}
+
 void CharacterDetailScene::turnTo(size_t page) {
-    if (m_pages[m_page] == Page::Normal && m_character->hasVersusChildCharacters && m_form == 0) {
-        askForForm(page);
-        return;
+    if (m_pages[m_page] == Page::Normal && m_character->hasVersusChildCharacters) {
+        m_fightingForm = m_form;
+        if (m_form == 0) {
+            askForForm(page);
+            return;
+        }
     }
     m_page = page;
     buildPage();
@@ -416,7 +433,7 @@ void CharacterDetailScene::turnTo(size_t page) {
 void CharacterDetailScene::askForForm(size_t page) {
     engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
         {.character = *m_character, .chosen = [this, page](engine::MenuItem* item) {
-             m_form = item->getTag() + 1;
+             m_fightingForm = item->getTag() + 1;
              m_page = page;
              buildPage();
          }});
@@ -458,7 +475,7 @@ void CharacterDetailScene::showSkills(bool isArena) {
     pushSceneFromRight(new SkillViewScene(
         getShown(), isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
         !isArena && m_visit.owner != CharacterVisit::Owner::Others,
-        [this](int form) { m_form = form; }));
+        [this](int form) { m_formSeenLast = form; }));
 }
 
 // ---- story --------------------------------------------------------------------------------------
@@ -495,6 +512,7 @@ void CharacterDetailScene::closeStory() {
     buildPage();
     UIAnimation::slidIn(m_board, UIAnimation::kLocationRight);
     UIAnimation::slidIn(m_strip, UIAnimation::kLocationLeft);
+    slideTurnButtonIn();
 }
 
 // ---- touches ------------------------------------------------------------------------------------
@@ -579,9 +597,11 @@ void CharacterDetailScene::grow() {
 }
 
 void CharacterDetailScene::callbackFromPopScene() {
-    if (!m_story) {
-        buildPage();
+    if (m_story) {
+        return;
     }
+    const int form = std::exchange(m_formSeenLast, std::nullopt).value_or(m_form);
+    form == m_form ? buildPage() : setForm(form);
 }
 
 void CharacterDetailScene::callBackForApplicationWillEnterForeground() {

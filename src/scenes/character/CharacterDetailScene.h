@@ -21,6 +21,9 @@ public:
           m_arenaSkills(visit.opensGp ? ArenaPage::Skills::GrandParty : ArenaPage::Skills::Fights) {
     }
 
+    // What he can do for two players has just opened: his page shows how, then him as he is now.
+    void showRelease(bool isByLevel, const std::function<void()>& then = {});
+
     void callbackFromPopScene() override;
     void callBackForApplicationWillEnterForeground() override;
 
@@ -59,6 +62,7 @@ private:
     engine::Node* createCoopPage();
     void takeAsHeld();
     void addTurnButton();
+    void slideTurnButtonIn();
     // Asks first for the form that fights there.
     void turnTo(size_t page);
     void askForForm(size_t page);
@@ -85,6 +89,8 @@ private:
     std::vector<Page> m_pages;
     size_t m_page = 0;
     int m_form = 0;
+    int m_fightingForm = 0;             // on the other pages, where one of them fights
+    std::optional<int> m_formSeenLast;  // among all his skills
     ArenaPage::Skills m_arenaSkills;
     bool m_wasFetched = false;
     bool m_wasSeen = false;  // his page of values

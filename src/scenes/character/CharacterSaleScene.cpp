@@ -12,7 +12,6 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_sell.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/character/SaleQuestions.h"
@@ -52,7 +51,7 @@ void CharacterSaleScene::showList() {
                                       .isTall = false,
                                       .look = [this](RZCharacterIconSprite& icon) { look(icon); },
                                       .tap = [this](const Record& character) { choose(character); },
-                                      .menu = [this](bool isOpen) { slideFrame(isOpen); }});
+                                      .menu = slidingAway(m_frame)});
     addFrame();
     showSums();
     m_isBackKeyEnabled = true;
@@ -109,13 +108,6 @@ void CharacterSaleScene::addFrame() {
     });
     addButton(text::OK, 270, {this, &CharacterSaleScene::askForSale});
     getBaseLayer()->addChild(m_frame);
-}
-
-void CharacterSaleScene::slideFrame(bool isAway) {
-    m_frame->stopAllActions();
-    m_frame->setPosition({0, 0});
-    isAway ? UIAnimation::slidOut(m_frame, UIAnimation::kLocationLeft)
-           : UIAnimation::slidIn(m_frame, UIAnimation::kLocationLeft);
 }
 
 void CharacterSaleScene::showSums() {

@@ -19,7 +19,6 @@ private:
 
     void showList();
     void addFrame();
-    void slideFrame(bool isAway);
     void showSums();
     void look(RZCharacterIconSprite& icon) const;
 

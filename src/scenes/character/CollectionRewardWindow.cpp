@@ -166,8 +166,11 @@ void CollectionRewardWindow::turn() {
     const bool showsCharacters = m_toCharacters->isVisible();
     m_toCharacters->setVisible(!showsCharacters);
     m_toRewards->setVisible(showsCharacters);
-    m_list->removeFromParent();
-    showsCharacters ? addCharacters() : showRewards();
+    if (!m_characters) {
+        addCharacters();
+    }
+    m_characters->setVisible(showsCharacters);
+    m_list->setVisible(!showsCharacters);
 }
 
 // ---- rewards ------------------------------------------------------------------------------------
@@ -189,14 +192,14 @@ void CollectionRewardWindow::showRewards() {
         addChildAt(content, row, {2, height}, {0, 1});
         height -= row->getContentSize().height + 4;
     }
-    LTScrollView* const view = UtilityForScroll::createScrollView(kListArea.size(), content);
-    view->setAnchorPoint({0, 0});
-    view->setTouchPriority(kPriority);
-    view->registerEventHandler(this);
+    m_view = UtilityForScroll::createScrollView(kListArea.size(), content);
+    m_view->setAnchorPoint({0, 0});
+    m_view->setTouchPriority(kPriority);
+    m_view->registerEventHandler(this);
     m_list = Node::create();
     m_list->setContentSize(kListArea.size());
-    m_list->addChild(view);
-    UtilityForList::addVerticalScrollBar(m_list, view, kNoTag, {.rightInset = 2});
+    m_list->addChild(m_view);
+    UtilityForList::addVerticalScrollBar(m_list, m_view, kNoTag, {.rightInset = 2});
     addChildAt(this, m_list, kListArea.origin(), {0, 0});
 }
 
@@ -261,8 +264,10 @@ void CollectionRewardWindow::take(const CollectionReward& reward) {
 void CollectionRewardWindow::taken(int jewelsBefore) {
     CollectionRewards::isAnyOpen =
         std::ranges::any_of(m_rewards, [](const auto& reward) { return reward.open > 0; });
+    const float offset = m_view->getScrollOffsetY();
     m_list->removeFromParent();
     showRewards();
+    m_view->setScrollOffsetY(offset);
     const int jewels = jewelsOfPlayer() - jewelsBefore;
     if (jewels <= 0) {
         return;
@@ -279,6 +284,7 @@ void CollectionRewardWindow::taken(int jewelsBefore) {
 }
 
 void CollectionRewardWindow::showJewels() {
+    SoundManager::playTapSE();
     m_popup->removeFromParent();
     m_popup = nullptr;
     m_unseen.letGo();
@@ -321,6 +327,6 @@ void CollectionRewardWindow::addCharacters() {
                                     .align = CharacterGrid::Row::LEFT});
         }
     }
-    m_list = CharacterGrid::create(std::move(characters), std::move(options));
-    addChild(m_list);
+    m_characters = CharacterGrid::create(std::move(characters), std::move(options));
+    addChild(m_characters);
 }

@@ -7,6 +7,7 @@
 #include "ui/widgets/ScrolledButtons.h"
 #include "ui/widgets/TapAction.h"
 
+class LTScrollView;
 class RZMenuItemSprite;
 class RZNormalScene;
 
@@ -41,7 +42,9 @@ private:
     ScrolledButtons m_buttons;
     HeldBack m_unseen;
     // Children.
-    engine::Node* m_list = nullptr;
+    engine::Node* m_list = nullptr;        // of rewards
+    LTScrollView* m_view = nullptr;        // in it
+    engine::Node* m_characters = nullptr;  // null until they are asked for
     RZMenuItemSprite* m_toCharacters = nullptr;
     RZMenuItemSprite* m_toRewards = nullptr;
     // Over the screen.

@@ -13,6 +13,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/collection.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/LoadingShip.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
@@ -175,14 +176,16 @@ void CollectionScene::showRewards() {
         return;
     }
     SoundManager::playTapSE();
-    askServer(this, CollectionRewards::fetch,
-              [this](ASYNC_RESULT result, std::vector<CollectionReward> rewards) {
-                  if (result != ASYNC_RESULT_SUCCESS) {
-                      leaveForHome();
-                      return;
-                  }
-                  const auto close = popups().closing();
-                  popups().show(CollectionRewardWindow::create(*this, std::move(rewards), close),
-                                close);
-              });
+    Node* const loading = createLoadingLayer();
+    getBaseLayer()->addChild(loading, 1);
+    const auto show = [this, loading](ASYNC_RESULT result, std::vector<CollectionReward> rewards) {
+        loading->removeFromParent();
+        if (result != ASYNC_RESULT_SUCCESS) {
+            leaveForHome();
+            return;
+        }
+        const auto close = popups().closing();
+        popups().show(CollectionRewardWindow::create(*this, std::move(rewards), close), close);
+    };
+    askServer(this, CollectionRewards::fetch, show, Waiting::Unseen);
 }

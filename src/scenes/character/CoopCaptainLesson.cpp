@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterBox.h"
+#include "data/coop/CoopAbilities.h"
 #include "data/coop/CoopEvent.h"
 #include "engine/Sprite.h"
 #include "scenes/character/CharacterBoxScene.h"
@@ -67,11 +68,21 @@ void release(CharacterDetailScene& screen, const Record& character) {
     const auto current = [character] {
         return ShownCharacter(character->createFullCharacterData(), 0);
     };
-    const CoopGrowth growth(screen, current, [] {});
-    growth.release([&screen](bool) { leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_4); },
-                   CoopGrowth::Lesson{.request = report, .failed = [&screen](ASYNC_RESULT result) {
-                                          breakOff(screen, result);
-                                      }});
+    const auto request = [id = character->userCharacterId](RZHttpAgent& agent, AsyncCallback done) {
+        report(agent, [id, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                CoopAbilities::noteReleased(id);
+            }
+            done(same, result);
+        });
+    };
+    const auto released = [&screen](bool isByLevel) {
+        screen.showRelease(
+            isByLevel, [&screen] { leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_4); });
+    };
+    const auto failed = [&screen](ASYNC_RESULT result) { breakOff(screen, result); };
+    CoopGrowth(screen, current, [] {
+    }).release(released, CoopGrowth::Lesson{.request = request, .failed = failed});
 }
 
 void teachRelease(CharacterDetailScene& screen, const Record& character) {

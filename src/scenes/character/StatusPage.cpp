@@ -194,7 +194,8 @@ void StatusPage::addStars() {
     if (plus) {
         const rzlayout::Layout& next = *kStars[std::min<size_t>(stars, std::size(kStars) - 1)];
         addChildAt(this, plus, next.getPoint() + Point{5.5f, 6.5f});
-        if (whole().isSkillBook() || m_visit->from != CharacterVisit::From::Quests) {
+        if (!m_actions->isOpening || whole().isSkillBook() ||
+            m_visit->from != CharacterVisit::From::Quests) {
             plus->tail();
         }
     }
@@ -303,8 +304,14 @@ void StatusPage::addCost() {
 // ---- his skills ---------------------------------------------------------------------------------
 
 void StatusPage::addSlots() {
-    addSkillSlots(*this, getTeamSkillSlots(*m_character), TEAM_SKILL_ICON_R.getPoint(),
-                  Explained::TeamSkill);
+    constexpr float kSlot = 30;
+    constexpr float kMore = 3;
+    const std::vector<SkillSlot> skills = getTeamSkillSlots(*m_character);
+    const Point right = TEAM_SKILL_ICON_R.getPoint();
+    const float width = kSlot * static_cast<float>(skills.size()) + kMore;
+    // A free place tells nothing, but doesn't lead away either.
+    addBlankArea({right.x - kSlot / 2 - width, right.y - 14, width, 45});
+    addSkillSlots(*this, skills, right, Explained::TeamSkill);
     addSkillSlots(*this, getPotentialSkillSlots(*m_character), POTENTIAL_SKILL_ICON_R.getPoint(),
                   Explained::PotentialSkill);
 }

@@ -8,6 +8,7 @@
 #include "text/combination.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/characterbox.h"
 #include "ui/layout/common.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -85,6 +86,8 @@ void CombinationScene::addFilterButton() {
     });
     getBaseLayer()->addChild(
         UtilityForLayout::packageCommonButton(m_filterButton, TouchPriority::TITLE), 1);
+    getBaseLayer()->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(rzlayout::characterbox::SORT_CHANGE_LABEL), 1);
 }
 
 // Over the list only: the buttons beside the title close it again.

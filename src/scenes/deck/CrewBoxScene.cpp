@@ -97,6 +97,7 @@ void CrewBoxScene::chooseForm(const CharacterDataDetail& whole, int place,
                              : fault == PlaceFault::TooDear ? ChildMark::CostOver
                                                             : ChildMark::Used;
     }
+    choice.look = [this](RZCharacterIconSprite& icon) { m_box->markForBoard(icon); };
     choice.closed = popups().closing();
     choice.chosen = [this, forms, place, done, marks = choice.marks](engine::MenuItem* item) {
         const auto form = static_cast<size_t>(item->getTag());

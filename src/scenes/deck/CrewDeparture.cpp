@@ -6,7 +6,8 @@
 #include "data/user/UserStaminaChecker.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "engine/ColorLayer.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
 #include "framework/core/RZSecret.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
@@ -17,13 +18,13 @@
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
 #include "text/deck_select.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/richtext/RZTextArea.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::deck_select;
 using Condition = MstQuestConditionModel;
@@ -89,11 +90,12 @@ void CrewDeparture::begin(size_t crew, int rate) {
                  std::string(text::NOT_CONSUME_STAMINA_AND_DOUBLE_DROP_POPUP_LABEL_WARNING)},
             [this] { checkConditions(); }, no);
     } else if (rate > 1) {
-        const int stamina = QuestDataManager::getStaminaOfNextPlay(m_terms.quest);
         ask(
             formatText(text::CONFIRM_STAMINA_TIMES_TITLE.get(), rate), text::ALERT_CONFIRM,
-            {formatText(text::CONFIRM_STAMINA_TIMES_CONTENT_TEXT.get(), stamina, stamina * rate,
-                        rate, rate, rate)},
+            {formatText(text::CONFIRM_STAMINA_TIMES_CONTENT_TEXT.get(),
+                        QuestDataManager::getStaminaOfNextPlay(m_terms.quest),
+                        QuestDataManager::getStaminaOfNextPlay(m_terms.quest, rate), rate, rate,
+                        rate)},
             [this] { checkStamina(); }, no);
     } else if (MstAreaModel::isVoyageArea(m_choice.areaId)) {
         checkStamina();
@@ -103,8 +105,8 @@ void CrewDeparture::begin(size_t crew, int rate) {
 }
 
 void CrewDeparture::checkStamina() {
-    const int needed = QuestDataManager::getStaminaOfNextPlay(m_terms.quest) *
-                       m_choice.increasedResultCoefficient;
+    const int needed =
+        QuestDataManager::getStaminaOfNextPlay(m_terms.quest, m_choice.increasedResultCoefficient);
     if (!Quest::kindOf(m_choice.areaId).costsStamina || UserStaminaChecker().check(needed)) {
         checkConditions();
         return;
@@ -185,7 +187,7 @@ void CrewDeparture::leave() {
     playStories();
 }
 
-void CrewDeparture::playStories() {
+void CrewDeparture::playStories(bool hasToldOne) {
     AdvLayer* story = nullptr;
     while (!story && !m_stories.empty()) {
         const AreaMapScenarioData data = m_stories.front();
@@ -194,13 +196,18 @@ void CrewDeparture::playStories() {
                                  MstAreaMapScenarioModel::getAreaIdByScenarioId(data.scenarioId));
     }
     if (!story) {
-        m_outcomes.close([this] { openBattle(); });
+        constexpr int kAboveCrews = 10;
+        const auto go = [this] { openBattle(); };
+        engine::Sprite* const curtain =
+            hasToldOne ? UIAnimation::createCrossTransitionSprite(engine::Call::create(go))
+                       : nullptr;
+        curtain ? m_screen.getBaseLayer()->addChild(curtain, kAboveCrews) : m_outcomes.close(go);
         return;
     }
     m_outcomes.leaving();
     story->setFinishCallback([this, story] {
         story->removeFromParent();
-        playStories();
+        playStories(true);
     });
     m_screen.addLayerAboveAllFront(story);
 }
@@ -212,34 +219,10 @@ void CrewDeparture::openBattle() {
 void CrewDeparture::ask(const std::string& title, const std::string& question,
                         const std::vector<std::string>& lines, std::function<void()> yes,
                         std::function<void()> no) {
-    constexpr float kWidth = 247;
-    constexpr float kMargin = 8;
-    constexpr engine::Color4 kBox{0, 0, 0, 102};
-    const auto refuse = m_screen.popups().closing(std::move(no));
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(m_screen.popups().closing(std::move(yes)), refuse);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(question);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-
-    engine::ColorLayer* box = engine::ColorLayer::create(kBox);
-    float height = kMargin;
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        RZTextArea* label = RZTextArea::createTextAreaAutoResizeHeight(
-            *line, kWidth,
-            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
-        const float half = label->getContentSize().height / 2;
-        label->setPosition({kWidth / 2, height + half});
-        height += 2 * half + kMargin;
-        box->addChild(label);
+    std::string words;
+    for (const std::string& line : lines) {
+        words += (words.empty() ? "" : "\n") + line;
     }
-    box->setContentSize({kWidth, height});
-    popup->addItem(box);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (!title.empty()) {
-        popup->addTextArea(title);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    }
-    popup->resizeHeight();
-    m_screen.popups().show(popup, refuse);
+    m_screen.popups().show({.rows = {title, PopupRow::scrolled(words), 8, question},
+                            .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}});
 }

@@ -40,7 +40,7 @@ private:
     void saveCrews();
     void checkNews();
     void leave();
-    void playStories();
+    void playStories(bool hasToldOne = false);
     void openBattle();
 
     // A question over lines in a box.

@@ -1,6 +1,5 @@
 #include "scenes/deck/CrewEditor.h"
 
-#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Director.h"
 #include "scenes/deck/CrewPager.h"
 #include "scenes/deck/CrewPicker.h"
@@ -23,13 +22,9 @@ using namespace rzlayout::deck_edit_scene;
 void CrewEditor::initAppearance() {
     const CrewKind& kind = *m_visit.kind;
     setDimBackground();
-    // Whoever is on his way doesn't go back to the adventures.
-    const bool isOnTheWay = m_visit.header == HEADER_MAP_GAME || m_visit.createNext ||
-                            m_visit.isOnTrail ||
-                            (m_visit.quest && MstAreaModel::isVoyageArea(m_visit.quest->areaId));
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
         kind.title, {this, &CrewEditor::backButtonCallback}, m_visit.getTitleLook(),
-        UtilityForScene::TITLE_PRIORITY, isOnTheWay ? m_visit.getBackButton() : kind.backButton);
+        UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton(true));
     if (kind.showHelp) {
         RZMenuItemSprite* help =
             UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECK_EDIT_HELP_BUTTON);

@@ -37,23 +37,23 @@ constexpr engine::Color3 kBrokenLimit{254, 176, 93};
 constexpr engine::Color3 kBrokenLimitReached{255, 0, 0};
 
 // Nothing where the number is shown.
-const char* highestLevelPicture(const CharacterDataLite& character) {
+std::string highestLevelPicture(const CharacterDataLite& character) {
     if (character.level < character.maxLevel) {
-        return nullptr;
+        return "";
     }
     if (!canApplyLevelLimitBreak(character) || character.levelLimitBreakStep < 1) {
-        return "common_lv_max_s.png";
+        return "common_lv_max";
     }
-    return isLevelLimitBreakMax(character) ? "common_lv_max_02_s.png" : nullptr;
+    return isLevelLimitBreakMax(character) ? "common_lv_max_02" : "";
 }
 
-Node* createLevelNumber(const CharacterDataLite& character) {
-    if (const char* const picture = highestLevelPicture(character)) {
-        return safeCreateForCCSprite(picture);
+Node* createLevelNumber(const CharacterDataLite& character, int font, const std::string& ending) {
+    if (const std::string picture = highestLevelPicture(character); !picture.empty()) {
+        return safeCreateForCCSprite(picture + ending);
     }
     const bool isBroken =
         character.levelLimitBreakEnabled && character.levelLimitBreakCompositionCount > 0;
-    return RZLabelAtlas::create(std::to_string(character.level), RZLabelAtlas::FONT_TYPE_NUMBER_12,
+    return RZLabelAtlas::create(std::to_string(character.level), font,
                                 !isBroken ? RZLabelAtlas::FONT_COLOR_WHITE
                                 : character.level < character.maxLevel ? kBrokenLimit
                                                                        : kBrokenLimitReached);
@@ -112,10 +112,14 @@ RZCharacterIconSprite* CrewParts::createIcon(const CharacterDataLite* character,
     return icon;
 }
 
-Node* CrewParts::createLevel(const CharacterDataLite& character, bool showsCost) {
+Node* CrewParts::createLevel(const CharacterDataLite& character, LevelSize levelSize) {
+    const bool isSmall = levelSize == LevelSize::Small;
+    const std::string ending = isSmall ? "_s.png" : ".png";
     Node* level = Node::create();
-    Sprite* sign = safeCreateForCCSprite("common_lv_s.png");
-    Node* number = createLevelNumber(character);
+    Sprite* sign = safeCreateForCCSprite("common_lv" + ending);
+    Node* number = createLevelNumber(
+        character, isSmall ? RZLabelAtlas::FONT_TYPE_NUMBER_12 : RZLabelAtlas::FONT_TYPE_NUMBER_20,
+        ending);
     sign->setAnchorPoint({0, 0});
     level->addChild(sign);
     engine::Size size = sign->getContentSize();
@@ -127,9 +131,11 @@ Node* CrewParts::createLevel(const CharacterDataLite& character, bool showsCost)
     }
     level->setContentSize(size);
     level->setAnchorPoint({0.5f, 0.5f});
-    if (!showsCost) {
-        return level;
-    }
+    return level;
+}
+
+Node* CrewParts::createLevelWithCost(const CharacterDataLite& character) {
+    Node* level = createLevel(character);
     RZLabelAtlas* cost =
         RZLabelAtlas::create(std::to_string(character.cost), RZLabelAtlas::FONT_TYPE_NUMBER_12,
                              RZLabelAtlas::FONT_COLOR_GREEN);
@@ -249,6 +255,13 @@ void CrewParts::ShipSkill::show(RZNormalScene& screen, bool isShown) const {
 }
 
 // ---- boosts -------------------------------------------------------------------------------------
+
+const EventCharacterBoosts::Boost* CrewParts::findToldBoost(EventCharacterBoosts::Event event,
+                                                            int characterId) {
+    return event == EventCharacterBoosts::Event::Score
+               ? EventCharacterBoosts::findTold(characterId)
+               : EventCharacterBoosts::find(event, characterId);
+}
 
 Node* CrewParts::createBoardBoost(double coefficient) {
     using namespace rzlayout::deck_edit_scene;

@@ -6,6 +6,7 @@
 #include "data/deck/Deck.h"
 #include "data/deck/TeamSkills.h"
 #include "data/event/CrewCoefficient.h"
+#include "data/event/EventCharacterBoosts.h"
 #include "engine/Geometry.h"
 #include "engine/Object.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -28,8 +29,11 @@ RZCharacterIconSprite* orEmpty(RZCharacterIconSprite* icon);
 // A member with all that he can do, as wide as the layout. Null stands for an empty place.
 RZCharacterIconSprite* createIcon(const CharacterDataLite* character, const rzlayout::Layout& place,
                                   const engine::Point& origin);
-// "Lv.12", about its middle. Where costs are limited it takes turns with the cost.
-engine::Node* createLevel(const CharacterDataLite& character, bool showsCost);
+// "Lv.12", about its middle.
+enum class LevelSize { Small, Normal };
+engine::Node* createLevel(const CharacterDataLite& character, LevelSize size = LevelSize::Small);
+// Where costs are limited it takes turns with the cost.
+engine::Node* createLevelWithCost(const CharacterDataLite& character);
 
 // Whether the list of what its members can do has anybody to tell of.
 bool hasSkillsToList(const Deck& crew, const CharacterDataDetail* helper = nullptr);
@@ -54,6 +58,10 @@ struct ShipSkill {
 };
 ShipSkill createShipSkill(const ShipData& ship, const rzlayout::Layout& textPlace);
 
+// What the player is told of a member: for usual quests of all events, else of the own one only.
+// Null for nothing.
+const EventCharacterBoosts::Boost* findToldBoost(EventCharacterBoosts::Event event,
+                                                 int characterId);
 // How much more the crew wins in the board game or in a raid. Null where nothing is to be told.
 engine::Node* createBoardBoost(double coefficient);
 engine::Node* createRaidBoost(const CrewCoefficient& coefficient);

@@ -4,11 +4,13 @@
 #include "data/deck/Deck.h"
 #include "db/models/master/character/MstLeaderActionHelpModel.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewParts.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "text/deck_edit.h"
 #include "text/deck_select.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/skill/CrewSkills.h"
@@ -101,15 +103,13 @@ void CrewPopups::showMemberSkills(RZNormalScene& screen, const Deck& crew,
 }
 
 void CrewPopups::showNeeded(RZNormalScene& screen, const std::string& needed) {
-    const auto close = screen.popups().closing();
-    screen.popups().show(UtilityForPopup::createLabelOnlyOKPopup(rzresource::deck_edit::ALERT,
-                                                                 {needed}, close, kPriority),
-                         close);
+    screen.popups().show(
+        {.title = rzresource::deck_edit::ALERT, .rows = {16, needed}, .buttons = {Popup::ok()}});
 }
 
 void CrewPopups::showBoost(RZNormalScene& screen, const Boost& boost) {
     SoundManager::playTapSE();
-    const auto* const found = EventCharacterBoosts::find(boost.event, boost.character.characterId);
+    const auto* const found = CrewParts::findToldBoost(boost.event, boost.character.characterId);
     std::string description = found ? found->description : "";
     if (found && boost.isHelper) {
         description += helperNotice(boost.event, found->ticketCoefficient > 1);

@@ -41,9 +41,10 @@ bool CrewReorder::init(RZNormalScene& screen, const CrewVisit& visit, size_t pag
         SoundManager::playTapSE();
         this->finish();
     };
-    addChild(UtilityForScene::createTitleAndBackButtonMenu(kind.title, finish, visit.getTitleLook(),
-                                                           kPriority - 1, visit.getBackButton()),
-             1);
+    RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
+        kind.title, finish, visit.getTitleLook(), kPriority - 1, visit.getBackButton());
+    title->setPositionY(title->getPositionY() + kind.titleRaise);
+    addChild(title, 1);
     addChild(
         UtilityForLayout::createCCMenuFromRZLayout(kind.reorderButton, finish, -1, kPriority - 1),
         1);

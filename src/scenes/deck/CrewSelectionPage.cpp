@@ -148,10 +148,11 @@ void CrewSelectionPage::build() {
     CrewParts::slideTogether(m_texts);
 }
 
-// Who adds his skills to those of the crew.
+// Who adds his skills to those of the crew. Lent crews for two bring theirs.
 const CharacterDataDetail* CrewSelectionPage::getPartner() const {
-    return m_terms->quest.coop ? m_shown.crew.getMultiBattleLeaderCharacterData().get()
-                               : m_terms->getLeader();
+    const CharacterDataDetail* const helper = m_terms->getLeader();
+    return helper || !m_terms->quest.coop ? helper
+                                          : m_shown.crew.getMultiBattleLeaderCharacterData().get();
 }
 
 // ---- its pieces ---------------------------------------------------------------------------------
@@ -229,9 +230,12 @@ void CrewSelectionPage::addCharacter(const CharacterDataDetail& character,
     if (isGone) {
         icon->blackOutWithPercentage(kGone);
     }
-    const bool isPlainRaid =
-        m_terms->boosts == EventCharacterBoosts::Event::Raid && !m_terms->isAgainstBoss;
-    if (!isPlainRaid && EventCharacterBoosts::find(m_terms->boosts, character.characterId)) {
+    if (isHelper) {
+        // Whom the player wants to go first.
+        icon->addMultipleCharacterChildIcon(character.characterId, m_terms->helper->childIndex);
+    }
+    if (m_terms->boostedGlow &&
+        EventCharacterBoosts::find(m_terms->boosts, character.characterId)) {
         icon->setMark(IconMark::BoardGameBoost);
     }
     addChild(icon);
@@ -244,7 +248,8 @@ void CrewSelectionPage::addCharacter(const CharacterDataDetail& character,
 
 void CrewSelectionPage::addLevel(const CharacterDataDetail& character,
                                  const rzlayout::Layout& place) {
-    Node* level = CrewParts::createLevel(character, m_terms->limits.hasCostLimit());
+    Node* level = m_terms->limits.hasCostLimit() ? CrewParts::createLevelWithCost(character)
+                                                 : CrewParts::createLevel(character);
     level->setPosition(place.getRelativeCoordinateCenterPoint(origin()));
     addChild(level, 1);
 }
@@ -357,7 +362,7 @@ void CrewSelectionPage::addBoosts() {
 
 void CrewSelectionPage::addBoostButton(const CharacterDataDetail& character,
                                        const rzlayout::Layout& place, bool isHelper) {
-    if (!EventCharacterBoosts::find(m_terms->boosts, character.characterId)) {
+    if (!CrewParts::findToldBoost(m_terms->boosts, character.characterId)) {
         return;
     }
     Sprite* button =

@@ -41,7 +41,8 @@ struct CrewVisit {
     // A run of a trail goes on.
     bool isOnTrail = false;
 
-    // ---- how the title looks on the screens that belong to the editor: blue on the board ----
+    // ---- how the title looks in the editor and on the screens that belong to it: blue on the
+    // board ----
     UtilityForScene::TitleLook getTitleLook() const;
-    const rzlayout::Layout& getBackButton() const;
+    const rzlayout::Layout& getBackButton(bool isOfEditor = false) const;
 };

@@ -26,6 +26,7 @@
 #include "scenes/deck/StoredCrewsMenu.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
+#include "ui/character/AttributeSign.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -218,8 +219,8 @@ void QuestCrewPage::addBoss(const CrewBoss& boss) {
     const auto master =
         CharacterDataFactory::createLiteCharacterDataFromMasterData(boss.characterId);
     const int attribute = boss.attribute > 0 ? boss.attribute : master ? master->attribute : 0;
-    Sprite* sign =
-        safeCreateForCCSprite(UtilityForCharacter::getQuestAttributeIconFilename(attribute));
+    const std::string picture = getAttributeSignFilename(attribute);
+    Sprite* sign = safeCreateForCCSprite(picture.empty() ? "filter_attribute_none.png" : picture);
     sign->setScale(kSignScale);
     sign->setPosition(DECK_MAP_BOSS_ATTRIBUTE.getRelativeCoordinateCenterPoint(origin()));
     addChild(sign);
@@ -272,7 +273,7 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
         icon->setBoosts(boosts);
         icon->updateDisplayStyle(DISPLAY_STYLE_EVENT_BOOST, false);
     }
-    if (!isForTwo() && EventCharacterBoosts::find(m_boosts, member->characterId)) {
+    if (!isForTwo() && CrewParts::findToldBoost(m_boosts, member->characterId)) {
         icon->setMark(IconMark::BoardGameBoost);
     }
     if (isOnBoard()) {
@@ -398,7 +399,7 @@ void QuestCrewPage::addCaptainSkill() {
         addArea(DECK_STATUS_CAPTAIN_SKILL.getRect(),
                 [this, captain] { CrewPopups::showCaptainSkill(*m_editor, *captain); });
     }
-    if (!isForTwo() && EventCharacterBoosts::find(m_boosts, captain->characterId)) {
+    if (!isForTwo() && CrewParts::findToldBoost(m_boosts, captain->characterId)) {
         Sprite* button = safeCreateForCCSprite(
             rzlayout::characterdetail::EVENT_BOOST_DETAIL_BUTTON.getFilename());
         button->setPosition(CAPTAIN_BOOST_BUTTON.getPoint());

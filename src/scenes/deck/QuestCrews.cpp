@@ -327,16 +327,15 @@ void save(size_t activePage, RZHttpAgent& agent, AsyncCallback done) {
 
 template <DECK_TYPE TYPE>
 CrewKind create(const rzresource::StringResource& title, const UtilityForScene::TitleLook& look,
-                const rzlayout::Layout& backButton, void (*addButtons)(CrewEditor&),
-                void (*turned)(CrewEditor&)) {
+                void (*addButtons)(CrewEditor&), void (*turned)(CrewEditor&)) {
     return {
         .title = title,
         .boxTitle = TYPE == DECK_TYPE_MULTI_QUEST_EVENT ? nullptr : &text::SCENE_TITLE,
         .look = look,
-        .backButton = backButton,
+        .backButton = TYPE == DECK_TYPE_NORMAL ? common::TITLE_ADVENTURE_BACK_BUTTON
+                                               : common::TITLE_BACK_BUTTON,
         .frame = rzlayout::deck_edit_scene::DECK_FRAME,
-        .arrows = {&rzlayout::deck_edit_scene::LEFT_ARROW,
-                   &rzlayout::deck_edit_scene::RIGHT_ARROW},
+        .arrows = {&rzlayout::deck_edit_scene::LEFT_ARROW, &rzlayout::deck_edit_scene::RIGHT_ARROW},
         .count = [] { return crews<TYPE>().getDeckCount(); },
         .getActive = [] { return crews<TYPE>().getActiveDeckNo(); },
         .createPage = [](CrewEditor& editor, size_t page) -> CrewPage* {
@@ -396,20 +395,18 @@ void addBosses(CrewVisit& visit) {
 
 const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind usual = create<DECK_TYPE_NORMAL>(
-        text::SCENE_TITLE, {common::TITLE_LABEL}, common::TITLE_ADVENTURE_BACK_BUTTON,
-        addButtonsOfUsualCrews, updateCombinations);
-    static const CrewKind board =
-        create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE},
-                                   common::TITLE_BACK_BLUE_BUTTON, addButtonsOfBoard, nullptr);
+        text::SCENE_TITLE, {common::TITLE_LABEL}, addButtonsOfUsualCrews, updateCombinations);
+    static const CrewKind board = create<DECK_TYPE_MAP_GAME>(
+        text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE}, addButtonsOfBoard, nullptr);
     // Its title is long, and the help button stands beside it.
     static const CrewKind raid =
         create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE,
                                  {common::TITLE_LABEL_VINCLA, UtilityForScene::title::MINIMINI},
-                                 common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
+                                 QuestCrewGuides::begin, nullptr);
     static const CrewKind forTwo = [] {
         CrewKind kind = create<DECK_TYPE_MULTI_QUEST_EVENT>(
             rzresource::multi_quest_event_deck::MULTI_QUEST_DECK_SCENE_TITLE, {common::TITLE_LABEL},
-            common::TITLE_BACK_BUTTON, nullptr, nullptr);
+            nullptr, nullptr);
         kind.showHelp = nullptr;
         kind.prepareBox = prepareBoxForTwo;
         kind.canBeEmptied = canBeEmptiedForTwo;

@@ -14,6 +14,8 @@ QuestTerms::QuestTerms(const Quest::QuestChoice& choice, std::optional<FriendDat
       limits(choice.questId),
       helper(std::move(helper)),
       boosts(Quest::kindOf(choice.areaId).boosts),
+      boostedGlow(boosts != EventCharacterBoosts::Event::Score &&
+                  choice.raid.questType != Quest::RaidQuest::Type::Normal),
       isAgainstBoss(choice.raid.questType == Quest::RaidQuest::Type::Boss ||
                     choice.raid.questType == Quest::RaidQuest::Type::Rescue),
       m_crews(DeckManager::getInstance(static_cast<DECK_TYPE>(choice.deckType))) {

@@ -20,6 +20,8 @@ public:
     const std::optional<FriendData> helper;
     // The event that makes characters stronger there.
     const EventCharacterBoosts::Event boosts;
+    // Not where the quest itself has nothing to do with it.
+    const bool boostedGlow;
     // A raid's usual boss, also that of a call for help: only he leaves more to stronger crews.
     const bool isAgainstBoss;
 

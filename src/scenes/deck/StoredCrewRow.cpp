@@ -96,7 +96,9 @@ void StoredCrewRow::addMembers(const Deck& crew) {
         }
         m_areas.push_back({icon, {Action::LookAtMember, member}});
         const Point levelPlace = place.level.getRelativeCoordinateCenterPoint(origin());
-        Node* level = CrewParts::createLevel(*member, false);
+        Node* level =
+            CrewParts::createLevel(*member, slot == Deck::CAPTAIN ? CrewParts::LevelSize::Normal
+                                                                  : CrewParts::LevelSize::Small);
         level->setPosition(levelPlace);
         addChild(level, 2);
         if (slot != Deck::CAPTAIN && member->hasMemberSkill()) {

@@ -2,8 +2,10 @@
 
 #include "data/deck/DeckManager.h"
 #include "engine/NineSlice.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/deck_edit_log.h"
 #include "text/reinforce_confirm.h"
 #include "ui/character/CharacterVisit.h"
@@ -11,7 +13,7 @@
 #include "ui/layout/characterbox.h"
 #include "ui/layout/deck_edit_log.h"
 #include "ui/popup/HelpPopups.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -117,6 +119,7 @@ void StoredCrewsScene::showList() {
                                   this);
     list->setPosition(area.origin() - engine::Point{0, area.height});
     list->setTouchPriority(TouchPriority::LIST);
+    list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_list->addChild(list);
     list->start();
     UtilityForList::addVerticalScrollBar(m_list, list);
@@ -165,60 +168,48 @@ void StoredCrewsScene::itemLongTouched(WNVirtualListView*, WNVirtualListViewEven
 // ---- what can be done with one ------------------------------------------------------------------
 
 void StoredCrewsScene::rename(size_t index) {
-    constexpr int kMargin = RZPopupWindow::MARGIN;
-    const auto close = popups().closing();
     RZPopupEditBox* box = RZPopupEditBox::create();
     box->setMaxLength(static_cast<int>(StoredCrews::NAME_LENGTH));
     box->setInputMode(engine::InputMode::SingleLine);
     box->setText(stored().all().at(index).name);
-    const auto save = [this, box, index] {
+    const auto getName = [box = engine::Ref(box)] {
         std::string name = box->getText();
         UtilityForKorvel::removeLineFeed(name);
-        if (name.empty()) {
-            return;
-        }
-        popups().closing([this, index, name] {
-            if (stored().rename(index, name)) {
-                showList();
-            } else {
-                popups().showNotice(text::KEEP_FAILED);
-            }
-        })();
+        return name;
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesButton(save);
-    popup->addHeight(kMargin);
-    popup->addItem(box);
-    popup->addHeight(kMargin);
-    popup->addLabel(text::DECK_LOG_NAME_EDIT_BOX_DESCRIPTION, FontCodes::FONT_COLOR_RED);
-    popup->addHeight(kMargin);
-    popup->addTitle(text::DECK_LOG_NAME_EDIT_BOX_TITLE);
-    popup->addHeight(kMargin);
-    popup->resizeHeight();
-    popups().show(popup, close);
+    const auto save = [this, getName, index] {
+        if (stored().rename(index, getName())) {
+            // The list stays where it is.
+            const int row = static_cast<int>(stored().all().size() - 1 - index);
+            reuquestedShowItem(nullptr, row, m_rows.at(row)->getParent());
+        } else {
+            popups().showNotice(text::KEEP_FAILED);
+        }
+    };
+    popups().show({.title = text::DECK_LOG_NAME_EDIT_BOX_TITLE,
+                   .rows = {16, PopupRow::red(text::DECK_LOG_NAME_EDIT_BOX_DESCRIPTION), box},
+                   .buttons = {{.label = rzresource::common::OK_STR,
+                                .then = save,
+                                .when = [getName] { return !getName().empty(); }},
+                               {.label = "", .isBack = true}}});
     box->updateEditBoxPosition();
 }
 
 void StoredCrewsScene::confirmRemoval(size_t index) {
-    const auto no = popups().closing();
-    const auto yes = popups().closing([this, index] {
+    const auto remove = [this, index] {
         const bool isRemoved = stored().remove(index);
         showList();
         popups().showNotice(isRemoved ? text::DECK_MEMO_STR_DELETE_DONE : text::KEEP_FAILED);
-    });
-    popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                      rzresource::reinforce_confirm::ALERT,
-                      {stored().all().at(index).name, "", text::DECK_MEMO_STR_DELETE_CONFIRM}, yes,
-                      no, kPriority, true),
-                  no);
+    };
+    popups().show({.title = rzresource::reinforce_confirm::ALERT,
+                   .rows = {16, PopupRow::plain(stored().all().at(index).name),
+                            text::DECK_MEMO_STR_DELETE_CONFIRM},
+                   .buttons = {Popup::yes(remove), Popup::no()}});
 }
 
 void StoredCrewsScene::confirmRestoration(size_t index) {
-    const auto no = popups().closing();
-    popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
-                      text::DECK_MEMO_STR_LOAD_CONFIRM,
-                      popups().closing([this, index] { restore(index); }), no, kPriority),
-                  no);
+    popups().show({.rows = {text::DECK_MEMO_STR_LOAD_CONFIRM},
+                   .buttons = {Popup::yes([this, index] { restore(index); }), Popup::no()}});
 }
 
 // As a whole, or not at all. The server learns of it when the player leaves the editor.

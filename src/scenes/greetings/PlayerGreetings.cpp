@@ -108,7 +108,16 @@ void showDownloadJewels(Greetings& queue) {
     content.titlePicture = "tutorial_popup_title01_reward.png";
     content.bannerText =
         formatText(rzresource::worldmap::TUTORIAL_CLEAR_BONUS_POPUP.get(), jewels.quantity);
-    GiftsLayer::announce(queue.getScreen(), content, queue.hold());
+    if (queue.getPlace() != GREET_AFTER_TUTORIAL) {
+        GiftsLayer::announce(queue.getScreen(), content, queue.hold());
+        return;
+    }
+    // Here they join those that the player sees.
+    const JsonTree gift(
+        formatText(R"({"quantity":%lld})", static_cast<long long>(jewels.quantity)));
+    GiftsLayer::showTogether(queue.getScreen(),
+                             {{.reply = gift, .json = gift, .kind = jewels.kind}}, content,
+                             queue.hold());
 }
 
 bool hasFestivalStocks() {

@@ -61,6 +61,7 @@ void show(Greetings& queue, std::vector<Bonus> gifts, const char* banner) {
         return content;
     };
     GiftsLayer::showAs(queue.getScreen(), gifts, look, queue.hold());
+    QuestResultParameter::getInstance().letGo(gifts);  // the popups hold them back by now
 }
 
 }  // namespace

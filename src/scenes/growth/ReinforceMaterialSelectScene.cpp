@@ -9,7 +9,6 @@
 #include "scenes/growth/ReinforceConfirmScene.h"
 #include "sound/SoundManager.h"
 #include "text/reinforce_material_select.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -106,7 +105,7 @@ void ReinforceMaterialSelectScene::initAppearance() {
                                       .look = [this](RZCharacterIconSprite& icon) { look(icon); },
                                       .tap = [this](const Record& character) { choose(character); },
                                       .visit = CharacterVisit::toBeSpent(),
-                                      .menu = [this](bool isOpen) { slideFrame(isOpen); }});
+                                      .menu = slidingAway(m_frame)});
     addFrame();
     showSums();
     startFade();
@@ -291,13 +290,6 @@ void ReinforceMaterialSelectScene::addFrame() {
     addButton(text::OK, layout::OK_BUTTON,
               [this] { replaceScene(new ReinforceConfirmScene(m_context)); });
     getBaseLayer()->addChild(m_frame);
-}
-
-void ReinforceMaterialSelectScene::slideFrame(bool isAway) {
-    m_frame->stopAllActions();
-    m_frame->setPosition({0, 0});
-    isAway ? UIAnimation::slidOut(m_frame, UIAnimation::kLocationLeft)
-           : UIAnimation::slidIn(m_frame, UIAnimation::kLocationLeft);
 }
 
 void ReinforceMaterialSelectScene::changed() {

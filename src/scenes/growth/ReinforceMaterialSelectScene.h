@@ -39,7 +39,6 @@ private:
     void add(const Record& character, int units);
 
     void addFrame();
-    void slideFrame(bool isAway);
     void changed();
     void showSums();
     void showGuide();

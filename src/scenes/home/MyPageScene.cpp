@@ -14,7 +14,6 @@
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/ComposedBanner.h"
 #include "framework/core/Clock.h"
-#include "framework/core/TextTools.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/AllianceIntroductionPopupLayer.h"
@@ -22,6 +21,7 @@
 #include "scenes/home/DeckEditCharacterSelectScene.h"
 #include "scenes/home/MyPageChangeCharacterPopup.h"
 #include "scenes/home/MyPageDeckLayer.h"
+#include "sound/SoundFiles.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/mypage.h"
@@ -39,7 +39,6 @@
 #include "ui/scene/LastPlace.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/tutorial/Lesson.h"
-#include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -61,10 +60,8 @@ void MyPageScene::initAppearance() {
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
     const bool isInSeason = season && !TutorialProgress::isInTutorial();
-    // The master data name it as it was recorded.
-    const std::string music =
-        isInSeason ? UtilityForKorvel::convertFilenameOgg2Awb(season->bgmFileName.value()) : "";
-    SoundManager::playBGM(UtilityForFile::isExistFile(music) ? music : kMusic);
+    const std::string music = isInSeason ? season->bgmFileName.value() : "";
+    SoundManager::playBGM(SoundFiles::exists(music) ? music : kMusic);
     m_home = MyPageLayer::create(isInSeason ? static_cast<int64_t>(season->bgId.value()) : 0,
                                  [this](HomeButton button) { pressed(button); });
     getBaseLayer()->addChild(m_home);

@@ -27,6 +27,7 @@
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
+#include "sound/SoundFiles.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/colosseum.h"
@@ -35,6 +36,7 @@
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
+#include "ui/layout/colosseum.h"
 #include "ui/layout/common.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -45,7 +47,6 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/TouchPriority.h"
-#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -168,7 +169,7 @@ void AreaMapScene::showArea() {
 }
 
 void AreaMapScene::playBgm() {
-    if (!m_place.bgm.empty() && UtilityForFile::isExistFile(m_place.bgm)) {
+    if (!m_place.bgm.empty() && SoundFiles::exists(m_place.bgm)) {
         SoundManager::fadeOutAndPlayBGM(m_place.bgm);
     } else if (!TutorialProgress::isInTutorial()) {
         SoundManager::fadeOutAndPlayBGM(kMusic);
@@ -234,7 +235,7 @@ void AreaMapScene::arrive() {
         if (ErrandMascot* mascot = ErrandMascot::create(*this, ErrandMascot::Place::Island)) {
             getBaseLayer()->addChild(mascot, DEPTH_MASCOT);
         }
-        if ((m_offerButton = OfferButton::create(listOffers()))) {
+        if ((m_offerButton = OfferButton::create(listOffers(m_place.quests)))) {
             addTitleButton(m_offerButton, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
         }
     }
@@ -255,9 +256,6 @@ void AreaMapScene::arrive() {
         }
     }
     goTo(m_place.questId);
-    if (m_place.isForSale) {
-        showOffers();
-    }
     if (!m_tabs) {
         return;
     }
@@ -352,11 +350,12 @@ AreaMapScene::Menus::Level AreaMapScene::levelOf(const MapEntry& opened) {
                                     : opened.title,
                        .entries = opened.open()};
     if (opened.kind == MapEntry::Kind::Folder) {
-        level.createGround = [] {
-            return createPictures(
-                {&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE, &FOLDER_FRAME_LEFT, &FOLDER_FRAME_RIGHT});
+        level.createGround = [] { return createPictures({&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE}); };
+        level.createButton = [this] {
+            engine::Node* posts = createPictures({&FOLDER_FRAME_LEFT, &FOLDER_FRAME_RIGHT});
+            posts->addChild(createBackButton(FOLDER_BACK_BUTTON));
+            return posts;
         };
-        level.createButton = [this] { return createBackButton(FOLDER_BACK_BUTTON); };
     } else if (opened.kind == MapEntry::Kind::Group) {
         level.frame = &EVENT_GROUP_BG;
         level.createGround = [] { return createPictures({&EVENT_GROUP_BACK_BUTTON_BG}); };
@@ -394,8 +393,7 @@ void AreaMapScene::showLevel() {
         m_ground->letBack();
     }
     showHint();
-    setSceneTitleWithBackButton(m_menus.last().title, true,
-                                {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
+    showTitle();
     if (m_menus.last().entries.empty()) {
         showEmptyMenu();
         return;
@@ -417,9 +415,32 @@ void AreaMapScene::showLevel() {
                  {.draw = draw,
                   .moved = [this](const MapEntry& entry) { moved(entry); },
                   .chosen = [this](const MapEntry& entry) { chosen(entry); },
-                  .emptied = [this] { showLevel(); }},
+                  .emptied =
+                      [this] {
+                          // Whoever is just being asked something may still start.
+                          if (!isBusy()) {
+                              showLevel();
+                          }
+                      }},
                  {.picture = m_tabs ? COMMON_BASE_SELECT_BG_2 : SELECT_BG,
                   .lower = m_tabs ? kBelowTabs : 0});
+}
+
+void AreaMapScene::showTitle() {
+    using namespace rzlayout::colosseum;
+    const std::string& title = m_menus.last().title;
+    if (!isInHall()) {
+        setSceneTitleWithBackButton(title, true,
+                                    {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
+        return;
+    }
+    const rzlayout::Layout& place =
+        m_menus.isOpened() ? COLOSSEUM_FLOOR_TITLE_LABEL : COLOSSEUM_TITLE_LABEL;
+    setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
+                      title, {this, &AreaMapScene::backButtonCallback},
+                      {COLOSSEUM_TITLE_LABEL_BG, {place, place}}, UtilityForScene::TITLE_PRIORITY,
+                      BACK_BUTTON_SPRITE),
+                  true);
 }
 
 void AreaMapScene::removeHint() {
@@ -502,11 +523,20 @@ void AreaMapScene::update(float dt) {
         m_fadingMusic = std::max(m_fadingMusic - dt * kPerSecond, 0.0f);
         SoundManager::setVolumeBGM(m_fadingMusic);
     }
-    // A champion whose time is over takes the others' visitors with him.
+    if (!getMenu() || isBusy()) {
+        return;
+    }
+    if (std::exchange(m_place.isForSale, false)) {
+        showOffers();
+        return;
+    }
+    // Who comes back then finds the hall without those whose time is over. It closes by itself when
+    // nobody is left.
     const auto isOver = [now = Clock::wallSeconds()](const MapEntry& champion) {
         return champion.endTime > 0 && champion.endTime <= now;
     };
-    if (getMenu() && !isBusy() && std::ranges::any_of(m_place.champions, isOver)) {
+    if (!m_menus.isOpened() && std::ranges::any_of(m_place.champions, isOver) &&
+        !std::ranges::all_of(m_place.champions, isOver)) {
         leave();
     }
 }
@@ -599,16 +629,15 @@ void AreaMapScene::showOffers() {
         return;
     }
     SoundManager::playTapSE();
-    const auto close = popups().closing();
+    // An event may have begun since he came.
+    const std::vector<QuestInfo> quests = QuestDataManager::getQuestList(m_place.areaId);
     const auto showDetails = [this](const QuestInfo& quest) {
         SoundManager::playTapSE();
         popups().add(QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
     };
-    popups().show(
-        createOfferList(listOffers(), {.open = [this](const MapEntry& entry) { buyOffer(entry); },
-                                       .showDetails = showDetails,
-                                       .close = close}),
-        close);
+    popups().show(createOfferList(
+        listOffers(quests),
+        {.open = [this](const MapEntry& entry) { buyOffer(entry); }, .showDetails = showDetails}));
     markJewelOffersSeen();
     m_offerButton->removeMark();
 }

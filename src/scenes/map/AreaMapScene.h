@@ -64,6 +64,7 @@ private:
     void open(const MapEntry& entry);
     void closeLevel();
     void showLevel();
+    void showTitle();
     void showHint();
     void removeHint();
     void showEmptyMenu();

@@ -1,7 +1,5 @@
 #include "scenes/map/EventOpenSelectScene.h"
 
-#include <ranges>
-
 #include "data/event/EventOpenDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstEventOpenModel.h"
@@ -23,6 +21,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/event_open.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NodeTree.h"
@@ -52,6 +51,18 @@ engine::Node* createFramed(const std::string& words) {
                                  RZLabelTTF::createNormalFont(words, RZLabelTTF::FONT_PATTERN_12),
                                  {kFrame.width / 2, kFrame.height / 2});
     return frame;
+}
+
+PopupRow inOrange(const std::string& words) {
+    return {words, FontCodes::FONT_COLOR_ORANGE};
+}
+
+PopupButton opening(std::function<void()> then) {
+    return {.label = text::OPEN, .then = std::move(then), .color = RZCommonButton::BUTTON_ORANGE};
+}
+
+PopupButton cancel() {
+    return {.label = text::CANCEL, .isBack = true};
 }
 
 std::string pointsText() {
@@ -189,16 +200,16 @@ void EventOpenSelectScene::offerRecovery() {
     const int points = data().getPoint();
     const int most = data().getMaxPoint();
     const int items = data().getRecoverItemCount();
-    ask({.lines = {{text::RECOVERY_CONFIRM},
-                   {items > 0 ? std::string() : text::RECOVERY_NO_ITEM.get()},
-                   {formatText(text::RECOVERY_HAS_ITEM.get(), items), FontCodes::FONT_COLOR_ORANGE},
-                   {.text = formatText(text::RECOVERY_POINT.get(), points,
-                                       std::min(points + most, 2 * most), most),
-                    .isFramed = true},
-                   {text::RECOVERY_ATTENTION, FontCodes::FONT_COLOR_RED}},
-         .label = text::RECOVERY,
-         .isAllowed = items > 0},
-        [this] { recover(); });
+    const PopupButton recovery{.label = text::RECOVERY,
+                               .then = [this] { recover(); },
+                               .when = [items] { return items > 0; }};
+    popups().show({.rows = {text::RECOVERY_CONFIRM, 8,
+                            items > 0 ? std::string() : text::RECOVERY_NO_ITEM.get(), 8,
+                            inOrange(formatText(text::RECOVERY_HAS_ITEM.get(), items)), 8,
+                            createFramed(formatText(text::RECOVERY_POINT.get(), points,
+                                                    std::min(points + most, 2 * most), most)),
+                            8, PopupRow::red(text::RECOVERY_ATTENTION), 8},
+                   .buttons = {recovery, cancel()}});
 }
 
 void EventOpenSelectScene::recover() {
@@ -207,7 +218,7 @@ void EventOpenSelectScene::recover() {
     };
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
-            ask({.lines = {{text::RECOVERED_POINT}}}, [this] { checkPoints(); });
+            popups().showNotice(text::RECOVERED_POINT, [this] { checkPoints(); });
         } else {
             lookAgain();
         }
@@ -217,23 +228,19 @@ void EventOpenSelectScene::recover() {
 void EventOpenSelectScene::askToOpen() {
     const int price = EventOpenDataManager::getOpenReprintPoint(m_chosen.type);
     const int64_t seconds = MstEventOpenModel::getReleaseSecond(getCategoryString(m_chosen.type));
-    ask({.lines = {{text::OPEN_CONFIRM},
-                   {formatText(text::OPEN_TIME.get(), UtilityForDateTime::timeStr(seconds)),
-                    FontCodes::FONT_COLOR_ORANGE},
-                   {formatText(text::OPEN_NEED_POINT.get(), price), FontCodes::FONT_COLOR_ORANGE},
-                   {.text = formatText(text::OPEN_HAS_POINT.get(), data().getPoint(),
-                                       data().getPoint() - price, data().getMaxPoint()),
-                    .isFramed = true}},
-         .label = text::OPEN,
-         .color = RZCommonButton::BUTTON_ORANGE},
-        [this] { data().isOpenLimit() ? askToReplace() : open(); });
+    popups().show(
+        {.rows = {text::OPEN_CONFIRM, 8,
+                  inOrange(formatText(text::OPEN_TIME.get(), UtilityForDateTime::timeStr(seconds))),
+                  8, inOrange(formatText(text::OPEN_NEED_POINT.get(), price)), 8,
+                  createFramed(formatText(text::OPEN_HAS_POINT.get(), data().getPoint(),
+                                          data().getPoint() - price, data().getMaxPoint())),
+                  8},
+         .buttons = {opening([this] { data().isOpenLimit() ? askToReplace() : open(); }),
+                     cancel()}});
 }
 
 void EventOpenSelectScene::askToReplace() {
-    ask({.lines = {{text::OPEN_LIMIT}},
-         .label = text::OPEN,
-         .color = RZCommonButton::BUTTON_ORANGE},
-        [this] { open(); });
+    popups().show({.rows = {text::OPEN_LIMIT}, .buttons = {opening([this] { open(); }), cancel()}});
 }
 
 void EventOpenSelectScene::open() {
@@ -261,37 +268,6 @@ void EventOpenSelectScene::lookAgain() {
 
 void EventOpenSelectScene::opened() {
     GiftsLayer::show(*this, std::exchange(data().getBonuses(), {}), [this] { leave(true); });
-}
-
-// ---- popups -------------------------------------------------------------------------------------
-
-void EventOpenSelectScene::ask(const Question& question, const Answer& yes) {
-    const auto close = popups().closing();
-    const auto accept = popups().closing(yes);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    if (question.label.empty()) {
-        popup->addYesButton(accept);
-    } else {
-        RZCommonButton* button =
-            RZPopupWindow::createButton(question.label, accept, -1, question.color);
-        button->setEnabled(question.isAllowed);
-        popup->addTwoButtons({button, RZPopupWindow::createButton(text::CANCEL, close)});
-    }
-    // It grows upwards.
-    for (const Line& line : question.lines | std::views::reverse) {
-        if (line.text.empty()) {
-            continue;
-        }
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
-        if (line.isFramed) {
-            popup->addItem(createFramed(line.text));
-        } else {
-            popup->addTextArea(line.text, line.color);
-        }
-    }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
 }
 
 // ---- leaving ------------------------------------------------------------------------------------

@@ -5,7 +5,6 @@
 
 #include "data/event/EventOpenInfo.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/widgets/RZCommonButton.h"
 
 namespace rzlayout {
 class Layout;
@@ -27,8 +26,6 @@ protected:
     void backButtonPressed() override;
 
 private:
-    using Answer = std::function<void()>;
-
     void addList();
     void addTitleButton(const char* picture, const rzlayout::Layout& place,
                         const std::function<void()>& action);
@@ -47,18 +44,6 @@ private:
     void lookAgain();
     void opened();
 
-    struct Line {
-        std::string text;
-        FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
-        bool isFramed = false;
-    };
-    struct Question {
-        std::vector<Line> lines;  // from the top
-        std::string label = {};   // without one he can only say OK
-        RZCommonButton::BUTTON_COLOR_TYPE color = RZCommonButton::BUTTON_BROWN;
-        bool isAllowed = true;
-    };
-    void ask(const Question& question, const Answer& yes);
     void leave(bool hasOpened);
 
     EventOpenInfo m_chosen;

@@ -5,11 +5,11 @@
 #include "text/areamap.h"
 #include "text/initialize.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/RewardContent.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
 
@@ -24,42 +24,33 @@ void JewelSale::offer(const JewelOffer& offer, Outcomes outcomes) {
 }
 
 void JewelSale::askForShop() {
-    const auto cancel = m_screen.popups().closing(m_outcomes.ended);
-    const auto buy = m_screen.popups().closing([this] {
+    const auto buy = [this] {
         m_outcomes.ended();
         MagicStoneEmptyWindow::openShop(m_screen, {});
-    });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(text::JEWEL_EVENT_PURCHASE, buy, text::JEWEL_EVENT_CANCEL, cancel);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::JEWEL_EVENT_JEWELS_NOT_ENOUGH);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    m_screen.popups().show(popup, cancel);
+    };
+    m_screen.popups().show(
+        {.rows = {text::JEWEL_EVENT_JEWELS_NOT_ENOUGH},
+         .buttons = {
+             {text::JEWEL_EVENT_PURCHASE, buy},
+             {.label = text::JEWEL_EVENT_CANCEL, .then = m_outcomes.ended, .isBack = true}}});
 }
 
 void JewelSale::askToOpen() {
     const int minutes = m_offer.seconds / 60;
-    const auto no = m_screen.popups().closing(m_outcomes.ended);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(m_screen.popups().closing([this] { open(); }), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
     const std::string notes[] = {
-        text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_4,
-        text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_3,
+        m_offer.warning, text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_1,
         formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_2.get(), minutes),
-        text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_1, m_offer.warning};
+        text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_3,
+        text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_4};
+    std::string words;
     for (const std::string& note : notes) {
-        if (!note.empty()) {
-            popup->addTextAreaLeft(note, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
-        }
+        words += (words.empty() ? "" : "\n") + note;
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(RewardContent{.type = "Jewel", .quantity = m_offer.price}.getName());
-    popup->addTextArea(formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_TITLE.get(), minutes));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    m_screen.popups().show(popup, no);
+    m_screen.popups().show(
+        {.rows = {formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_TITLE.get(), minutes), 0,
+                  RewardContent{.type = "Jewel", .quantity = m_offer.price}.getName(),
+                  PopupRow::left(words, FontCodes::FONT_PATTERN_10)},
+         .buttons = {Popup::yes([this] { open(); }), Popup::no(m_outcomes.ended)}});
 }
 
 void JewelSale::open() {

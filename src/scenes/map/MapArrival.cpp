@@ -96,12 +96,11 @@ void MapArrival::comeToVisit(const std::vector<int>& others) {
     const auto isThere = [this](int id) {
         return std::ranges::count(quests, id, &QuestInfo::questId) > 0;
     };
-    if (const auto other = std::ranges::find_if(others, isThere);
-        other != others.end() && !isThere(questId)) {
-        questId = *other;
-    }
-    if (questId > 0 && !isThere(questId)) {
-        isForSale = isOffered(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+    if (!isThere(questId)) {
+        isForSale =
+            questId > 0 && isOffered(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+        const auto other = std::ranges::find_if(others, isThere);
+        questId = isForSale || other == others.end() ? questId : *other;
     }
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_ENTER_AREA, areaId, 0,
                                               TutorialProgress::isInTutorial());

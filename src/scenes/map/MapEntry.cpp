@@ -104,10 +104,6 @@ bool MapEntry::holds(int questId) const {
     return std::ranges::count(quests, questId, &QuestInfo::questId) > 0;
 }
 
-bool MapEntry::isOpened() const {
-    return std::ranges::any_of(quests, &QuestInfo::jewelEventReleased);
-}
-
 const QuestInfo& MapEntry::firstQuest() const {
     static const QuestInfo none;
     return quests.empty() ? none : quests[0];
@@ -122,6 +118,8 @@ std::vector<MapEntry> MapEntry::open() const {
         bool isOpen = true;
         for (const QuestInfo& quest : quests) {
             MapEntry fight = of(quest);
+            // Those of a colosseum that he has opened wait for him.
+            fight.endTime = isOpenedByPlayer ? 0 : endTime;
             fight.characterId = static_cast<int>(quest.bossCharacterId);
             fight.floor = static_cast<int>(entries.size()) + 1;
             fight.isLastFloor = entries.size() + 1 == quests.size();
@@ -288,7 +286,7 @@ std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer) {
 
 // ---- the special island -------------------------------------------------------------------------
 
-std::vector<MapEntry> listOffers() {
+std::vector<MapEntry> listOffers(const std::vector<QuestInfo>& quests) {
     std::vector<MapEntry> entries;
     for (const JewelOffer& offer : getJewelOffers()) {
         MapEntry entry{.kind = Kind::Offer,
@@ -302,7 +300,9 @@ std::vector<MapEntry> listOffers() {
         entry.iconColorId = entry.quests.back().iconColorId;
         describeQuests(entry);
         entry.endTime = offer.finishTime;
-        entry.isNew = entry.isNew || offer.isNew;
+        entry.isOpen = std::ranges::any_of(quests, [&offer](const QuestInfo& quest) {
+            return quest.eventId == offer.eventId && quest.isInEvent();
+        });
         entries.push_back(std::move(entry));
     }
     return entries;

@@ -46,12 +46,11 @@ struct MapEntry {
     // Until the fight before is won.
     bool isLocked = false;
 
-    // An event that jewels open.
+    // An event that jewels open. Its quests may be there anyway, by a schedule or the library.
     JewelOffer offer;
+    bool isOpen = false;
 
     bool holds(int questId) const;
-    // With jewels, for now.
-    bool isOpened() const;
     // The first one, or an empty one.
     const QuestInfo& firstQuest() const;
     // What opens when it is chosen; nothing of a quest.
@@ -69,8 +68,8 @@ std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer);
 // The colosseums that are open, whether today or for this player. Looks at all of their fights.
 std::vector<MapEntry> listColosseums();
 
-// The events that jewels open, also those that he has opened often enough.
-std::vector<MapEntry> listOffers();
+// The events that jewels open, also those that he has opened often enough or sees among his quests.
+std::vector<MapEntry> listOffers(const std::vector<QuestInfo>& quests);
 
 // The special island has four menus.
 enum class MapTab { Attention, Material, Event, Challenge };

@@ -7,6 +7,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/QuestIcon.h"
+#include "scenes/map/SelectionStrip.h"
 #include "ui/label/LiveText.h"
 #include "ui/layout/area_map.h"
 #include "ui/util/NodeTree.h"
@@ -54,11 +55,14 @@ void addMarks(Sprite* icon, const MapEntry& entry) {
     addOpenMark(icon, entry);
 }
 
+Sprite* createBox(int colorId) {
+    return safeCreateForCCSprite(formatText("areamap_info_box_%03d.png", colorId));
+}
+
 // A box with the icon of its last quest.
 Sprite* createFolderIcon(const MapEntry& entry) {
     Sprite* icon = safeCreateForCCSprite("eventgroup_event_base.png");
-    Node* inside =
-        safeCreateForCCSprite(formatText("areamap_info_box_%03d.png", entry.iconColorId));
+    Node* inside = createBox(entry.iconColorId);
     inside->setScale(0.8f);
     inside->setRotation(-13);
     addToMiddle(icon, inside, {0, 5});
@@ -126,8 +130,9 @@ Node* createMapIcon(const MapEntry& entry) {
     case MapEntry::Kind::Colosseum:
         icon = safeCreateForCCSprite(MstAreaModel::getColosseumChipFileName(entry.id));
         if (!entry.bonusMiniIcon.empty()) {
-            showUntil(entry.bonusEnd,
-                      addToMiddle(icon, safeCreateForCCSprite(entry.bonusMiniIcon), {-18, -18}));
+            Node* sign = addToMiddle(icon, safeCreateForCCSprite(entry.bonusMiniIcon), {-18, -18});
+            sign->setTag(SelectionStrip::TAG_OUTSIDE_FRAME);
+            showUntil(entry.bonusEnd, sign);
         }
         break;
     case MapEntry::Kind::Library:
@@ -135,10 +140,8 @@ Node* createMapIcon(const MapEntry& entry) {
         break;
     case MapEntry::Kind::Champion: icon = createChampionIcon(entry); break;
     case MapEntry::Kind::Offer:
-        icon = createFolderIcon(entry);
-        if (!entry.isOpened()) {
-            addToMiddle(icon, safeCreateForCCSprite("event_stone_openquest_key.png"), {14, 14});
-        }
+        icon = entry.quests.size() > 1 ? createFolderIcon(entry) : createBox(entry.iconColorId);
+        addToMiddle(icon, safeCreateForCCSprite("event_stone_openquest_key.png"), {14, 14});
         break;
     }
     addMarks(icon, entry);

@@ -134,6 +134,10 @@ public:
         const engine::Size size = layout.getRect().size();
         return add(label, layout.getPoint() + Point{size.width * anchor.x, size.height * anchor.y});
     }
+    void addLiveText(LiveText::Ask ask, const Layout& layout, const engine::Color3& color,
+                     const Point& anchor = {}) {
+        LiveText::keep(addText("", layout, color, anchor), std::move(ask));
+    }
     void addSliding(const std::string& line, const Layout& layout) {
         RZSlideText* slide = RZSlideText::create(line, layout, m_origin);
         slide->startInnerScheduler();
@@ -206,13 +210,6 @@ void addBonus(Plate& plate, const QuestInfo& quest, const Places& places, bool c
     }
 }
 
-void addTimeLeft(Plate& plate, const QuestInfo& quest, const Places& places) {
-    if (quest.hasBonus() || quest.isEventQuest()) {
-        LiveText::keep(plate.addText(questTimeText(quest), places.time, kWarningColor),
-                       [quest] { return questTimeText(quest); });
-    }
-}
-
 Node* createRules(const QuestInfo& quest, const Places& places) {
     const Point origin = places.conditionBase.getPoint();
     Node* board = safeCreateForCCSprite(places.conditionBase.getFilename());
@@ -267,8 +264,7 @@ void addCost(Plate& plate, const QuestInfo& quest, const Places& places) {
             return;
         }
     }
-    LiveText::keep(plate.addText(nextStaminaText(quest), places.stamina, kStaminaColor),
-                   [quest] { return nextStaminaText(quest); });
+    plate.addLiveText([quest] { return nextStaminaText(quest); }, places.stamina, kStaminaColor);
 }
 
 void addDetails(Plate& plate, const QuestInfo& quest, const Places& places, const PlateTaps& taps) {
@@ -284,7 +280,7 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
     if (quest.hasBonus()) {
         addBonus(plate, quest, places);
     }
-    addTimeLeft(plate, quest, places);
+    plate.addLiveText([quest] { return questTimeText(quest); }, places.time, kWarningColor);
     if (quest.canReceiveJewel) {
         plate.addSprite(places.jewel);
     }
@@ -307,7 +303,11 @@ void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     if (told.hasBonus() && (isGroup || &places == &kEvent || !told.bonusLinkUrl.empty())) {
         addBonus(plate, told, places, !isGroup);
     }
-    addTimeLeft(plate, told, places);
+    // In a group each event has an end of its own.
+    const auto tellTime = [told, isGroup] {
+        return isGroup && !told.hasBonus() ? std::string() : questTimeText(told);
+    };
+    plate.addLiveText(tellTime, places.time, kWarningColor);
     if (entry.kind == MapEntry::Kind::Folder && entry.quests.back().eventClearLimit > 0) {
         const int left = QuestDataManager::getRemainingClearCount(entry.quests.back());
         plate.addSprite(places.clearLimit);
@@ -370,8 +370,9 @@ void addHeads(Plate& plate, const std::vector<int>& characterIds) {
                                      {kPlaces[i], 0});
     }
     if (!rows.empty()) {
-        plate.add(rows.size() == 1 ? rows[0] : RZNodeAnimators::createWithSprites(rows),
-                  hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
+        auto* turns = RZNodeAnimators::createWithSprites(rows, {.fade = 0.2f, .hold = 3});
+        turns->startAnimation();
+        plate.add(turns, hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
     }
 }
 
@@ -391,9 +392,8 @@ Node* createColosseumPlate(const MapEntry& entry) {
     addHeads(plate, entry.championIds);
     plate.add(safeCreateForCCSprite(formatText("colosseum_area_%04d_front.png", area)),
               hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
-    LiveText::keep(plate.addText(leftTimeText(shownEndOf(entry)), hall::COLOSSEUM_INFO_TIME_TEXT,
-                                 kWarningColor),
-                   [end = shownEndOf(entry)] { return leftTimeText(end); });
+    plate.addLiveText([end = shownEndOf(entry)] { return leftTimeText(end); },
+                      hall::COLOSSEUM_INFO_TIME_TEXT, kWarningColor);
     addState(plate, entry, hall::COLOSSEUM_INFO_NEW_MARK, hall::COLOSSEUM_INFO_CLEAR_MARK);
     if (!entry.bonusIcon.empty()) {
         showUntil(
@@ -414,9 +414,8 @@ Node* createChampionPlate(const MapEntry& entry) {
     Plate plate(formatText("colosseum_ttl_%d_bg.png", entry.firstQuest().areaId),
                 hall::BOSS_INFO_CENTER_POS.getPoint());
     plate.addSliding(entry.title, hall::BOSS_TITLE_TEXT);
-    LiveText::keep(plate.addText(leftTimeText(shownEndOf(entry)), hall::BOSS_TIME_TEXT,
-                                 kWarningColor, {1, 0.5f}),
-                   [end = shownEndOf(entry)] { return leftTimeText(end); });
+    plate.addLiveText([end = shownEndOf(entry)] { return leftTimeText(end); }, hall::BOSS_TIME_TEXT,
+                      kWarningColor, {1, 0.5f});
     plate.addSprite(hall::BOSS_ROUND_BG);
     addCount(plate, entry.quests.size(), RZLabelAtlas::FONT_TYPE_COLOSSEUM_SILVER,
              hall::BOSS_ROUND_TEXT);

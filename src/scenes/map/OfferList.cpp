@@ -10,15 +10,11 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/popup/ScreenPopups.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
 using engine::Node;
@@ -48,10 +44,10 @@ Node* createHeading(const MapEntry& first) {
 Sprite* createPrice(const MapEntry& entry) {
     constexpr engine::Color3 kSoldOut{166, 166, 166};
     const bool isForSale = entry.offer.releasesLeft > 0;
-    Sprite* button = safeCreateForCCSprite(entry.isOpened() ? "event_stone_openquest_btn_03.png"
-                                           : isForSale      ? "event_stone_openquest_btn_01.png"
-                                                            : "event_stone_openquest_btn_00.png");
-    RZLabelAtlas* price = entry.isOpened()
+    Sprite* button = safeCreateForCCSprite(entry.isOpen ? "event_stone_openquest_btn_03.png"
+                                           : isForSale  ? "event_stone_openquest_btn_01.png"
+                                                        : "event_stone_openquest_btn_00.png");
+    RZLabelAtlas* price = entry.isOpen
                               ? nullptr
                               : RZLabelAtlas::create("*" + std::to_string(entry.offer.price),
                                                      RZLabelAtlas::FONT_TYPE_NUMBER_14);
@@ -99,7 +95,7 @@ Row createRow(const MapEntry& entry) {
                        offer.releasesLeft),
             43);
     Node* price = addChildAt(row, createPrice(entry), {116, 20});
-    if (offer.releasesLeft < 1 && !entry.isOpened()) {
+    if (offer.releasesLeft < 1 && !entry.isOpen) {
         row->addChild(engine::ColorLayer::create({0, 0, 0, kDarkness}, kRow), 1);
     }
     Node* details =
@@ -110,7 +106,7 @@ Row createRow(const MapEntry& entry) {
 
 }  // namespace
 
-RZPopupWindow* createOfferList(const std::vector<MapEntry>& offers, const OfferTaps& taps) {
+Popup createOfferList(const std::vector<MapEntry>& offers, const OfferTaps& taps) {
     constexpr float kWidth = 250;
     constexpr float kHeight = 297;
     InfoColumn column(kWidth);
@@ -122,20 +118,12 @@ RZPopupWindow* createOfferList(const std::vector<MapEntry>& offers, const OfferT
         }
         const Row row = createRow(entry);
         column.addNode(row.node);
-        if (entry.offer.releasesLeft > 0 && !entry.isOpened()) {
+        if (entry.offer.releasesLeft > 0 && !entry.isOpen) {
             areas.push_back({row.price, [entry, open = taps.open] { open(entry); }});
         }
         areas.push_back(
             {row.details, [entry, show = taps.showDetails] { show(entry.firstQuest()); }});
     }
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesButton(taps.close);
-    window->addHeight(RZPopupWindow::MARGIN / 2);
-    LTScrollView* view = window->buildScrollView(column.build(), kHeight);
-    ScrolledTaps::addTo(*view, std::move(areas));
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    window->addHeight(static_cast<int>(view->getContentSize().height) + RZPopupWindow::MARGIN);
-    window->resizeHeight();
-    return window;
+    return {.rows = {PopupRow::scrolled(column.build(), kHeight, std::move(areas)), 8},
+            .buttons = {Popup::ok()}};
 }

@@ -4,14 +4,11 @@
 #include <vector>
 
 #include "scenes/map/MapEntry.h"
+#include "ui/popup/Popup.h"
 
-class RZPopupWindow;
-
-// All events that jewels open, in a popup for the screen to show: under the time that their
-// schedule has left, each with its price.
+// All events that jewels open: under the time that their schedule has left, each with its price.
 struct OfferTaps {
     std::function<void(const MapEntry& offer)> open;
     std::function<void(const QuestInfo& quest)> showDetails;
-    std::function<void()> close;
 };
-RZPopupWindow* createOfferList(const std::vector<MapEntry>& offers, const OfferTaps& taps);
+Popup createOfferList(const std::vector<MapEntry>& offers, const OfferTaps& taps);

@@ -16,11 +16,11 @@
 #include "text/areamap.h"
 #include "text/chara_box_max.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
 
@@ -100,17 +100,11 @@ void QuestDeparture::checkTimeLimit() {
         return;
     }
     const int limit = MstEventScheduleModel::getTimeLimitToMinutes(m_quest.eventScheduleId) / 60;
-    const auto no = m_screen.popups().closing(m_outcomes.cancelled);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(m_screen.popups().closing([this] { checkStamina(); }), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextAreaLeft(formatText(text::TIMELIMIT_KAME_TEXT_2.get(), limit, limit),
-                           FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(formatText(text::TIMELIMIT_KAME_TEXT_1.get(), limit));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    m_screen.popups().show(popup, no);
+    m_screen.popups().show(
+        {.rows = {formatText(text::TIMELIMIT_KAME_TEXT_1.get(), limit),
+                  PopupRow::left(formatText(text::TIMELIMIT_KAME_TEXT_2.get(), limit, limit),
+                                 FontCodes::FONT_PATTERN_10)},
+         .buttons = {Popup::yes([this] { checkStamina(); }), Popup::no(m_outcomes.cancelled)}});
 }
 
 void QuestDeparture::checkStamina() {

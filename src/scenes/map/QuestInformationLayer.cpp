@@ -18,6 +18,7 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/area_map.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/LTScrollView.h"
@@ -179,7 +180,7 @@ void QuestInformationLayer::show(Page page) {
     if (difficulty) {
         window->addItem(difficulty);
     }
-    window->addTitle(m_quest.questTitle);
+    UtilityForHelp::addListTitle(*window, m_quest.questTitle);
     window->resizeHeight();
     m_popup = window;
     addChild(window, 1);

@@ -34,8 +34,8 @@ enum Depth {
     DEPTH_FRAME = 11,
     DEPTH_PLATES = 11,
     DEPTH_ICONS = 12,
-    DEPTH_ARROWS = 14,
     DEPTH_EFFECT = 15,
+    DEPTH_ARROWS = 16,
 };
 
 float slotWidth() {
@@ -280,6 +280,9 @@ void SelectionStrip::placeItem(size_t index) {
     item.icon->setPosition({placeOf(distance), framePlace().y});
     item.icon->setScale(scale);
     setOpacityOnce(item.icon, item.iconOpacity, static_cast<int>(255 * scale * scale));
+    if (Node* const sign = item.icon->getChildByTag(TAG_OUTSIDE_FRAME)) {
+        UtilityForKorvel::setAllOpacity(sign, static_cast<uint8_t>(255 * away));
+    }
 
     if (!item.plate && away < 1) {
         item.plate = m_entries[index].createPlate();

@@ -20,6 +20,9 @@ class RZSSPlayer;
 // so that the strip may be as long as it likes.
 class SelectionStrip : public engine::Layer {
 public:
+    // For a part of an icon that the plate shows as well: in the frame it gives way to that.
+    static constexpr int TAG_OUTSIDE_FRAME = 1;
+
     struct Entry {
         std::function<engine::Node*()> createIcon;
         std::function<engine::Node*()> createPlate;

@@ -18,7 +18,8 @@ void Quest::Trail::takeResult(yajl_val result, const FinishedQuest&,
     }
     for (const yajl_val character : trail.items("user_characters")) {
         if (isFresh) {
-            BonusParser::creditCharacter(character);
+            constexpr bool kMakesPlusPoints = false;
+            BonusParser::creditCharacter(character, kMakesPlusPoints);
         }
     }
 }

@@ -126,7 +126,8 @@ void Quest::Voyage::takeResult(yajl_val result, const FinishedQuest& quest,
                    isFresh);
     for (const yajl_val character : voyage.items("user_characters")) {
         if (isFresh) {
-            BonusParser::creditCharacter(character);
+            constexpr bool kMakesPlusPoints = false;
+            BonusParser::creditCharacter(character, kMakesPlusPoints);
         }
     }
 }

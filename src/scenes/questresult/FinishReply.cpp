@@ -410,12 +410,11 @@ private:
     const bool m_isFresh;
 };
 
-// Of one kind among all gifts.
+// Of one kind among the gifts that the next screens tell of. Those of an area wait for the map.
 int64_t sumOf(const FinishReply& reply, REWARD_KIND kind) {
     int64_t sum = 0;
-    for (const auto* gifts :
-         {&reply.questClearRewards, &reply.areaClearRewards, &reply.fellowRankBonuses,
-          &reply.challengeClearBonuses, &reply.errandBonuses, &reply.eventGifts}) {
+    for (const auto* gifts : {&reply.questClearRewards, &reply.fellowRankBonuses,
+                              &reply.errandBonuses, &reply.eventGifts}) {
         for (const Bonus& gift : *gifts) {
             sum += gift.kind == kind ? ServerObject(gift.json).integer("quantity", 1) : 0;
         }

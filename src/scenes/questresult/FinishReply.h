@@ -78,7 +78,8 @@ struct DropItem {
     int getTotalPlus() const;
 };
 
-// Of a quest that was over without a fight: the player gets them here. The reply has to outlive them.
+// Of a quest that was over without a fight: the player gets them here. The reply has to outlive
+// them.
 std::vector<DropItem> takeDrops(yajl_val entries);
 
 struct Achievement {
@@ -145,7 +146,8 @@ struct FinishReply {
     uint32_t effectsOn(RewardEffect reward) const {
         return effects.at(static_cast<size_t>(reward));
     }
-    // What the player had before the quest, without all that came with it.
+    // What the player had before the quest, without what came with it; but with the gifts of an
+    // area or a challenge, which are held back until he hears of them.
     int64_t getMoneyBefore() const;
     int getJewelsBefore() const;
 

@@ -22,6 +22,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/questresult.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UserProfileLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
@@ -41,7 +42,6 @@ namespace {
 
 constexpr engine::Size kPopupSize{303, 240};
 constexpr engine::Point kPopupPlace{160, 220};
-constexpr int kCoverPriority = TouchPriority::POPUP;
 constexpr int kOfferPriority = TouchPriority::POPUP;
 constexpr int kLimitOfFriendPoints = 20'000;
 constexpr auto kSmall = FontCodes::FONT_PATTERN_10;
@@ -127,21 +127,8 @@ void HelperResultScene::showAmbush() {
 }
 
 void HelperResultScene::askToSkipAmbush() {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kCoverPriority - 1);
-    popup->addYesNoButton(
-        [this] {
-            uncover();
-            checkStamina();
-        },
-        [this] { uncover(); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(QUEST_RETRY_CHALLENG_AMBUSH_DISCLAIMER);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(QUEST_RETRY_CHALLENG_AMBUSH);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    cover(popup);
-    UIAnimation::showPopup(popup);
+    popups().show({.rows = {QUEST_RETRY_CHALLENG_AMBUSH, QUEST_RETRY_CHALLENG_AMBUSH_DISCLAIMER},
+                   .buttons = {Popup::yes([this] { checkStamina(); }), Popup::no()}});
 }
 
 // ---- the popup ----------------------------------------------------------------------------------
@@ -348,9 +335,7 @@ void HelperResultScene::leaveFor(std::function<RZSceneBase*()> create) {
 }
 
 void HelperResultScene::backButtonPressed() {
-    if (m_cover) {
-        uncover();
-    } else if (m_isWaiting) {
+    if (m_isWaiting) {
         if (m_requestTick) {
             m_requestTick->setVisible(false);
         }
@@ -358,27 +343,9 @@ void HelperResultScene::backButtonPressed() {
     }
 }
 
-// ---- what lies over the screen ------------------------------------------------------------------
-
-void HelperResultScene::cover(Node* popup) {
-    uncover();
-    RZTouchStopLayer* stop = RZTouchStopLayer::createBlackTouchStopLayer(kCoverPriority);
-    stop->addChild(popup);
-    getCommonMenu()->addLayerAboveHeaderMenu(stop);
-    m_cover = stop;
-}
-
-void HelperResultScene::uncover() {
-    if (m_cover) {
-        SoundManager::playTapSE();
-        std::exchange(m_cover, nullptr)->removeFromParent();
-    }
-}
-
 void HelperResultScene::showProfile() {
-    if (!m_cover) {
+    if (!isBusy()) {
         SoundManager::playTapSE();
-        getCommonMenu()->addLayerAboveHeaderMenu(
-            UserProfileLayer::create(m_helper->userCode, kCoverPriority));
+        popups().add(UserProfileLayer::create(m_helper->userCode, TouchPriority::POPUP));
     }
 }

@@ -49,8 +49,6 @@ private:
     void requestFriend(std::function<void()> then);
     void leaveFor(std::function<RZSceneBase*()> create);
 
-    void cover(engine::Node* popup);
-    void uncover();
     void showProfile();
 
     const bool m_isResumed;
@@ -66,5 +64,4 @@ private:
     RZPopupWindow* m_popup = nullptr;
     FriendRow* m_row = nullptr;
     engine::Node* m_requestTick = nullptr;
-    engine::Node* m_cover = nullptr;
 };

@@ -24,6 +24,7 @@
 #include "net/http/TellServer.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/questresult/QuestResultBackup.h"
+#include "ui/reward/Reward.h"
 
 using rizud::alt_json::jsonArray;
 using rizud::alt_json::JsonMember;
@@ -104,6 +105,7 @@ void QuestResultParameter::empty() {
 
 void QuestResultParameter::clearQuestResultParameter() {
     m_result.reset();
+    m_untold.letGo();
     m_quest.proficiencies.clear();
     m_isExpired = false;
     m_isUnreadable = false;
@@ -112,6 +114,23 @@ void QuestResultParameter::clearQuestResultParameter() {
 void QuestResultParameter::settle() {
     KeptQuestResult::forget();
     clearQuestResultParameter();
+}
+
+void QuestResultParameter::take(std::optional<QuestResult::FinishReply> result) {
+    m_result = std::move(result);
+    if (m_result) {
+        for (const auto* gifts : {&m_result->areaClearRewards, &m_result->challengeClearBonuses}) {
+            for (const QuestResult::Bonus& gift : *gifts) {
+                m_untold.hold(Reward(gift).getFigures());
+            }
+        }
+    }
+}
+
+void QuestResultParameter::letGo(const std::vector<QuestResult::Bonus>& gifts) {
+    for (const QuestResult::Bonus& gift : gifts) {
+        m_untold.letGo(Reward(gift).getFigures());
+    }
 }
 
 const QuestResult::FinishReply& QuestResultParameter::result() const {
@@ -141,7 +160,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         clearQuestResultParameter();
         m_isUnreadable = true;
         recordProficiencies();
-        m_result = QuestResult::FinishReply::read(reply, m_quest, false);
+        take(QuestResult::FinishReply::read(reply, m_quest, false));
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
     m_isUnreadable = true;  // until there is an error or a result
@@ -149,6 +168,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
                             RZHttpAgent& same, ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
             m_result.reset();
+            m_untold.letGo();
             done(same, result);
             return;
         }
@@ -186,7 +206,7 @@ bool QuestResultParameter::restoreBackup() {
     if (const auto restore = kind().restore) {
         restore();
     }
-    m_result = QuestResult::FinishReply::read(JsonTree(kept->reply), m_quest, true);
+    take(QuestResult::FinishReply::read(JsonTree(kept->reply), m_quest, true));
     if (!m_result) {
         KeptQuestResult::forget();
     }

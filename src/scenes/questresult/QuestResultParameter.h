@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "data/user/HeldBack.h"
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"
 #include "scenes/questresult/FinishReply.h"
@@ -34,6 +35,8 @@ public:
     void clearQuestResultParameter();
     // The player has seen all of it and answered what it asks: nothing of it comes again.
     void settle();
+    // The player hears now of what an area or a challenge has brought.
+    void letGo(const std::vector<QuestResult::Bonus>& gifts);
 
     // ---- for the next start ----
     // False when there is nothing that can be shown.
@@ -55,11 +58,13 @@ public:
 
 private:
     void empty() override;
+    void take(std::optional<QuestResult::FinishReply> result);
     void recordProficiencies();
     void finishMultiBattleMatching(RZHttpAgent& agent, AsyncCallback done);
 
     FinishedQuest m_quest;
     std::optional<QuestResult::FinishReply> m_result;
+    HeldBack m_untold;
     bool m_isExpired = false;
     bool m_isUnreadable = false;
 };

@@ -32,7 +32,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/questresult.h"
 #include "ui/popup/HelpTextPopups.h"
-#include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/tutorial/Lesson.h"
@@ -49,7 +49,6 @@ using Step = StepQueue::Step;
 namespace {
 
 constexpr engine::Color3 kDimmed{96, 96, 96};
-constexpr int kPopupPriority = TouchPriority::POPUP;
 constexpr int kLevelUpFrames = 30;
 
 const FinishReply& result() {
@@ -168,17 +167,9 @@ void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
 }
 
 void QuestResultScene::tellFailure(const std::string& title, const std::string& message) {
-    RZTouchStopLayer* stop = RZTouchStopLayer::createBlackTouchStopLayer(kPopupPriority);
-    const auto close = [this] { goToTitle(); };
-    RZPopupWindow* popup = NoticePopup{.title = title,
-                                       .message = message,
-                                       .buttons = {{rzresource::common::OK_STR}},
-                                       .action = close,
-                                       .priority = kPopupPriority - 1}
-                               .create();
-    stop->addChild(popup);
-    addLayerAboveAllFront(stop);
-    UIAnimation::showPopup(popup);
+    popups().show({.title = title,
+                   .rows = {PopupRow::boxed(message)},
+                   .buttons = {Popup::ok([this] { goToTitle(); })}});
 }
 
 // Of the characters that the player sees for the first time.
@@ -548,9 +539,7 @@ void QuestResultScene::leave() {
 
 // For screens that show more on the same ground.
 void QuestResultScene::makeRoom() {
-    for (Node* const part : {m_title, m_areaName, m_questTitle, static_cast<Node*>(m_drops)}) {
-        UIAnimation::slidOut(part, UIAnimation::kLocationLeft);
-    }
+    UIAnimation::slidOut(m_drops, UIAnimation::kLocationLeft);
     UIAnimation::slidOut(m_panel, UIAnimation::kLocationLeft,
                          engine::Call::create([this] { leave(); }));
 }

@@ -51,8 +51,8 @@ std::string QuestRetry::findObstacle(bool isResumed) {
 }
 
 int QuestRetry::getStamina() {
-    return questInfo().getStamina(
-        QuestResultParameter::getInstance().result().increasedStaminaRate);
+    return QuestDataManager::getStaminaOfNextPlay(
+        questInfo(), QuestResultParameter::getInstance().result().increasedStaminaRate);
 }
 
 RZSceneBase* QuestRetry::createScene() {

@@ -9,7 +9,6 @@
 #include "scenes/questresult/AchievementPopup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/RankingBoard.h"
-#include "text/common.h"
 #include "text/quest_result.h"
 #include "text/ranking_result.h"
 #include "ui/animation/UIAnimation.h"
@@ -17,13 +16,11 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/highscore_ranking_result.h"
 #include "ui/layout/questresult.h"
-#include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using namespace QuestResult;
 using engine::Node;
@@ -31,7 +28,6 @@ using engine::Node;
 namespace {
 
 constexpr engine::Color3 kDimmed{96, 96, 96};
-constexpr int kPopupPriority = TouchPriority::POPUP;
 
 const FinishReply& result() {
     return QuestResultParameter::getInstance().result();
@@ -179,29 +175,9 @@ StepQueue::Step RankingResultScene::tellExpired(const std::string& ranking) {
     using namespace rzresource::ranking_result;
     const auto isOver = std::make_shared<bool>(false);
     const auto begin = [=, this] {
-        RZTouchStopLayer* stop = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
-        const auto close = [=, this] {
-            stop->removeFromParent();
-            *isOver = true;
-            m_closeNotice = {};
-        };
-        m_closeNotice = close;
-        RZPopupWindow* popup = NoticePopup{.title = RANKING_EXIPIRED_TITLE,
-                                           .message = ranking + "\n\n" + RANKING_EXIPIRED.get(),
-                                           .buttons = {{rzresource::common::OK_STR}},
-                                           .action = close,
-                                           .priority = kPopupPriority - 1}
-                                   .create();
-        stop->addChild(popup);
-        addLayerAboveAllFront(stop);
-        UIAnimation::showPopup(popup);
+        popups().show({.title = RANKING_EXIPIRED_TITLE,
+                       .rows = {PopupRow::boxed(ranking + "\n\n" + RANKING_EXIPIRED.get())},
+                       .buttons = {Popup::ok([isOver] { *isOver = true; })}});
     };
     return {begin, [isOver](bool) { return *isOver; }};
-}
-
-void RankingResultScene::backButtonPressed() {
-    if (const auto close = m_closeNotice) {
-        close();
-    }
-    StepScene::backButtonPressed();
 }

@@ -18,8 +18,6 @@ public:
 protected:
     void initLogic() override;
 
-    void backButtonPressed() override;
-
 private:
     void updateRankings();
     void build();
@@ -28,6 +26,5 @@ private:
 
     const std::function<RZSceneBase*()> m_next;
     HeldBack m_unseen;
-    std::function<void()> m_closeNotice;
     HeldResources m_resources;
 };

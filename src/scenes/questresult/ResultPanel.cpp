@@ -5,7 +5,6 @@
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "framework/json/ServerObject.h"
 #include "scenes/questresult/FinishReply.h"
 #include "text/RZLanguage.h"
 #include "text/quest_result.h"
@@ -13,6 +12,7 @@
 #include "ui/frame/HeaderMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/questresult.h"
+#include "ui/reward/Reward.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Color3;
@@ -105,8 +105,8 @@ bool ResultPanel::init(const QuestResult::FinishReply& result, HeaderMenu& heade
     if (!result.levels.empty()) {
         result.levels.front().applyTo(m_user);
     }
-    holdColosseumBonus();
-    m_user.setMagicStone_ResultOnly(result.getJewelsBefore() - m_heldJewels);
+    holdUntold();
+    m_user.setMagicStone_ResultOnly(getJewelsBefore());
     m_money.begin(result.baseAvailableMoney);
     m_experience.begin(result.baseAvailableExp);
     m_points.begin(result.scoreEvent.basePoint);
@@ -152,17 +152,17 @@ void ResultPanel::addEventPoints() {
     setPosition({0, kRoomForPoints});
 }
 
-void ResultPanel::holdColosseumBonus() {
-    if (!m_result->colosseumBonus) {
-        return;
+void ResultPanel::holdUntold() {
+    m_held = HeldBack::all();
+    if (m_result->colosseumBonus) {
+        const HeldBack::Figures bonus = Reward(*m_result->colosseumBonus).getFigures();
+        m_held.coins += bonus.coins;
+        m_held.jewels += bonus.jewels;
     }
-    const QuestResult::Bonus& bonus = *m_result->colosseumBonus;
-    const int64_t quantity = ServerObject(bonus.json).integer("quantity", 1);
-    if (bonus.kind == QuestResult::REWARD_MONEY) {
-        m_heldMoney = quantity;
-    } else if (bonus.kind == QuestResult::REWARD_JEWEL) {
-        m_heldJewels = static_cast<int>(quantity);
-    }
+}
+
+int ResultPanel::getJewelsBefore() const {
+    return m_result->getJewelsBefore() - static_cast<int>(m_held.jewels);
 }
 
 // ---- money --------------------------------------------------------------------------------------
@@ -179,7 +179,7 @@ bool ResultPanel::countMoney(int64_t target) {
 
 void ResultPanel::showMoney() {
     show(m_moneyLabel, m_money.shown());
-    m_user.setCoin_ResultOnly(m_result->getMoneyBefore() + m_money.shown() - m_heldMoney);
+    m_user.setCoin_ResultOnly(m_result->getMoneyBefore() + m_money.shown() - m_held.coins);
     m_header->setUserData(m_user);
 }
 
@@ -421,8 +421,7 @@ bool ResultPanel::countWithLuck(CoopCounter& counter, float raised) {
 
 void ResultPanel::showFirstClearJewels() {
     if (m_result->availableJewels > 0) {
-        m_user.setMagicStone_ResultOnly(m_result->getJewelsBefore() + m_result->availableJewels -
-                                        m_heldJewels);
+        m_user.setMagicStone_ResultOnly(getJewelsBefore() + m_result->availableJewels);
         m_header->setUserData(m_user);
         m_header->playMagicStoneAnimation();
     }

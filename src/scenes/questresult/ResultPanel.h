@@ -49,7 +49,8 @@ private:
     void addNumbers();
     void addAnimations();
     void addEventPoints();
-    void holdColosseumBonus();
+    void holdUntold();
+    int getJewelsBefore() const;
     void showMoney();
     void showExperience(int64_t experience, float rate, int64_t rest);
     void countNothingYet();
@@ -67,9 +68,8 @@ private:
     const QuestResult::FinishReply* m_result = nullptr;
     HeaderMenu* m_header = nullptr;
     UserDataObject m_user;  // as the header shows him
-    // Shown by a popup of its own later.
-    int64_t m_heldMoney = 0;
-    int m_heldJewels = 0;
+    // What he hears of later, in popups of this screen or elsewhere.
+    HeldBack::Figures m_held;
     size_t m_level = 1;
 
     ResultCounter m_money;

@@ -154,7 +154,6 @@ Ranking Rankings::bounty() {
                       .lists = createLists("alliance_", allianceRow(),
                                            BOUNTY_ALLIANCE_RANKING_TITLE.get(), isMember, hear)}},
             .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
-            .cursorPlace = {0, -15},
             .entries = "rankings",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
             .getClock = [nextAt, isOutdated]() -> std::string {

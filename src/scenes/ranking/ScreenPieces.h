@@ -22,8 +22,7 @@ void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Pictu
 struct TabLook {
     const Ranking::Picture& chosen;
     const std::string& other;
-    const std::string& cursor;       // over the chosen one
-    engine::Point cursorPlace = {};  // from its middle
+    const std::string& cursor;  // over the chosen one
 };
 void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bool isChosen,
             const std::function<void()>& tapped);

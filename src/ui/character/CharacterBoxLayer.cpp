@@ -102,6 +102,15 @@ void light(RZCharacterIconSprite& icon, BoxLight light) {
 
 }  // namespace
 
+std::function<void(bool isOpen)> slidingAway(Node*& frame) {
+    return [&frame](bool isOpen) {
+        frame->stopAllActions();
+        frame->setPosition({0, 0});
+        isOpen ? UIAnimation::slidOut(frame, UIAnimation::kLocationLeft)
+               : UIAnimation::slidIn(frame, UIAnimation::kLocationLeft);
+    };
+}
+
 CharacterBoxLayer* CharacterBoxLayer::addTo(RZNormalScene& screen, BoxUse use) {
     auto* const box = engine::make<CharacterBoxLayer>(screen, std::move(use));
     screen.getBaseLayer()->addChild(box);
@@ -141,10 +150,7 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
     if (CharacterBox::isLoaded() && season.isUpToDate()) {
         refresh();
     } else {
-        m_loading = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
-        if (Node* const ship = createLoadingShip()) {
-            UtilityForKorvel::addChildAt(m_loading, ship, UtilityForKorvel::getGameWindowCenter());
-        }
+        m_loading = createLoadingLayer();
         addChild(m_loading, DEPTH_LOADING);
         // Icons and orders tell figures of the arena. Without an answer they are the last known.
         askServer(
@@ -281,6 +287,11 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
         m_use.look(icon);
     }
     light(icon, m_use.light);
+    markForBoard(icon);
+}
+
+void CharacterBoxLayer::markForBoard(RZCharacterIconSprite& icon) const {
+    const CharacterDataLite& character = *icon.getCharacter();
     const bool isTired = hasFought(character);
     if (isTired) {
         icon.setMark(IconMark::Exclamation);

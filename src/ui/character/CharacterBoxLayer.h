@@ -66,6 +66,8 @@ struct BoxUse {
     // The popup for order and filters opens or closes.
     std::function<void(bool isOpen)> menu = {};
 };
+// The same for a frame below a short list: it slides away and back. The screen may make it later.
+std::function<void(bool isOpen)> slidingAway(engine::Node*& frame);
 
 // The list of characters that all pickers show: in pages, sorted, filtered and searched by the
 // player, and opened again where it stood.
@@ -84,6 +86,9 @@ public:
     void refresh();
     // After another choice: only how the icons look.
     void refreshIcons();
+    // What the board says about somebody: the list does so by itself, but not for a form in a
+    // popup.
+    void markForBoard(RZCharacterIconSprite& icon) const;
     // For a balloon over somebody; null while he is out of sight.
     RZCharacterIconSprite* findIcon(const CharacterDataLite& character) const;
 

@@ -1,6 +1,7 @@
 #include "ui/character/CharacterBoxPager.h"
 
 #include "engine/Sprite.h"
+#include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterbox.h"
@@ -19,6 +20,8 @@ constexpr int kMiddle = kSlots / 2;
 constexpr float kSlotWidth = 48;
 // The arrows tell of pages beyond these slots.
 constexpr std::array<int, 2> kArrowSlots{kMiddle - 3, kMiddle + 3};
+const std::array<const rzlayout::Layout*, 2> kArrows{&layout::PAGE_SELECTOR_LEFT_ARROW,
+                                                     &layout::PAGE_SELECTOR_RIGHT_ARROW};
 constexpr Point kFramePlace{160, 365};
 
 }  // namespace
@@ -46,13 +49,25 @@ bool CharacterBoxPager::init(std::function<void(size_t page)> turn) {
     addChild(m_selector);
     UtilityForKorvel::addChildAt(this, safeCreateForCCSprite("common_page_select_frame.png"),
                                  kFramePlace);
-    const rzlayout::Layout* const arrows[] = {&layout::PAGE_SELECTOR_LEFT_ARROW,
-                                              &layout::PAGE_SELECTOR_RIGHT_ARROW};
     for (size_t i = 0; i < m_arrows.size(); ++i) {
-        m_arrows[i] = UtilityForLayout::createSSPlayerFromRZLayout(*arrows[i]);
+        m_arrows[i] = UtilityForLayout::createSSPlayerFromRZLayout(*kArrows[i]);
         addChild(m_arrows[i]);
     }
+    setTouchMode(engine::TouchMode::OneByOne);
+    // Before the strip, which keeps its touches.
+    setTouchPriority(m_selector->getTouchPriority() - 1);
+    setTouchEnabled(true);
     return true;
+}
+
+bool CharacterBoxPager::ccTouchBegan(engine::Touch* touch) {
+    for (size_t i = 0; i < m_arrows.size(); ++i) {
+        if (m_arrows[i]->isVisibleInTree() &&
+            kArrows[i]->getRect().contains(convertTouchToNodeSpace(touch))) {
+            SoundManager::playTapSE();
+        }
+    }
+    return false;
 }
 
 void CharacterBoxPager::addButton(size_t page) {

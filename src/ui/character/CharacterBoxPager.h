@@ -23,6 +23,9 @@ public:
     // Stops it before another screen covers it.
     void fit() { m_selector->fit(); }
 
+    // A tap on an arrow is heard, and no more.
+    bool ccTouchBegan(engine::Touch* touch) override;
+
     void targetNodeStatusChanged(RZItemSelector* selector, int from, int to, float share) override;
     void selectItemChangeConfirmed(RZItemSelector* selector, int index) override;
 

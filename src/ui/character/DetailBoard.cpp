@@ -83,22 +83,26 @@ void DetailBoard::addTypes(const CharacterDataLite& character) {
     }
 }
 
-void DetailBoard::addTap(const engine::Rect& area, std::function<void()> tapped, Node* picture) {
+RZMenuItemSprite* DetailBoard::addArea(const engine::Rect& area) {
     Node* blank = Node::create();
     blank->setContentSize(area.size());
     auto* item = RZMenuItemSprite::create(blank);
     item->setPosition({area.midX(), area.midY()});
-    item->setCallback([tapped = std::move(tapped), picture] {
+    RZMenu* menu = RZMenu::createWithItem(item);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST);
+    addChild(menu);
+    return item;
+}
+
+void DetailBoard::addTap(const engine::Rect& area, std::function<void()> tapped, Node* picture) {
+    addArea(area)->setCallback([tapped = std::move(tapped), picture] {
         SoundManager::playTapSE();
         if (picture) {
             UIAnimation::buttonPushAction(picture);
         }
         tapped();
     });
-    RZMenu* menu = RZMenu::createWithItem(item);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::LIST);
-    addChild(menu);
 }
 
 void DetailBoard::addTap(const engine::Rect& area, const Explanation& explanation, Node* picture) {

@@ -10,6 +10,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/skill/SkillExplanations.h"
 
+class RZMenuItemSprite;
 namespace engine {
 class Sprite;
 }
@@ -55,9 +56,14 @@ public:
     void addTap(const engine::Rect& area, const Explanation& explanation,
                 engine::Node* picture = nullptr);
 
+    // Taps there do nothing.
+    void addBlankArea(const engine::Rect& area) { addArea(area); }
+
     void onEnter() override;
 
 private:
+    RZMenuItemSprite* addArea(const engine::Rect& area);
+
     Asked m_asked;
     std::vector<RZSlideText*> m_texts;  // children
 };

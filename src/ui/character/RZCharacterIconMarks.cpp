@@ -192,8 +192,7 @@ void RZCharacterIconSprite::baseSelected() {
 
 void RZCharacterIconSprite::removeDecorations() {
     clearSelection();
-    setFavorite(false);
-    for (const int part : {PART_NEW, PART_MULTI_SELECT, PART_USED, PART_STATUS}) {
+    for (const int part : {PART_MULTI_SELECT, PART_USED, PART_STATUS}) {
         removePart(part);
     }
 }

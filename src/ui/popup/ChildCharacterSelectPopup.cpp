@@ -1,10 +1,6 @@
 #include "ui/popup/ChildCharacterSelectPopup.h"
 
-#include <algorithm>
-
 #include "data/character/CharacterDataDetail.h"
-#include "data/deck/DeckChecks.h"
-#include "db/models/user/UserMapGameModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/WeakPointer.h"
@@ -81,8 +77,8 @@ RZPopupWindow* createPopup(const ChildCharacterChoice& choice, const char* title
         icon->showStyleIcon(true);
         icon->selfUpdate();
         addMark(icon, choice.marks[i]);
-        if (choice.mapGame) {
-            choice.mapGame->addTo(icon, children[i].characterId);
+        if (choice.look) {
+            choice.look(*icon);
         }
         RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
         item->setPosition({i == 0 ? 38.0f : 114.0f, 38});
@@ -108,27 +104,6 @@ RZPopupWindow* createPopup(const ChildCharacterChoice& choice, const char* title
 }
 
 }  // namespace
-
-void UtilityForPopup::MapGameMarks::addTo(RZCharacterIconSprite* icon, int characterId) const {
-    const auto holds = [characterId](const auto& ids) {
-        return std::ranges::find(ids, characterId) != ids.end();
-    };
-    const bool isUsed = !isAtIntruder && holds(UserMapGameModel::getSelf().getUsedCharacterIds());
-    const bool isDuplicate = !isUsed && countMapGameCharacters().contains(characterId);
-    const bool isRecommended = holds(recommendedIds);
-    if (isUsed) {
-        icon->setMark(IconMark::Exclamation);
-    }
-    if (isDuplicate) {
-        icon->duplicatureText();
-    }
-    if (isRecommended) {
-        icon->recommendMark();
-    }
-    if (isDuplicate && isRecommended) {
-        icon->setRecommendMarkAndDuplicatureTextCycleSetting();
-    }
-}
 
 RZPopupWindow* UtilityForPopup::createVersusChildCharacterSelectPopup(
     const ChildCharacterChoice& choice) {

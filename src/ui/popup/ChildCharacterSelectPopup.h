@@ -1,8 +1,7 @@
 #pragma once
 
 #include <array>
-#include <optional>
-#include <vector>
+#include <functional>
 
 #include "ui/widgets/TapAction.h"
 
@@ -15,21 +14,13 @@ class Layer;
 
 namespace UtilityForPopup {
 
-// What the board-game event says about characters.
-struct MapGameMarks {
-    // Whoever has played there has to rest, but not for a fight with the intruder.
-    bool isAtIntruder = false;
-    std::vector<int> recommendedIds;
-
-    void addTo(RZCharacterIconSprite* icon, int characterId) const;
-};
-
 enum class ChildMark { None, Used, CostOver };
 
 struct ChildCharacterChoice {
     const CharacterDataDetail& character;  // with both
     std::array<ChildMark, 2> marks{};
-    std::optional<MapGameMarks> mapGame = {};
+    // What else the screen has to say about a form.
+    std::function<void(RZCharacterIconSprite& icon)> look = {};
 
     // The item's tag is the index.
     TapAction chosen = {};

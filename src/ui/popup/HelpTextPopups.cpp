@@ -1,12 +1,13 @@
 #include "ui/popup/HelpTextPopups.h"
 
+#include <algorithm>
+
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/LTScrollView.h"
@@ -19,7 +20,6 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 using UtilityForKorvel::getGameWindowCenter;
-using UtilityForKorvel::getNodeCenter;
 
 namespace UtilityForHelp {
 
@@ -160,31 +160,38 @@ bool MultipleHelpPopupLayer::init(std::vector<MstEventHelpModel> helps, const st
     return true;
 }
 
-void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open) {
+// A text that is too wide moves.
+static void addToMiddle(engine::Node& picture, const std::string& title, float raise) {
+    constexpr float kWidest = 250;
     constexpr int kTextHeight = 20;
-    RZMenuItemSprite* button = RZMenuItemSprite::create(
-        UtilityForLayout::safeCreateForCCSprite("common_wide_btn_help.png"));
-    const engine::Size& size = button->getContentSize();
-    RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(size.width) - 10,
+    constexpr float kSide = 5;
+    const engine::Size& size = picture.getContentSize();
+    const float width = std::min(size.width - 2 * kSide, kWidest);
+    RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(width),
                                                     .height = kTextHeight,
                                                     .pattern = FontCodes::FONT_PATTERN_12});
-    text->setPosition({5, (size.height - text->getContentSize().height) / 2});
+    text->setPosition(
+        {(size.width - width) / 2, (size.height - text->getContentSize().height) / 2 + raise});
     text->setLabelCenter();
     text->startInnerScheduler();
-    button->addChild(text, 1);
+    picture.addChild(text, 1);
+}
+
+void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open) {
+    RZMenuItemSprite* button = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("common_wide_btn_help.png"));
+    addToMiddle(*button, title, 0);
     button->enableTapAnimation();
     button->setCallback(open);
     list.addHeight(5);
     list.setItemPositionTo(button, FontCodes::FONT_ALIGNMENT_CENTER);
-    list.addHeight(static_cast<int>(size.height));
+    list.addHeight(static_cast<int>(button->getContentSize().height));
     list.addChild(UtilityForLayout::packageCommonButton(button, list.getMenuButtonPriority()));
 }
 
 void addListTitle(RZPopupWindow& list, const std::string& title) {
     engine::Sprite* band = UtilityForLayout::safeCreateForCCSprite("common_quest_help_title.png");
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_12);
-    label->setPosition(getNodeCenter(band->getContentSize()) + engine::Point{0, 2});
-    band->addChild(label);
+    addToMiddle(*band, title, 2);
     list.addHeight(RZPopupWindow::MARGIN);
     list.addItem(band);
 }

@@ -102,7 +102,8 @@ void describeItem(const Reward& reward, RewardPopupContent& content) {
     if (item) {
         std::string file = item->thumbnailImageFileName;
         UtilityForKorvel::strReplace(file, "_t_", "_Exchange_");
-        content.picture = createPicture(file, 0.8f);
+        const bool isLarge = reward.kind == REWARD_LIMIT_BREAK || reward.kind == REWARD_PROFICIENCY;
+        content.picture = createPicture(file, isLarge ? 0.8f : 1);
     }
 }
 

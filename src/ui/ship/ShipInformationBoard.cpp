@@ -39,8 +39,14 @@ bool ShipInformationBoard::init() {
         return false;
     }
     addChild(UtilityForLayout::createSpriteFromRZLayout(SHIP_INFORMATION_BOARD_BACKGROUND));
-    addChild(UtilityForLayout::createBlankRZMenuFromRZLayout(
-        SHIP_INFORMATION_BOARD_BACKGROUND, [this] { turn(); }, -1, TouchPriority::LIST));
+    RZMenuItemSprite* board =
+        UtilityForLayout::createBlankRZMenuItemFromRZLayout(SHIP_INFORMATION_BOARD_BACKGROUND);
+    board->setCallback([this] { turn(); });
+    // It leaves drags to the text.
+    RZMenuEX* menu = RZMenuEX::createWithItem(board);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(TouchPriority::LIST);
+    addChild(menu);
     return true;
 }
 
@@ -73,6 +79,7 @@ void ShipInformationBoard::showText(const std::string& text) {
         m_content->removeFromParent();
     }
     m_content = engine::Node::create();
+    m_content->setContentSize({SHIP_INFORMATION_BOARD_BACKGROUND.getRect().maxX(), 0});
     addChild(m_content, 1);
     // Its record is relative to the board.
     m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
@@ -91,11 +98,12 @@ void ShipInformationBoard::showText(const std::string& text) {
     words->setPosition({0, size.height});
     LTScrollView* view = LTScrollView::create(area.size(), size);
     view->getContainer()->addChild(words);
+    view->buildScrollView();
     view->setPosition(area.origin());
     view->setTouchPriority(TouchPriority::LIST);
     m_content->addChild(view);
     if (size.height > area.height) {
-        UtilityForList::addVerticalScrollBar(m_content, view);
+        UtilityForList::addVerticalScrollBar(m_content, view, -1, {.rightInset = 10});
     }
 }
 

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "data/character/ArenaSkills.h"
 #include "data/character/ArenaStatus.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/ship/ShipData.h"
@@ -195,7 +196,8 @@ Sections superSkillVersions(const Detail& character) {
                                      .first(&Character::piratesSuperActiveSkillId, 0));
     }
     Sections sections;
-    if (character.piratesActiveSkillLevel < character.piratesActiveSkillMaxLevel) {
+    // A preview has no level, and no condition.
+    if (character.piratesActiveSkillLevel > 0 && getSuperSkill(character) == SuperSkill::Waiting) {
         sections.push_back({.bar = "character_detail_box_pbattle_superskill_condition.png",
                             .heading = texts::PIRATES_SUPER_SKILL_RELEASE_CONDITION.get()});
     }

@@ -102,22 +102,31 @@ bool RZNodeAnimators::init(const std::vector<Node*>& nodes, const TurnPace& pace
     m_pace = pace;
     for (Node* node : m_nodes) {
         addChild(node, 0);
-        setAllOpacity(node, 0);
+        node->setVisible(false);
     }
     return true;
 }
 
 void RZNodeAnimators::startAnimation() {
-    m_current = 0;
     m_phase = Phase::Waiting;
     m_timer = m_pace.wait;
-    for (Node* node : m_nodes) {
-        setAllOpacity(node, 0);
+    if (m_nodes.empty()) {
+        return;
     }
-    if (m_nodes.size() > 1 || (m_nodes.size() == 1 && m_pace.isSingleFading)) {
+    turnTo(0);
+    if (m_nodes.size() > 1 || m_pace.isSingleFading) {
         scheduleUpdate();
-    } else if (m_nodes.size() == 1) {
+    } else {
         setAllOpacity(m_nodes[0], 255);
+    }
+}
+
+// Those who wait aren't only transparent: whoever fades all of a plate makes them opaque again.
+void RZNodeAnimators::turnTo(size_t index) {
+    m_current = index;
+    for (size_t i = 0; i < m_nodes.size(); ++i) {
+        setAllOpacity(m_nodes[i], 0);
+        m_nodes[i]->setVisible(i == index);
     }
 }
 
@@ -141,7 +150,7 @@ void RZNodeAnimators::update(float dt) {
         m_phase = Phase::FadingOut;
         m_timer = m_pace.fade;
         break;
-    case Phase::FadingOut: m_current = (m_current + 1) % m_nodes.size(); [[fallthrough]];
+    case Phase::FadingOut: turnTo((m_current + 1) % m_nodes.size()); [[fallthrough]];
     case Phase::Waiting:
         m_phase = Phase::FadingIn;
         m_timer = m_pace.fade;

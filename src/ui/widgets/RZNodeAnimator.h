@@ -71,6 +71,8 @@ public:
 private:
     enum class Phase { Waiting, FadingIn, Holding, FadingOut };
 
+    void turnTo(size_t index);
+
     std::vector<engine::Node*> m_nodes;  // children
     TurnPace m_pace;
     size_t m_current = 0;

@@ -4,6 +4,7 @@
 
 #include "battle/run/BattleRun.h"
 #include "data/boardgame/BoardReplies.h"
+#include "db/master/MstQuest.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/TextFormat.h"
@@ -133,6 +134,23 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
     const auto* const next = show(new CrewSelectionScene(choice));
     phone.run(1.5);
     EXPECT_EQ(next->getChoice().deckType, DECK_TYPE_MAP_GAME);
+}
+
+// Whoever comes along into a quest for two adds his skills like any other helper.
+TEST_F(CrewSelectionTest, aHelpersSkillsCountInQuestsForTwo) {
+    addRows<masterdb3::MstQuest>("areaId, questId, coop, battle", "(1, 900, 1, 1)");
+    decks.setDeck(0, Deck(DECK_FORMAT_NORMAL));
+    const auto leader = CharacterBox::find(6)->createFullCharacterData();
+    leader->potentialSkills[0] = {.id = 1, .level = 1};
+    FriendData helper;
+    helper.leader = leader;
+    for (const bool isAlong : {false, true}) {
+        show(new CrewSelectionScene({.questId = 900, .areaId = 1},
+                                    isAlong ? std::optional(helper) : std::nullopt));
+        phone.run(1.5);
+        look("crews-for-two-" + std::to_string(isAlong));
+        EXPECT_EQ(countPictures("friend_select_member_skill_popup_button.png"), isAlong);
+    }
 }
 
 // A stronger crew gets more from a raid's usual boss, also when somebody has called for help.

@@ -208,26 +208,48 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
 }
 
 // Two champions; the first one has two fights.
-TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
-    unlockTabs();
-    addRows<masterdb8::MstColosseumSchedule>(
-        "uniqueId, startDate, finishDate, openTime, wdaySunLimitTimestamp, wdayMonLimitTimestamp, "
-        "wdayTueLimitTimestamp, wdayWedLimitTimestamp, wdayThuLimitTimestamp, "
-        "wdayFriLimitTimestamp, wdaySatLimitTimestamp",
-        "(5, 20200101, 20991231, 0, 86399, 86399, 86399, 86399, 86399, 86399, 86399)");
-    addRows<masterdb8::MstColosseumGroup>("uniqueId, areaId, eventId, title, sequence",
-                                          "(70, 6000, -1, 'Arena', 1)");
-    addRows<masterdb8::MstColosseumGroupBoss>("uniqueId, colosseumGroupId, title, characterId",
-                                              "(1, 70, 'Cup', 1), (2, 70, 'Shield', 2)");
-    addRows<masterdb8::MstColosseumScheduleBoss>(
-        "colosseumScheduleId, colosseumGroupBossId, sequence, x, y, scale",
-        "(5, 1, 1, -1, -1, -1), (5, 2, 2, -1, -1, -1)");
-    addRows<MstQuest>(
-        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
-        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
-        "(6000, 1, 1, 1, 'First', 1, 5, 1, 1, 1, -1, ''), (6000, 2, 2, 1, 'Second', 1, 5, 1, 1, 1, "
-        "-1, ''), (6000, 3, 3, 1, 'Other', 1, 5, 1, 1, 2, -1, '')");
-    ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule({5});
+class ColosseumTest : public AreaMapTest {
+protected:
+    ColosseumTest() {
+        unlockTabs();
+        // From midnight until one in the afternoon.
+        addRows<masterdb8::MstColosseumSchedule>(
+            "uniqueId, startDate, finishDate, openTime, wdaySunLimitTimestamp, "
+            "wdayMonLimitTimestamp, wdayTueLimitTimestamp, wdayWedLimitTimestamp, "
+            "wdayThuLimitTimestamp, wdayFriLimitTimestamp, wdaySatLimitTimestamp",
+            "(5, 20200101, 20991231, 0, 46800, 46800, 46800, 46800, 46800, 46800, 46800)");
+        addRows<masterdb8::MstColosseumGroup>("uniqueId, areaId, eventId, title, sequence",
+                                              "(70, 6000, -1, 'Arena', 1)");
+        addRows<masterdb8::MstColosseumGroupBoss>("uniqueId, colosseumGroupId, title, characterId",
+                                                  "(1, 70, 'Cup', 1), (2, 70, 'Shield', 2)");
+        addRows<masterdb8::MstColosseumScheduleBoss>(
+            "colosseumScheduleId, colosseumGroupBossId, sequence, x, y, scale",
+            "(5, 1, 1, -1, -1, -1), (5, 2, 2, -1, -1, -1)");
+        addRows<MstQuest>(
+            "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
+            "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+            "(6000, 1, 1, 1, 'First', 1, 5, 1, 1, 1, -1, ''), "
+            "(6000, 2, 2, 1, 'Second', 1, 5, 1, 1, 1, -1, ''), "
+            "(6000, 3, 3, 1, 'Other', 1, 5, 1, 1, 2, -1, '')");
+        ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule({5});
+    }
+};
+
+// It says so, also among the fights of a champion.
+TEST_F(ColosseumTest, closesInTime) {
+    const auto* hall = show(new AreaMapScene({.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID}));
+    ASSERT_TRUE(phone.runUntil([&] { return hall->getMenu() != nullptr; }, 30));
+    phone.run(1);
+    phone.tap(160, 105);
+    phone.run(1.5);
+    look("map-hall-fights");
+    Clock::advance(int64_t{3'600} * 1'000'000);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("対象の冒険には今は挑戦できません。"); }, 10));
+    phone.run(1);
+    look("map-hall-closed");
+}
+
+TEST_F(ColosseumTest, theFightsOpenInOrder) {
     show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     const auto arrivesAt = [this](int area) {
         const bool isThere = phone.runUntil(
@@ -282,26 +304,58 @@ TEST_F(AreaMapTest, aClosedColosseumLeadsBackToTheIsland) {
         10));
 }
 
-// The event doesn't run by itself.
-TEST_F(AreaMapTest, jewelsOpenAnEvent) {
-    unlockTabs();
-    addRows<MstQuest>(
-        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
-        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
-        "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), "
-        "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
-    addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
-                                              "(11, 5000, 2, 1)");
-    addRows<masterdb3::MstEvent>(
-        "eventId, eventType, category, clearLimit, description, eventGroupId",
-        "(11, '', 'Event', 0, 'Riches', -1)");
-    addRows<masterdb8::MstJewelEventSchedule>(
-        "uniqueId, groupId, interval, sequence, startAt, "
-        "endAt",
-        "(5, 6, 0, 1, 0, 4102444800)");
-    addRows<masterdb8::MstJewelEvent>(
-        "uniqueId, eventId, groupId, requireJewel, releaseLimit, releaseSecond, alertMessage",
-        "(7, 11, 6, 3, 1, 1800, '')");
+// An event for three jewels, which doesn't run by itself.
+class JewelEventTest : public AreaMapTest {
+protected:
+    JewelEventTest() {
+        unlockTabs();
+        addRows<MstQuest>(
+            "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
+            "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+            "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), "
+            "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
+        addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
+                                                  "(11, 5000, 2, 1)");
+        addRows<masterdb3::MstEvent>(
+            "eventId, eventType, category, clearLimit, description, eventGroupId",
+            "(11, '', 'Event', 0, 'Riches', -1)");
+        addRows<masterdb8::MstJewelEventSchedule>(
+            "uniqueId, groupId, interval, sequence, startAt, endAt", "(5, 6, 0, 1, 0, 4102444800)");
+        addRows<masterdb8::MstJewelEvent>(
+            "uniqueId, eventId, groupId, requireJewel, releaseLimit, releaseSecond, alertMessage",
+            "(7, 11, 6, 3, 1, 1800, '')");
+    }
+
+    // The price of the first one in the list.
+    static constexpr engine::Point kPrice{163, 218};
+};
+
+TEST_F(JewelEventTest, aRunningEventIsNotSold) {
+    addRows<masterdb4::MstEventSchedule>(
+        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
+        "enable, conditionJson",
+        "(1, 11, 20200101, 20991231, -1, -1, -1, -1, 1, '')");
+    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
+    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
+    phone.run(1);
+    phone.tap(215, 410);
+    phone.run(1);
+    look("map-offer-runs");
+    saveUser({{"dpoint", 2}});
+    phone.tap(kPrice.x, kPrice.y);
+    phone.run(1);
+    EXPECT_FALSE(isShown(rzresource::areamap::JEWEL_EVENT_CANCEL));
+}
+
+// By a notice, an errand or a material.
+TEST_F(JewelEventTest, whoLooksForItSeesThePrice) {
+    show(new AreaMapScene({.type = MapGoal::TRANSITION_GUIDE,
+                           .areaId = MstAreaModel::SPECIAL_AREA_ID,
+                           .questId = 2}));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("Riches"); }, 30));
+}
+
+TEST_F(JewelEventTest, jewelsOpenAnEvent) {
     const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
     phone.run(1);
@@ -320,7 +374,6 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     phone.tap(215, 410);
     phone.run(1);
     look("map-offers");
-    constexpr engine::Point kPrice{163, 218};
     saveUser({{"dpoint", 2}});
     phone.tap(kPrice.x, kPrice.y);
     phone.run(1);

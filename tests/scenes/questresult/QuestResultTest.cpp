@@ -2,6 +2,7 @@
 
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
+#include "db/master/MstCharacter.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstFellowRankModel.h"
@@ -214,6 +215,60 @@ TEST_F(QuestResultTest, TellsWhichMissionsOfAVoyageWereMet) {
     EXPECT_FALSE(isShown("剣士だけ"));
     phone.run(2);
     look("questresult-voyage-missions");
+}
+
+// Only what a fight itself leaves behind becomes plus points.
+TEST_F(QuestResultTest, GivesTheCharactersOfVoyagesAndTrails) {
+    addRows<MstAreaModel>("areaId, areaType, enable", "(2001, 'Area::Voyage', 1)");
+    addRows<masterdb::MstCharacter>("serverId, name, groupId, maxLevel",
+                                    "(7002, 'Candy', 100100, 1)");
+    uint64_t id = 70;
+    for (const auto& [area, member] :
+         {std::pair(2001, "voyage"), {int{MstAreaModel::TRAIL_AREA_ID}, "trail"}}) {
+        SCOPED_TRACE(member);
+        FinishedQuest quest;
+        quest.areaId = area;
+        quest.questId = 171;
+        quest.userQuestId = 9;
+        parameter.setParameter(quest);
+        std::string text = finishText("");
+        const std::string nothing = "\"" + std::string(member) + "\":null";
+        text.replace(text.find(nothing), nothing.size(),
+                     "\"" + std::string(member) + R"(":{"user_characters":[{"id":)" +
+                         std::to_string(++id) +
+                         R"(,"character_id":7002,"plus_attack":2,"quantity":3}]})");
+        server.answer("/quests/finish", {.body = text});
+        EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+        EXPECT_TRUE(findRows<UserCharacterModel>(UserCharacterModel::ServerId == id).first());
+        EXPECT_EQ(UserDataManager::getInstance().createUserData().getStockPlusAttack(), 0);
+    }
+}
+
+// The gifts of an area wait for the map: no screen until then shows them.
+TEST_F(QuestResultTest, HoldsBackWhatIsToldOfLater) {
+    std::string text = finishText(R"("available_money":300,"available_exp":80,)"
+                                  R"("area_initial_clear":true,)");
+    const std::string nothing = R"("area_clear_bonuses":null)";
+    text.replace(text.find(nothing), nothing.size(),
+                 R"("area_clear_bonuses":[{"dpoint/present":{"quantity":10}}])");
+    server.answer("/quests/finish", {.body = text});
+    show(new QuestResultScene);
+    ASSERT_TRUE(phone.runUntil([this] { return parameter.isLoaded(); }, 20));
+    phone.run(2);
+    const auto shownJewels = [] {
+        return RZScene<RZNormalScene>::current()
+            ->getCommonMenu()
+            ->getHeader()
+            .getUserData()
+            .getMagicStone();
+    };
+    EXPECT_EQ(shownJewels(), 15);
+    show(new Screen);
+    phone.run(1);
+    EXPECT_EQ(shownJewels(), 15);
+    parameter.settle();
+    phone.run(1);
+    EXPECT_EQ(shownJewels(), 25);
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {

@@ -96,7 +96,7 @@ TEST_F(CharacterPanels, AskAndWarn) {
     show("forms", createVersusChildCharacterSelectPopup(
                       {.character = character,
                        .marks = {ChildMark::Used, ChildMark::CostOver},
-                       .mapGame = MapGameMarks{.recommendedIds = {1}},
+                       .look = [](RZCharacterIconSprite& icon) { icon.recommendMark(); },
                        .chosen = [&](engine::MenuItem* item) { chosen = item->getTag(); }}));
     stage.tap(198, 228);
     stage.seconds(0.5f);
