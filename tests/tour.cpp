@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <set>
 #include <stdexcept>
 
@@ -54,9 +55,18 @@ std::vector<Round> readRounds(const char* path) {
     return rounds;
 }
 
+// Made-up pictures that say only what their file is called.
+const std::set<std::string>& namelessPictures() {
+    static const std::set<std::string> names = [] {
+        std::ifstream file(KORVEL_RESOURCES "/nameless.txt");
+        return std::set<std::string>(std::istream_iterator<std::string>(file), {});
+    }();
+    return names;
+}
+
 // Pictures and texts from back to front, with their middles and sizes as tables and steps have
 // them.
-void list(const engine::Node* node, std::ofstream& file) {
+void list(const engine::Node* node, std::ofstream& file, std::set<std::string>& nameless) {
     if (!node->isVisible()) {
         return;
     }
@@ -68,6 +78,9 @@ void list(const engine::Node* node, std::ofstream& file) {
     } else if (const auto* const sprite = dynamic_cast<const engine::Sprite*>(node)) {
         what = sprite->getOpacity() ? engine::TextureCache::instance().getName(sprite->getTexture())
                                     : "";
+        if (namelessPictures().contains(what)) {
+            nameless.insert(what);
+        }
     } else if (const auto* const number = dynamic_cast<const engine::AtlasLabel*>(node)) {
         what = "number " + number->getString();
     }
@@ -79,7 +92,7 @@ void list(const engine::Node* node, std::ofstream& file) {
              << what << '\n';
     }
     for (const engine::Node* const child : node->getChildren()) {
-        list(child, file);
+        list(child, file, nameless);
     }
 }
 
@@ -118,7 +131,12 @@ int play(const Round& round, const fs::path& folder, int width, int height) {
         }
         player.phone.savePicture(folder / (stop.name + ".png"));
         std::ofstream seen(folder / (stop.name + ".txt"));
-        list(engine::Director::instance().getRunningScene(), seen);
+        std::set<std::string> nameless;
+        list(engine::Director::instance().getRunningScene(), seen, nameless);
+        for (const std::string& picture : nameless) {
+            std::printf("%s: %s shows its file's name\n", stop.name.c_str(), picture.c_str());
+            ++faults;
+        }
         for (const std::string& text :
              untidyTexts(engine::Director::instance().getRunningScene())) {
             std::printf("%s: %s\n", stop.name.c_str(), text.c_str());

@@ -138,11 +138,15 @@ void fillMasterDatabases(const fs::path& source) {
         }
         transaction.commit();
     }
-    // The server's importer makes it of the attribute.
-    litesql::Statement(*databases.at("masterdb"),
-                       "UPDATE MstCharacter_ SET attributesForFilter_ = 1 << (attributeId_ - 1) "
-                       "WHERE attributesForFilter_ = 0 AND attributeId_ BETWEEN 1 AND 5")
-        .step();
+    // The server's importer makes them of attribute and types.
+    for (const char* const update :
+         {"UPDATE MstCharacter_ SET attributesForFilter_ = 1 << (attributeId_ - 1) "
+          "WHERE attributesForFilter_ = 0 AND attributeId_ BETWEEN 1 AND 5",
+          "UPDATE MstCharacter_ SET typesForFilter_ = (1 << (characterType_ - 1)) | "
+          "CASE WHEN subCharacterType_ BETWEEN 1 AND 8 THEN 1 << (subCharacterType_ - 1) "
+          "ELSE 0 END WHERE typesForFilter_ = 0 AND characterType_ BETWEEN 1 AND 8"}) {
+        litesql::Statement(*databases.at("masterdb"), update).step();
+    }
 }
 
 std::vector<fs::path> makeMasterDatabases(const fs::path& source, const fs::path& folder) {

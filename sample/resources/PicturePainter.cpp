@@ -36,6 +36,13 @@ uint32_t hashOf(const std::string& text) {
     return hash;
 }
 
+// "teamskill_level_07.png" is a 7.
+std::string numberAtEnd(const std::string& name) {
+    const std::string stem = name.substr(0, name.find('.'));
+    const size_t first = stem.find_last_not_of("0123456789") + 1;
+    return first == stem.size() ? "" : std::to_string(std::atoll(stem.c_str() + first));
+}
+
 // "common_button_red_large.png" reads "button red large".
 std::string shortName(const std::string& name) {
     std::string text = name.substr(0, name.find('.'));
@@ -141,86 +148,173 @@ void paintGauge(Canvas& canvas, const std::string& name, float side) {
                  colour);
 }
 
+enum class Kind {
+    Empty,  // stands for a digit or sign that isn't there
+    Digit,
+    Gauge,
+    IconCover,
+    ButtonShade,
+    Ornament,
+    Check,
+    GaugeGround,
+    Filler,  // beside the game's own picture
+    Button,
+    ChipMask,
+    Mask,
+    Background,
+    Icon,
+    Shadow,
+    Bar,
+    Panel,
+    Title,
+    Other,
+};
+
+Kind kindOf(const std::string& lower, const std::string& words, int width, int height) {
+    if (words == "-") {
+        return Kind::Empty;
+    }
+    if (words.size() == 1 && hasAny("0123456789.", {words.c_str()}) &&
+        hasAny(lower, {"_num_", "_rate.", "rate_", "_combo", "_damage_"})) {
+        return Kind::Digit;
+    }
+    // The first that has a part of the name.
+    static const struct {
+        Kind kind;
+        std::initializer_list<const char*> parts;
+    } kParts[] = {
+        {Kind::Empty, {"_num_null.", "combo_null.", "dummy"}},
+        {Kind::Gauge, {"hpgauge"}},
+        {Kind::IconCover, {"character_t_cover_"}},
+        {Kind::ButtonShade, {"common_button_bk"}},
+        {Kind::Ornament, {"ornament"}},
+        {Kind::Check, {"checkbox_check", "check_on"}},
+        {Kind::GaugeGround, {"gauge_base", "gauge_bg"}},
+        {Kind::Filler, {"common_ip", "common_side_"}},
+        {Kind::Button, {"btn", "button", "_tab"}},
+        {Kind::ChipMask, {"mask_auto"}},
+        {Kind::Mask, {"mask"}},
+        {Kind::Background, {}},
+        {Kind::Icon, {"icon", "icn", "thumb", "mark", "badge"}},
+        {Kind::Shadow, {"shadow", "black", "cover", "dark", "ribon_s_off"}},
+        {Kind::Bar, {"gauge", "_bar", "line", "separator"}},
+        {Kind::Panel,
+         {"frame", "box", "_bg", "bg_", "window", "popup", "pop_", "balloon", "base", "list",
+          "panel"}},
+        {Kind::Title, {"title", "logo", "text", "header", "name"}},
+    };
+    for (const auto& [kind, parts] : kParts) {
+        const bool isLarge = kind == Kind::Background && width >= 560 && height >= 400;
+        if (isLarge || hasAny(lower, parts)) {
+            return kind;
+        }
+    }
+    return Kind::Other;
+}
+
+std::string lowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), ::tolower);
+    return text;
+}
+
 }  // namespace
+
+bool PicturePainter::writesFileName(const std::string& name, const std::string& words, int width,
+                                    int height) {
+    if (!words.empty() || !numberAtEnd(name).empty()) {
+        return false;
+    }
+    // Small signs do without letters.
+    constexpr int kSmall = 96;
+    const std::string lower = lowerCase(name);
+    const Kind kind = kindOf(lower, words, width, height);
+    return kind == Kind::Title || (kind == Kind::Button && !hasAny(lower, {"common_button_"})) ||
+           ((kind == Kind::Icon || kind == Kind::Other) && width > kSmall);
+}
 
 engine::Image* PicturePainter::paint(const std::string& name, const std::string& words, int width,
                                      int height) {
     Canvas canvas(width, height);
     const float side = std::min(width, height);
-    const std::string text = words.empty() ? shortName(name) : words;
-    std::string lower = name;
-    std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
-
-    if (words == "-" || hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
-        // Stands for a digit or sign that isn't there.
-    } else if (words.size() == 1 && hasAny("0123456789.", {words.c_str()}) &&
-               hasAny(lower, {"_num_", "_rate.", "rate_", "_combo", "_damage_"})) {
+    const std::string text = !words.empty()                               ? words
+                             : writesFileName(name, words, width, height) ? shortName(name)
+                                                                          : numberAtEnd(name);
+    const std::string lower = lowerCase(name);
+    const Colour accent = accentOf(lower);
+    switch (kindOf(lower, words, width, height)) {
+    case Kind::Empty: break;
+    case Kind::Digit:
         outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
-    } else if (lower.starts_with("hpgauge")) {
-        paintGauge(canvas, lower, side);
-    } else if (hasAny(lower, {"character_t_cover_"})) {
-        paintIconCover(canvas, lower, width, height);
-    } else if (hasAny(lower, {"common_button_bk"})) {
-        canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f);
-    } else if (hasAny(lower, {"ornament"})) {
+        break;
+    case Kind::Gauge: paintGauge(canvas, lower, side); break;
+    case Kind::IconCover: paintIconCover(canvas, lower, width, height); break;
+    case Kind::ButtonShade: canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f); break;
+    case Kind::Ornament:
         canvas.panel(0, side * 0.5f, kInk, kInk);
         canvas.panel(2, side * 0.5f, mix(kAccents[1], kWhite, 0.5f), kAccents[1]);
-    } else if (hasAny(lower, {"checkbox_check", "check_on"})) {
+        break;
+    case Kind::Check: {
         const auto at = [&](float x, float y) { return engine::Point{x * width, y * height}; };
         canvas.polygon({at(0.12f, 0.52f), at(0.24f, 0.42f), at(0.42f, 0.62f), at(0.78f, 0.14f),
                         at(0.9f, 0.24f), at(0.43f, 0.84f)},
                        kAccents[0], kAccents[0]);
-    } else if (hasAny(lower, {"gauge_base", "gauge_bg"})) {
+        break;
+    }
+    case Kind::GaugeGround:
         canvas.panel(0, side * 0.5f, kParchment, kParchment);
         canvas.panel(2, side * 0.5f, kInk, kInk);
-    } else if (hasAny(lower, {"common_ip", "common_side_"})) {
-        // Beside the game's own picture.
-        canvas.panel(0, 0, kInk, mix(kInk, kWood, 0.4f));
-    } else if (hasAny(lower, {"btn", "button", "_tab"})) {
-        const Colour accent = accentOf(lower);
+        break;
+    case Kind::Filler: canvas.panel(0, 0, kInk, mix(kInk, kWood, 0.4f)); break;
+    case Kind::Button: {
         const float radius = side * 0.25f;
         canvas.panel(0, radius, kInk, kInk);
         canvas.panel(2, radius, mix(accent, kWhite, 0.3f), accent);
         // The game writes on the common ones.
-        if (!words.empty() || !hasAny(lower, {"common_button_"})) {
-            label(canvas, text, width, height, kWhite, 24);
-        }
-    } else if (hasAny(lower, {"mask_auto"})) {
+        label(canvas, hasAny(lower, {"common_button_"}) ? words : text, width, height, kWhite, 24);
+        break;
+    }
+    case Kind::ChipMask: {
         // Over the chips, which stay to be seen.
         const engine::Point end(static_cast<float>(width), static_cast<float>(height));
         canvas.polygon({{0, end.y * 0.57f}, {end.x, end.y * 0.57f}, end, {0, end.y}}, kInk, kInk);
-    } else if (width >= 560 && height >= 400) {
-        // A background: without a name, for screens write on it.
+        break;
+    }
+    case Kind::Mask: canvas.panel(0, 0, kWhite, kWhite); break;
+    case Kind::Background:
+        // Without a name, for screens write on it.
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
         label(canvas, words, width, height, kWhite, 28, 0.15f);
-    } else if (hasAny(lower, {"icon", "icn", "thumb", "mark", "badge"})) {
-        const Colour accent = accentOf(lower);
+        break;
+    case Kind::Icon: {
         canvas.panel(0, side * 0.2f, mix(accent, kInk, 0.5f), mix(accent, kInk, 0.5f));
         canvas.panel(2, side * 0.2f, mix(accent, kWhite, 0.35f), accent);
         const size_t last = text.find_last_of(' ');
         label(canvas, last == std::string::npos ? text : text.substr(last + 1), width, height,
               kWhite, side * 0.6f);
-    } else if (hasAny(lower, {"shadow", "black", "cover", "dark", "ribon_s_off"})) {
-        canvas.panel(0, side * 0.1f, {0, 0, 0}, {0, 0, 0}, 0.5f);
-    } else if (hasAny(lower, {"gauge", "_bar", "line", "separator"})) {
-        const Colour accent = accentOf(lower);
-        canvas.panel(0, side * 0.5f, mix(accent, kWhite, 0.3f), accent);
-    } else if (hasAny(lower, {"frame", "box", "_bg", "bg_", "window", "popup", "pop_", "balloon",
-                              "base", "list", "panel"})) {
+        break;
+    }
+    case Kind::Shadow: canvas.panel(0, side * 0.1f, {0, 0, 0}, {0, 0, 0}, 0.5f); break;
+    case Kind::Bar: canvas.panel(0, side * 0.5f, mix(accent, kWhite, 0.3f), accent); break;
+    case Kind::Panel: {
         // Texts stand on these, and most are white: no name.
         const float radius = std::min(side * 0.12f, 14.0f);
         canvas.panel(0, radius, kInk, kInk);
         canvas.panel(2, radius, mix(kWood, kWhite, 0.2f), kWood);
         canvas.panel(4, radius, mix(kWood, kInk, 0.45f), mix(kWood, kInk, 0.7f));
         label(canvas, words, width, height, kParchment, 22);
-    } else if (hasAny(lower, {"title", "logo", "text", "header", "name"})) {
+        break;
+    }
+    case Kind::Title:
         canvas.panel(0, side * 0.2f, kSea, kSea, 0.85f);
         label(canvas, text, width, height, {255, 226, 150}, 26);
-    } else {
-        const Colour accent = mix(accentOf(lower), kParchment, 0.45f);
-        canvas.panel(0, side * 0.08f, mix(accent, kInk, 0.4f), mix(accent, kInk, 0.4f));
-        canvas.panel(1, side * 0.08f, mix(accent, kWhite, 0.2f), accent);
+        break;
+    case Kind::Other: {
+        const Colour pale = mix(accent, kParchment, 0.45f);
+        canvas.panel(0, side * 0.08f, mix(pale, kInk, 0.4f), mix(pale, kInk, 0.4f));
+        canvas.panel(1, side * 0.08f, mix(pale, kWhite, 0.2f), pale);
         label(canvas, text, width, height, kInk, 22);
+        break;
+    }
     }
     return canvas.image();
 }

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <numbers>
 #include <numeric>
@@ -210,10 +211,16 @@ public:
                 return canvas.image();
             });
         }
+        if (PicturePainter::writesFileName(name, picture.words, width, height)) {
+            m_nameless += name + '\n';
+        }
         return m_store.get(recipe + name + '\n' + picture.words, [&] {
             return PicturePainter::paint(name, picture.words, width, height);
         });
     }
+
+    // Those that show their file's name, since nothing says more of them; one in a line.
+    const std::string& nameless() const { return m_nameless; }
 
 private:
     static int pixelsOf(int points) {
@@ -235,6 +242,7 @@ private:
     Looks m_looks;
     PictureStore m_store;
     std::string m_crowd;
+    std::string m_nameless;
 };
 
 void packPictures(const fs::path& source, Painter& painter, Container& all, Container& early,
@@ -330,12 +338,12 @@ void packSounds(const fs::path& source, const std::string& kind, const char* ext
 // Each in a container of its own name.
 bool packDocuments(const fs::path& source, const fs::path& folder) {
     fs::create_directories(folder);
-    return std::ranges::all_of(
-        filesOf(source / "sample/resources/server-documents"), [&](const fs::path& file) {
-            Container container(folder / file.filename());
-            container.add(file.filename(), readWhole(file));
-            return container.commit();
-        });
+    return std::ranges::all_of(filesOf(source / "sample/resources/server-documents"),
+                               [&](const fs::path& file) {
+                                   Container container(folder / file.filename());
+                                   container.add(file.filename(), readWhole(file));
+                                   return container.commit();
+                               });
 }
 
 // Beside each story stands a text that names its files.
@@ -389,6 +397,7 @@ int main(int argc, char** argv) {
         Container filler(assets / "RES_FILLINSPACE.DAT");
         Painter painter(source / "sample/resources", out);
         packPictures(source, painter, all, early, filler, contents);
+        std::ofstream(out / "nameless.txt") << painter.nameless();
         packFolder(source / "sample/resources/documents", all);
         packFolder(out / "animations", early);
         for (const char* name : {"se_tap_ok", "se_tap_ng"}) {

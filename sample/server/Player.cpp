@@ -8,7 +8,7 @@ namespace sample {
 
 namespace {
 
-constexpr int64_t kFirstLevelExperience = 100;
+constexpr int64_t kUsualExperience = 100;
 
 // What is kept of a player, each under its name.
 constexpr std::pair<const char*, Json Player::*> kParts[] = {
@@ -23,19 +23,29 @@ constexpr std::string_view kCharacter = "character ";
 
 Json startValues(int64_t characterId) {
     const Json& row = masterRow("MstCharacter", "serverId", characterId);
-    return {{"character_id", characterId},
-            {"level", 1},
-            {"min_exp", 0},
-            {"exp", 0},
-            {"max_exp", kFirstLevelExperience},
-            {"stamina", row.value("minHealth", 100)},
-            {"attack", row.value("minAttackDamage", 50)},
-            {"healing", row.value("minRestoration", 10)},
-            {"price", 100},
-            {"skill_level", 1},
-            {"necessary_money_for_composition", 100},
-            {"available_exp_for_composition", 100 * row.value("rarity", 1)},
-            {"quantity", 1}};
+    Json values = levelValues(characterId, 1);
+    values.update({{"character_id", characterId},
+                   {"level", 1},
+                   {"stamina", row.value("minHealth", 100)},
+                   {"attack", row.value("minAttackDamage", 50)},
+                   {"healing", row.value("minRestoration", 10)},
+                   {"price", 100},
+                   {"skill_level", 1},
+                   {"necessary_money_for_composition", 100},
+                   {"available_exp_for_composition", 100 * row.value("rarity", 1)},
+                   {"quantity", 1}});
+    return values;
+}
+
+Json levelValues(int64_t characterId, int64_t level) {
+    const Json& row = masterRow("MstCharacter", "serverId", characterId);
+    const int64_t highest = row.value("maxLevel", 1);
+    const int64_t all = row.value("limitExp", 0);
+    const int64_t step =
+        highest > 1 && all > 0 ? std::max<int64_t>(1, all / (highest - 1)) : kUsualExperience;
+    const bool isHighest = highest > 1 && level >= highest;
+    const int64_t reached = isHighest ? all : (level - 1) * step;
+    return {{"min_exp", reached}, {"exp", reached}, {"max_exp", isHighest ? all : level * step}};
 }
 
 Player::Player(World& world, int64_t id, const Json& start)
@@ -119,6 +129,9 @@ int64_t Player::addCharacter(int64_t characterId, const Json& values) {
     // An id never comes again: the phone remembers marks by it.
     const int64_t id = ++m_lastCharacter;
     Json character = startValues(characterId);
+    if (values.contains("level")) {
+        character.update(levelValues(characterId, values.at("level")));
+    }
     character.update(values);
     character["id"] = id;
     m_characters[id] = std::move(character);

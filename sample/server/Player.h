@@ -12,6 +12,9 @@ class World;
 
 // What a character of that kind begins with.
 Json startValues(int64_t characterId);
+// The experience at which he reaches a level, and the next one. Each takes the same, up to what the
+// kind ends with.
+Json levelValues(int64_t characterId, int64_t level);
 
 // Somebody who plays. Whatever he has is kept, so features needn't care for that.
 class Player {

@@ -60,6 +60,7 @@
 #include "scenes/ranking/Rankings.h"
 #include "scenes/rungame/RunGameScene.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/ship/ShipLessons.h"
 #include "scenes/shop/CharacterTradeScene.h"
 #include "scenes/shop/ConfirmAgeScene.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -130,7 +131,8 @@ void registerScreens() {
     ScreenEntries::resumedGrandPartyMatch.leadTo<ResumedMatchScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     ScreenEntries::resumedReinforcement.leadTo<ResumedReinforceScene>();
-    ScreenEntries::shipLesson.leadBy([] { return new DockyardScene(true); });
+    ScreenEntries::shipLesson.leadBy(
+        [] { return ShipLessons::isDue() ? new DockyardScene(true) : nullptr; });
     ScreenEntries::trailMap.leadTo<TrailMapScene>();
     ScreenEntries::trailOpponent.leadTo<TrailOpponentScene>();
     ScreenEntries::tutorial.leadBy(TutorialRoad::createScreen);

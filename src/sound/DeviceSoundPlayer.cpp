@@ -78,14 +78,11 @@ DeviceSoundPlayer::DeviceSoundPlayer() : m_worker(std::make_unique<Worker>()) {
 
 DeviceSoundPlayer::~DeviceSoundPlayer() = default;
 
-int DeviceSoundPlayer::playEffect(const std::string& name, float volume, bool isLooping,
-                                  bool mayOverlap) {
+int DeviceSoundPlayer::playEffect(const std::string& name, const EffectUse& use) {
     if (!exists(name)) {
         return -1;
     }
-    m_worker->push([=, id = m_nextId](SoundPorts& ports) {
-        ports.playEffect(id, name, volume, isLooping, mayOverlap);
-    });
+    m_worker->push([=, id = m_nextId](SoundPorts& ports) { ports.playEffect(id, name, use); });
     return m_nextId++;
 }
 

@@ -11,7 +11,7 @@ public:
     DeviceSoundPlayer();
     ~DeviceSoundPlayer() override;
 
-    int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) override;
+    int playEffect(const std::string& name, const EffectUse& use) override;
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override;
     void setVolume(int id, float volume) override;

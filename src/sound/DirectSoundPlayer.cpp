@@ -30,12 +30,11 @@ DirectSoundPlayer::~DirectSoundPlayer() {
     engine::Scheduler::instance().unscheduleUpdate(m_steps);
 }
 
-int DirectSoundPlayer::playEffect(const std::string& name, float volume, bool isLooping,
-                                  bool mayOverlap) {
+int DirectSoundPlayer::playEffect(const std::string& name, const EffectUse& use) {
     if (!isThere(name)) {
         return -1;
     }
-    m_ports.playEffect(m_nextId, name, volume, isLooping, mayOverlap);
+    m_ports.playEffect(m_nextId, name, use);
     return m_nextId++;
 }
 

@@ -11,7 +11,7 @@ public:
     DirectSoundPlayer();
     ~DirectSoundPlayer() override;
 
-    int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) override;
+    int playEffect(const std::string& name, const EffectUse& use) override;
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override { m_ports.stop(id); }
     void setVolume(int id, float volume) override { m_ports.setVolume(id, volume); }

@@ -93,7 +93,7 @@ int KitSoundPlayer::add(Mixer::Kind kind, std::shared_ptr<Bank> bank, float volu
     return m_nextId++;
 }
 
-int KitSoundPlayer::playEffect(const std::string& name, float volume, bool isLooping, bool) {
+int KitSoundPlayer::playEffect(const std::string& name, const EffectUse& use) {
     std::shared_ptr<Bank> bank = effectBank(name);
     if (!bank) {
         return -1;
@@ -103,7 +103,7 @@ int KitSoundPlayer::playEffect(const std::string& name, float volume, bool isLoo
             stop(sound.id);
         }
     }
-    return add(Mixer::Effects, std::move(bank), volume, isLooping);
+    return add(use.kind, std::move(bank), use.volume, use.isLooping);
 }
 
 int KitSoundPlayer::playVoice(const std::string& name, float volume) {
@@ -182,8 +182,9 @@ void KitSoundPlayer::rememberMusic(const std::string& name) {
 
 void KitSoundPlayer::releaseAll() {
     m_music->stop();
-    stopKind(Mixer::Effects);
-    stopKind(Mixer::Voices);
+    for (const Mixer::Kind kind : {Mixer::Music, Mixer::Effects, Mixer::Voices}) {
+        stopKind(kind);
+    }
     m_sounds.clear();
     m_effectBanks.clear();
 }

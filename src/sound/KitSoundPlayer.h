@@ -18,7 +18,7 @@ public:
     ~KitSoundPlayer() override;
 
     // A new instance of an effect ends the one that plays.
-    int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) override;
+    int playEffect(const std::string& name, const EffectUse& use) override;
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override;
     void setVolume(int id, float volume) override;

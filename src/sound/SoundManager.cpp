@@ -8,6 +8,7 @@
 #include "kits/audio/Mixer.h"
 #include "sound/DeviceSoundPlayer.h"
 #include "sound/KitSoundPlayer.h"
+#include "sound/MovieMusic.h"
 #include "sound/SoundFiles.h"
 
 using kits::Mixer;
@@ -46,10 +47,9 @@ bool areEffectsOn() {
     return UserConfigModel::loadSetting("user_config_se", "se", true);
 }
 
-int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) {
-    return g_player && areEffectsOn()
-               ? g_player->playEffect(SoundFiles::nameOf(name), volume, isLooping, mayOverlap)
-               : -1;
+int playEffect(const std::string& name, const EffectUse& use) {
+    const bool isOn = use.kind == Mixer::Music ? isMusicOn() : areEffectsOn();
+    return g_player && isOn ? g_player->playEffect(SoundFiles::nameOf(name), use) : -1;
 }
 
 float storedVolume(const char* key, int fallback) {
@@ -98,15 +98,19 @@ void SoundManager::saveSoundEngine(RZSoundEngine engine) {
 // ---- effects and voices -------------------------------------------------------------------------
 
 int SoundManager::playSE(const std::string& name, float volume) {
-    return playEffect(name, volume, false, false);
+    return playEffect(name, {.volume = volume});
 }
 
 int SoundManager::playOverlapSE(const std::string& name, float volume) {
-    return playEffect(name, volume, false, true);
+    return playEffect(name, {.volume = volume, .mayOverlap = true});
 }
 
 int SoundManager::playLoopSE(const std::string& name, float volume) {
-    return playEffect(name, volume, true, false);
+    return playEffect(name, {.volume = volume, .isLooping = true});
+}
+
+int playMovieMusic(const std::string& name, float volume) {
+    return playEffect(name, {.volume = volume, .kind = Mixer::Music});
 }
 
 void SoundManager::stopSE(int id) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "kits/audio/Mixer.h"
+#include "sound/EffectUse.h"
 
 // One of the two ways to play sounds; SoundManager chooses, and names their files. Volumes are
 // factors from 0 to 1 on top of those that the player of the game has set.
@@ -11,8 +11,7 @@ public:
     virtual ~SoundPlayer() = default;
 
     // An id to stop the sound by, or -1 when it can't be played.
-    virtual int playEffect(const std::string& name, float volume, bool isLooping,
-                           bool mayOverlap) = 0;
+    virtual int playEffect(const std::string& name, const EffectUse& use) = 0;
     virtual int playVoice(const std::string& name, float volume) = 0;
     virtual void stop(int id) = 0;
     virtual void setVolume(int id, float volume) = 0;

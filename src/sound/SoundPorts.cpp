@@ -35,8 +35,7 @@ void SoundPorts::play(int port, int id, float volume, bool isLooping) {
     m_device.play(port);
 }
 
-void SoundPorts::playEffect(int id, const std::string& name, float volume, bool isLooping,
-                            bool mayOverlap) {
+void SoundPorts::playEffect(int id, const std::string& name, const EffectUse& use) {
     const int64_t now = Clock::monotonicMilliseconds();
     int chosen = -1;
     int oldest = FIRST_EFFECT;
@@ -44,10 +43,10 @@ void SoundPorts::playEffect(int id, const std::string& name, float volume, bool 
         const Port& candidate = m_ports[port];
         if (candidate.file == name) {
             if (now - candidate.boundAt > kShortestRepeat) {
-                play(port, id, volume, isLooping);
+                play(port, id, use.volume, use.isLooping);
                 return;
             }
-            if (!mayOverlap) {
+            if (!use.mayOverlap) {
                 return;
             }
         } else if (candidate.file.empty() && chosen == -1) {
@@ -58,8 +57,8 @@ void SoundPorts::playEffect(int id, const std::string& name, float volume, bool 
         }
     }
     chosen = chosen == -1 ? oldest : chosen;
-    if (bind(chosen, name, Mixer::Effects)) {
-        play(chosen, id, volume, isLooping);
+    if (bind(chosen, name, use.kind)) {
+        play(chosen, id, use.volume, use.isLooping);
     }
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "framework/platform/SoundDevice.h"
+#include "sound/EffectUse.h"
 #include "sound/MusicPlayer.h"
 
 // Which port of the sound device plays what. Used by one thread.
@@ -14,7 +15,7 @@ public:
 
     // The same effect starts again on its port, but not within a quarter of a second unless it may
     // overlap. When all ports are taken, the effect that began first gives way.
-    void playEffect(int id, const std::string& name, float volume, bool isLooping, bool mayOverlap);
+    void playEffect(int id, const std::string& name, const EffectUse& use);
     // Two at a time; a third is left out.
     void playVoice(int id, const std::string& name, float volume);
     // An id that another sound has taken the port from is ignored.

@@ -176,6 +176,58 @@ TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     }
 }
 
+TEST(WorldTest, TellsWhatThePlayerHasBought) {
+    World world;
+    Player& player = world.addPlayer();
+    const auto tellJewels = [&] {
+        const Json told = ask(player, "GET", "/dpoint/user_point_details/android");
+        return std::pair(told.at("free_point"), told.at("paid_point"));
+    };
+    const auto list = [&] {
+        return ask(player, "GET", "/dpoint/user_currencies/monthly.json").at("user_currencies");
+    };
+    const int64_t given = player.figure("dpoint");
+    EXPECT_EQ(list(), Json::array());
+    EXPECT_EQ(tellJewels(), std::pair(Json(given), Json(0)));
+    ask(player, "POST", "/dpoint/points/6/android/purchase_transactions/9/completion");
+    ASSERT_EQ(list().size(), 1u);
+    EXPECT_EQ(list()[0].at("price"), 980);
+    EXPECT_EQ(tellJewels(), std::pair(Json(given), Json(90)));
+    player.pay("dpoint", given + 10);
+    EXPECT_EQ(tellJewels(), std::pair(Json(0), Json(80))) << "those that were given go first";
+}
+
+TEST(WorldTest, ARepeatableQuestIsFreeOnceADay) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t noon = Clock::wallMicroseconds();
+    for (const int day : {0, 1}) {
+        Clock::hold(noon + day * 86'400'000'000);
+        for (const bool isFree : {true, false}) {
+            player.figures["stamina"] = player.figure("max_stamina");
+            const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
+            const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+            ask(player, "POST", "/quests/execute.json", id);
+            EXPECT_EQ(player.figure("stamina") == player.figure("max_stamina"), isFree);
+            ask(player, "POST", "/quests/finish", id);
+        }
+    }
+    Clock::release();
+}
+
+TEST(WorldTest, WhoEvolvesKeepsTheSameSkillAsItIs) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t material = player.addCharacter(82);
+    const int64_t id = player.addCharacter(14435, {{"skill_level", 4}});
+    player.gain("current_money", 100'000);
+    ask(player, "POST", "/compositions/evolution_execute.json",
+        {{"master_user_character_id", id},
+         {"evolution_recipe_id", 14435},
+         {"slave_user_character_ids", {material}}});
+    EXPECT_EQ(player.character(id).at("skill_level"), 4);
+}
+
 // The game keeps the figures that it is told last.
 TEST(WorldTest, AQuestsResultTellsAllThatErrandsGave) {
     World world;
@@ -337,7 +389,9 @@ TEST(WorldTest, WhatOpensByDeedsNeedsNoLevel) {
     World world("", "beginner");
     Player& player = world.addPlayer();
     const auto isRivalMatchOpen = [&]() -> bool {
-        return ask(player, "GET", "/adventure_menu").at("pirates_record").at("rival_match_unlocked");
+        return ask(player, "GET", "/adventure_menu")
+            .at("pirates_record")
+            .at("rival_match_unlocked");
     };
     const auto open = [&](int64_t id, int status) {
         ask(player, "POST", "/user_unlock_levels/update", {{"unlock_level_ids", {id}}}, status);

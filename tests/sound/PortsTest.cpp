@@ -112,8 +112,8 @@ TEST_F(SoundPortsOfTheirOwn, MusicFadesAndFollowsItself) {
 TEST_F(SoundPortsOfTheirOwn, TheDirectPlayerLetsIdleFilesGo) {
     DirectSoundPlayer direct;
     SoundDevice& device = SoundDevice::getDevice();
-    EXPECT_EQ(direct.playEffect("missing.ogg", 1, false, false), -1);
-    const int id = direct.playEffect("a.ogg", 1, true, false);
+    EXPECT_EQ(direct.playEffect("missing.ogg", {}), -1);
+    const int id = direct.playEffect("a.ogg", {.isLooping = true});
     EXPECT_EQ(device.getPortStatus(0), SoundDevice::PortStatus::Playing);
     direct.stop(id);
     EXPECT_EQ(device.getPortStatus(0), SoundDevice::PortStatus::Ready);

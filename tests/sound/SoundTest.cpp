@@ -9,6 +9,7 @@
 #include "kits/audio/Mixer.h"
 #include "kits/audio/VorbisSource.h"
 #include "sample/resources/SoundFile.h"
+#include "sound/MovieMusic.h"
 #include "sound/SoundFiles.h"
 #include "sound/SoundManager.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -175,6 +176,7 @@ TEST_F(Sound, SwitchesAndWhatIsMissing) {
     UserConfigModel::writeSetting("user_config_se", false);
     EXPECT_EQ(SoundManager::playSE("a.ogg"), -1);
     EXPECT_EQ(SoundManager::playVOICE("a.ogg"), -1);
+    EXPECT_GE(playMovieMusic("a.ogg", 1), 0);
     UserConfigModel::writeSetting("user_config_voice", true);
     EXPECT_GE(SoundManager::playVOICE("a.ogg"), 0);
 }

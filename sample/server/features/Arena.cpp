@@ -142,12 +142,11 @@ Json home(Player& player, const Request&) {
             {"user_zurovez_eraro", {{"battle_count", 20}, {"win_count", 11}}}};
 }
 
-// By his own figures, and only once.
+// The tickets, and only once. The points count from the fights on.
 Json collectDefences(Player& player, const Request&) {
     Json& arena = standing(player);
     if (arena.contains("defences")) {
         arena["tickets"] = arena.at("tickets").get<int>() + arena["defences"]["tickets"].get<int>();
-        arena["points"] = arena.at("points").get<int>() + arena["defences"]["points"].get<int>();
         arena.erase("defences");
     }
     return {{"pirates_ticket", arena.at("tickets")}};
@@ -293,7 +292,9 @@ void Arena::beginDay(Player& player) {
         arena["used"] = 0;
         // Others attack him every day, once he can attack them.
         if (!arena.value("is_locked", false)) {
-            arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", 30}, {"tickets", 2}};
+            const int64_t points = 30;
+            arena["defences"] = {{"wins", 3}, {"fights", 5}, {"points", points}, {"tickets", 2}};
+            gain(player, points, 0);
         }
     }
 }

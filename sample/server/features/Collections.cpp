@@ -88,6 +88,15 @@ Json listRewards(Player& player, const Request&) {
     return {{"user_collection_rewards", rewards}};
 }
 
+// How many rewards wait, for the sign at the way there.
+Json showMenu(Player& player, const Request&) {
+    int64_t waiting = 0;
+    for (size_t reward = 0; reward < std::size(kRewards); ++reward) {
+        waiting += describe(player, reward).at("remaining_count").get<int64_t>();
+    }
+    return {{"collection_badge_count", waiting}};
+}
+
 Json take(Player& player, const Request& request) {
     const int64_t number = request.number("collection_reward_id");
     if (number < 1 || number > std::ssize(kRewards)) {
@@ -112,6 +121,7 @@ Json take(Player& player, const Request& request) {
 Collections::Collections(World& world) {
     world.requests.add("GET /collections", list);
     world.requests.add("GET /user_collection_rewards", listRewards);
+    world.requests.add("GET /crew_menu", showMenu);
     world.requests.addForEachTime("POST /user_collection_rewards/receive", take);
 }
 

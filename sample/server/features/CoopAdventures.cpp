@@ -206,9 +206,18 @@ int64_t CoopAdventures::furthestQuest(const Player& player) {
     return furthest;
 }
 
-Json CoopAdventures::reward(Player& player, int64_t quest, bool isForTwo) {
-    if (!isForTwo) {
+Json CoopAdventures::reward(Player& player, int64_t quest, const std::vector<int64_t>& crew) {
+    if (crew.empty()) {
         return {};
+    }
+    constexpr int64_t kLevelsForLuck = 5;
+    int64_t luck = 0;
+    for (const int64_t id : crew) {
+        if (id != 0 && player.characters().contains(id)) {
+            const Json& member = player.character(id);
+            luck += member.value("luck_drop_count", int64_t{0}) +
+                    member.value("level", int64_t{1}) / kLevelsForLuck;
+        }
     }
     const int64_t stones =
         masterRow("MstCoopQuest", "questId", quest).value("rewardGreatFeastStone", 0);
@@ -219,7 +228,7 @@ Json CoopAdventures::reward(Player& player, int64_t quest, bool isForTwo) {
             {"available_coop_medal", kMedalsWon},
             {"coop_medal_luck_bonus", 0},
             {"current_season_code", currentEvent().value("seasonCode", 1)},
-            {"total_luck", 0},
+            {"total_luck", luck},
             {"has_money_bonus", false},
             {"has_exp_bonus", false}};
 }

@@ -20,7 +20,7 @@ public:
     // Of those that the player has cleared; 0 for none.
     static int64_t furthestQuest(const Player& player);
     // What two have won together, or null.
-    static Json reward(Player& player, int64_t quest, bool isForTwo);
+    static Json reward(Player& player, int64_t quest, const std::vector<int64_t>& crew);
 };
 
 }  // namespace sample

@@ -117,8 +117,8 @@ Json receiveOne(Player& player, int64_t facility) {
             std::min<int64_t>(ripe * values.value("quantity", int64_t{1}), row.at("maxStock"));
         if (quantity > 0) {
             give(player, reward, quantity, bonuses);
-            state["full_at"] =
-                now + secondsToFill(row, level) - (left > 0 ? interval - left % interval : 0);
+            state["full_at"] = now + secondsToFill(row, level) -
+                               (left > 0 ? (interval - left % interval) % interval : 0);
         }
         reply["receive_stock_count"] = ripe;
     }

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -291,32 +292,52 @@ Json executeFree(Player& player, const Request& request) {
 
 // ---- chances ----
 
+struct ChanceGroup {
+    const char* name;
+    double percent;                                               // together
+    std::map<int64_t, std::vector<const Json*>> characters = {};  // by rarity
+};
+
+Json percentText(double percent) {
+    return formatText("%.3f%%", percent);
+}
+
+// Within a group each rarity has the same share, and in it each character.
 Json chances(const std::string& title) {
-    std::map<int64_t, Json> groups;
-    std::map<int64_t, Json> trademarks;
+    ChanceGroup groups[] = {{"silver", 80}, {"gold", 10}, {"red", 10}};
     for (const Json& character : masterRows("MstCharacter")) {
-        const int64_t id = character.at("serverId");
-        if (id <= kLastPlayable) {
-            groups[character.value("rarity", 1)].push_back(
-                {{"character_id", id}, {"probability", "4.000%"}});
-            trademarks[character.value("attributeId", 1)] = "20.000%";
+        if (character.at("serverId") <= kLastPlayable) {
+            const int64_t rarity = character.value("rarity", 1);
+            groups[std::clamp<int64_t>(rarity - 3, 0, 2)].characters[rarity].push_back(&character);
         }
     }
     Json byRarity;
     Json byCharacter;
-    for (const auto& [rarity, characters] : groups) {
-        const char* const category = rarity >= 5 ? "red" : rarity == 4 ? "gold" : "silver";
-        byRarity[category]["probability"] = rarity >= 4 ? "10.000%" : "80.000%";
-        byRarity[category]["data"].push_back({{"rarity_id", rarity},
-                                              {"is_rarity_plus", false},
-                                              {"probability", "10.000%"},
-                                              {"character_count", characters.size()}});
-        byCharacter[category]["data"].push_back(
-            {{"rarity_id", rarity}, {"is_rarity_plus", false}, {"probabilities", characters}});
+    std::map<int64_t, double> trademarks;
+    for (const ChanceGroup& group : groups) {
+        byRarity[group.name]["probability"] = percentText(group.percent);
+        for (const auto& [rarity, characters] : group.characters) {
+            const double share = group.percent / static_cast<double>(group.characters.size());
+            const double each = share / static_cast<double>(characters.size());
+            Json probabilities = Json::array();
+            for (const Json* const character : characters) {
+                probabilities.push_back({{"character_id", character->at("serverId")},
+                                         {"probability", percentText(each)}});
+                trademarks[character->value("attributeId", 1)] += each;
+            }
+            const Json kind = {{"rarity_id", rarity}, {"is_rarity_plus", false}};
+            Json row = kind;
+            row.update(
+                {{"probability", percentText(share)}, {"character_count", characters.size()}});
+            byRarity[group.name]["data"].push_back(row);
+            row = kind;
+            row["probabilities"] = probabilities;
+            byCharacter[group.name]["data"].push_back(row);
+        }
     }
     Json byTrademark = Json::array();
-    for (const auto& [id, probability] : trademarks) {
-        byTrademark.push_back({{"trademark_id", id}, {"probability", probability}});
+    for (const auto& [id, percent] : trademarks) {
+        byTrademark.push_back({{"trademark_id", id}, {"probability", percentText(percent)}});
     }
     return {{"title", title},
             {"rarity_probabilities", byRarity},

@@ -59,7 +59,6 @@ struct Material {
     int64_t units = 0;
 };
 
-// Levels take the same experience each, up to what the kind ends with.
 void addExperience(Json& character, int64_t experience) {
     const Json& kind = kindOf(character);
     const int64_t highest = kind.value("maxLevel", 1);
@@ -80,9 +79,8 @@ void addExperience(Json& character, int64_t experience) {
     rise("attack", "minAttackDamage", "maxAttackDamage");
     rise("healing", "minRestoration", "maxRestoration");
     character["level"] = level;
+    character.update(levelValues(character.at("character_id"), level));
     character["exp"] = now;
-    character["min_exp"] = level == highest ? all : (level - 1) * step;
-    character["max_exp"] = level == highest ? all : level * step;
 }
 
 void addPlus(Json& character, const char* status, int64_t plus) {
@@ -325,6 +323,24 @@ Json show(Player& player, const Request& request) {
 
 // ---- evolution ----------------------------------------------------------------------------------
 
+// Only an ordinary evolution begins anew, and then only with another skill.
+Json evolvedValues(const Json& base, const Json& recipe) {
+    const auto skillOf = [](const Json& character) {
+        return masterRow("MstCharacter", "serverId", character).value("abilityId", int64_t{0});
+    };
+    Json values = startValues(recipe.at("afterCharacterId"));
+    const bool keepsLevel = recipe.value("recipeType", 0) != 0;
+    if (keepsLevel) {
+        for (const char* const kept : {"level", "min_exp", "exp", "max_exp"}) {
+            values[kept] = base.at(kept);
+        }
+    }
+    if (keepsLevel || skillOf(base.at("character_id")) == skillOf(recipe.at("afterCharacterId"))) {
+        values["skill_level"] = base.at("skill_level");
+    }
+    return values;
+}
+
 Json evolve(Player& player, const Request& request) {
     const int64_t id = request.number("master_user_character_id");
     const Json& base = player.character(id);
@@ -350,7 +366,7 @@ Json evolve(Player& player, const Request& request) {
         throw Refusal{404, "other materials are needed"};
     }
     pay(player, price);
-    player.changeCharacter(id, startValues(recipe.at("afterCharacterId")));
+    player.changeCharacter(id, evolvedValues(base, recipe));
     player.notes["logbook"][std::to_string(recipe.at("afterCharacterId").get<int64_t>())] = true;
     return {{"user_character", player.character(id)}, {"current_user", player.figures}};
 }

@@ -52,14 +52,27 @@ Json& recordOf(Player& player, int64_t quest) {
     return record;
 }
 
+bool wasClearedToday(const Json& record) {
+    const std::string today = dateText(Clock::wallSeconds()).substr(0, kDateLength);
+    return record.value("last_cleared_started_at", "").starts_with(today);
+}
+
 bool isCleared(const Player& player, int64_t quest) {
     const auto record = player.quests.find(std::to_string(quest));
     return record != player.quests.end() && record->at("clear_counter") > 0;
 }
 
+// Of a quest that can be repeated each day's first one counts.
+bool isClearedNow(const Player& player, int64_t quest) {
+    if (masterRow("MstQuest", "questId", quest).value("repeatable", 0) == 0) {
+        return isCleared(player, quest);
+    }
+    return isCleared(player, quest) && wasClearedToday(player.quests.at(std::to_string(quest)));
+}
+
 // The first clear costs nothing, but for voyages.
 int64_t priceOf(const Player& player, int64_t quest, int64_t coefficient, bool isVoyage) {
-    return isVoyage || isCleared(player, quest)
+    return isVoyage || isClearedNow(player, quest)
                ? masterRow("MstQuest", "questId", quest).value("stamina", 0) * coefficient
                : 0;
 }
@@ -92,6 +105,7 @@ Json start(Player& player, const Request& request) {
                               {"price", priceOf(player, quest, coefficient, level > 0)},
                               {"voyage_level", level},
                               {"room", room},
+                              {"crew", position},
                               {"raid", raid},
                               {"is_paid", false}};
     return {
@@ -191,8 +205,7 @@ Json finish(Player& player, const Request& request) {
     const Json before = player.figures;
 
     Json& record = recordOf(player, quest);
-    const std::string today = dateText(Clock::wallSeconds()).substr(0, kDateLength);
-    const bool isSameDay = record.value("last_cleared_started_at", "").starts_with(today);
+    const bool isSameDay = wasClearedToday(record);
     record["clear_counter"] = record.at("clear_counter").get<int64_t>() + 1;
     record["clear_counter_per_day"] =
         isSameDay ? record.at("clear_counter_per_day").get<int64_t>() + 1 : 1;
@@ -231,7 +244,10 @@ Json finish(Player& player, const Request& request) {
                   {"friend_fellow", helper && isFriend(player, *helper)},
                   {"quest_support_point", isThanked ? 1 : 0},
                   {"last_bounty", player.figures.at("current_bounty")},
-                  {"coop_quest_reward", CoopAdventures::reward(player, quest, room > 0)},
+                  {"coop_quest_reward",
+                   CoopAdventures::reward(
+                       player, quest,
+                       room > 0 ? player.crew(running.value("crew", 0)) : std::vector<int64_t>())},
                   {"trail", trail},
                   {"voyage", voyage}};
     for (const char* const nothing :

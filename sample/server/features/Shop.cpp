@@ -1,5 +1,6 @@
 #include "sample/server/features/Shop.h"
 
+#include <algorithm>
 #include <ctime>
 #include <fstream>
 
@@ -112,13 +113,46 @@ Json deliver(Player& player, const Request& request) {
         givePrize(player, gift.at("type"), gift.value("target_id", 0), gift.at("quantity"), plus);
     }
     const std::string product = goods.value("product_id", "");
-    const size_t price = product.rfind('_');
+    const size_t end = product.rfind('_');
+    const int64_t price =
+        end == std::string::npos ? kUsualPrice : std::stoll(product.substr(end + 1));
     Json& notes = notesOf(player);
-    notes["spent"] =
-        notes.at("spent").get<int64_t>() +
-        (price == std::string::npos ? kUsualPrice : std::stoll(product.substr(price + 1)));
+    notes["spent"] = notes.at("spent").get<int64_t>() + price;
     notes["bought"][std::to_string(request.id())] = timesBought(player, request.id()) + 1;
+    notes["purchases"].push_back({{"date", dateText(Clock::wallSeconds())},
+                                  // The game itself names plain jewels.
+                                  {"name", goods.contains("gifts") ? goods.value("name", "") : ""},
+                                  {"initial", goods.value("point", 10)},
+                                  {"price", price}});
     return Json::object();
+}
+
+// ---- what was bought ----------------------------------------------------------------------------
+
+Json tellMonth(Player& player, const Request&) {
+    constexpr size_t kMonthLength = 7;
+    constexpr size_t kDayBegin = 5;
+    constexpr size_t kDayLength = 5;
+    const std::string month = dateText(Clock::wallSeconds()).substr(0, kMonthLength);
+    Json purchases = Json::array();
+    for (Json purchase : notesOf(player)["purchases"]) {
+        const std::string date = purchase.at("date");
+        if (date.starts_with(month)) {
+            purchase["created_date"] = date.substr(kDayBegin, kDayLength);
+            purchases.push_back(purchase);
+        }
+    }
+    return {{"user_currencies", purchases}};
+}
+
+// Those that were given are spent first.
+Json tellJewels(Player& player, const Request&) {
+    int64_t bought = 0;
+    for (const Json& purchase : notesOf(player)["purchases"]) {
+        bought += purchase.at("initial").get<int64_t>();
+    }
+    const int64_t paid = std::min(bought, player.figure("dpoint"));
+    return {{"free_point", player.figure("dpoint") - paid}, {"paid_point", paid}};
 }
 
 }  // namespace
@@ -129,6 +163,8 @@ Shop::Shop(World& world) {
     requests.add("POST /users/update_birthday", noteBirthday);
     requests.add("GET /dpoint/points/android", list);
     requests.add("POST /dpoint/points/*/android/purchase_transactions/*/completion", deliver);
+    requests.add("GET /dpoint/user_currencies/monthly.json", tellMonth);
+    requests.add("GET /dpoint/user_point_details/android", tellJewels);
     requests.addToReply("POST /users/mydata.json", [](Player& player, Json& reply) {
         if (notesOf(player).value("recommends", false)) {
             reply["recommended_goods"] = {describe(player, findRow(allGoods(), "goods_id", 8))};

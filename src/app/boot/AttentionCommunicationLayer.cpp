@@ -4,10 +4,13 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/initialize.h"
 #include "ui/popup/LoadingShip.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -96,6 +99,20 @@ void AttentionCommunicationLayer::showNotice(RZPopupWindow* popup, std::function
     m_back = std::move(back);
     addChild(popup);
     UIAnimation::showPopup(popup);
+}
+
+void AttentionCommunicationLayer::showNotice(const Popup& notice) {
+    const Popup::Closing closing = [this](std::function<void()> then) {
+        return [this, then = std::move(then)] {
+            const auto next = then;
+            SoundManager::playTapSE();
+            closeNotice();
+            if (next) {
+                next();
+            }
+        };
+    };
+    showNotice(notice.create(TouchPriority::POPUP, closing), notice.getBack(closing));
 }
 
 void AttentionCommunicationLayer::closeNotice() {

@@ -2,6 +2,8 @@
 
 #include "ui/popup/RZCommunicationLayer.h"
 
+struct Popup;
+
 // The overlay of the boot, over which its popups and layers lie. In attention mode the picture of a
 // character and a ship under sail stand for the network's work; a touch sends the character away.
 class AttentionCommunicationLayer : public RZCommunicationLayer {
@@ -22,6 +24,8 @@ public:
 
     // A popup in place of the loading animation; one at a time. The back key does what "back" says.
     void showNotice(RZPopupWindow* popup, std::function<void()> back = {});
+    // Its buttons close it.
+    void showNotice(const Popup& notice);
     // The loading animation comes back.
     void closeNotice();
 

@@ -169,7 +169,8 @@ void giveUpVoyage(RZHttpAgent& agent, AsyncCallback done) {
 }
 
 void checkVoyage(RZHttpAgent& agent, SessionCallback done) {
-    BoardEntrance::check(BoardRecord::getInstance().play(), agent, std::move(done));
+    BoardEntrance::check(BoardRecord::getInstance().play(), agent, std::move(done),
+                         "/map_games/exist.json");
 }
 
 // What an automatic voyage has brought is shown again, as long as its event runs.

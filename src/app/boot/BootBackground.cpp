@@ -1,12 +1,9 @@
 #include "app/boot/BootBackground.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
-#include "data/world/WorldMapCondition.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
-#include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -25,8 +22,6 @@ void showBootBackground(AttentionCommunicationLayer* overlay, std::function<void
         return;
     }
     overlay->hideLoadingAnim();
-    SoundManager::fadeOutAndPlayBGM(
-        formatText("bgm_worldmap_%03d.ogg", WorldMapCondition::getMapId(WorldMap::STORY)));
     engine::Node* const background = engine::Node::create();
     engine::Sprite* sea = UtilityForLayout::safeCreateForCCSprite("errand_login_bonus_bg.png");
     sea->setPosition(UtilityForKorvel::getGameWindowCenter());

@@ -4,6 +4,6 @@
 
 class AttentionCommunicationLayer;
 
-// What lies behind the stories and gifts before the home screen: the sea, dimmed, with its music.
+// What lies behind the stories and gifts before the home screen: the sea, dimmed.
 void showBootBackground(AttentionCommunicationLayer* overlay, std::function<void()> then);
 void removeBootBackground(AttentionCommunicationLayer* overlay);

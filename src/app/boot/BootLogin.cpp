@@ -19,6 +19,7 @@
 #include "text/initialize.h"
 #include "ui/animation/After.h"
 #include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 
@@ -90,18 +91,17 @@ void BootLogin::checkVersion() {
 
 void BootLogin::showUpgradePopup(const std::string& message) {
     using namespace rzresource::initialize;
-    NoticePopup popup{.title = POPUP_TITLE_RECOMMAND,
-                      .message = MSG_NEED_UPDATE,
-                      .buttons = {{.label = POPUP_BUTTON_TO_STORE}},
-                      .action = UpdateExecuter::startUpdate};
+    Popup popup{
+        .title = POPUP_TITLE_RECOMMAND,
+        .rows = {PopupRow::boxed(MSG_NEED_UPDATE)},
+        .buttons = {
+            {.label = POPUP_BUTTON_TO_STORE, .then = UpdateExecuter::startUpdate, .stays = true}}};
     if (!message.empty()) {
-        popup.addDetails = [&message](RZPopupWindow* window) {
-            window->addScrollText(message, kNewsHeight);
-            window->addLabel(POPUP_TITLE_ATTENTION_WITH_RICE_MARK, FontCodes::FONT_COLOR_YELLOW);
-            window->addHeight(RZPopupWindow::MARGIN);
-        };
+        popup.add({{POPUP_TITLE_ATTENTION_WITH_RICE_MARK, PopupRow::FONT_COLOR_YELLOW},
+                   0,
+                   PopupRow::scrolled(message, kNewsHeight)});
     }
-    overlay()->showNotice(popup.create(), UpdateExecuter::startUpdate);
+    overlay()->showNotice(popup);
 }
 
 // ---- the session --------------------------------------------------------------------------------
@@ -137,15 +137,10 @@ void BootLogin::settleClock() {
         settleConsent();
         return;
     }
-    const NoticePopup popup{.title = rzresource::initialize::POPUP_TITLE_ATTENTION,
-                            .message = rzresource::initialize::MSG_SET_CORRECT_TIME,
-                            .buttons = {{.label = rzresource::common::OK_STR}},
-                            .action = [this] {
-                                SoundManager::playTapSE();
-                                overlay()->closeNotice();
-                                settleConsent();
-                            }};
-    overlay()->showNotice(popup.create());
+    using namespace rzresource::initialize;
+    overlay()->showNotice({.title = POPUP_TITLE_ATTENTION,
+                           .rows = {PopupRow::boxed(MSG_SET_CORRECT_TIME)},
+                           .buttons = {Popup::ok([this] { settleConsent(); })}});
 }
 
 void BootLogin::settleConsent() {

@@ -1,11 +1,10 @@
 #include "app/boot/BootRetry.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
-#include "sound/SoundManager.h"
 #include "text/initialize.h"
 #include "ui/animation/After.h"
 #include "ui/download/FreeSpace.h"
-#include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 
 namespace {
 
@@ -24,16 +23,10 @@ void BootRetry::start(AttentionCommunicationLayer* overlay, std::function<void()
         after(overlay, pause, std::move(step));
         return;
     }
-    const auto retry = [overlay, step = std::move(step)] {
-        SoundManager::playTapSE();
-        overlay->closeNotice();
-        step();
-    };
     // The line isn't to blame when nothing can be stored.
-    const NoticePopup popup{
-        .message = FreeSpace::isLow() ? FreeSpace::text()
-                                      : rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION,
-        .buttons = {{.label = rzresource::initialize::RETRY}},
-        .action = retry};
-    overlay->showNotice(popup.create(), retry);
+    overlay->showNotice(
+        {.rows = {PopupRow::boxed(
+             FreeSpace::isLow() ? FreeSpace::text()
+                                : rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION)},
+         .buttons = {{rzresource::initialize::RETRY, std::move(step)}}});
 }

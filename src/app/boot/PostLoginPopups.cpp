@@ -6,7 +6,10 @@
 #include "data/errand/UserErrandDataManager.h"
 #include "data/event/EventResults.h"
 #include "data/start/LoginStamps.h"
+#include "data/world/WorldMapCondition.h"
+#include "framework/core/TextFormat.h"
 #include "scenes/arena/SeasonResult.h"
+#include "sound/SoundManager.h"
 #include "ui/popup/LoginStampLayer.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/EventResultLayers.h"
@@ -66,6 +69,10 @@ void PostLoginPopups::showFrom(size_t index) {
         removeBootBackground(overlay());
         m_done();
         return;
+    }
+    if (!std::exchange(m_hasMusic, true)) {
+        SoundManager::fadeOutAndPlayBGM(
+            formatText("bgm_worldmap_%03d.ogg", WorldMapCondition::getMapId(WorldMap::STORY)));
     }
     showBootBackground(overlay(), [this, index] {
         const auto goOn = [this, next = kArrivals[index].isQueue ? index : index + 1] {

@@ -13,4 +13,5 @@ private:
     void showFrom(size_t index);
 
     std::function<void()> m_done;
+    bool m_hasMusic = false;  // once there is something to show
 };

@@ -9,14 +9,13 @@
 #include "framework/core/WeakPointer.h"
 #include "resources/InTutorialResourceDownloader.h"
 #include "resources/ResourceController.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "ui/animation/After.h"
 #include "ui/download/FreeSpace.h"
 #include "ui/download/ResourceDownloadingLayer.h"
 #include "ui/download/WatchedDownload.h"
-#include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/NumberText.h"
 
 namespace {
@@ -85,18 +84,10 @@ void ResourceStep::checked(ResourceUpdate::UpdateCheckCallbackMessage* message) 
 
 void ResourceStep::confirm(int64_t size) {
     using namespace rzresource::initialize;
-    const auto agree = [this] {
-        SoundManager::playTapSE();
-        overlay()->closeNotice();
-        download();
-    };
     overlay()->showNotice(
-        NoticePopup{.title = DOWNLOAD_CONFIRM,
-                    .message = formatText(UPDATED_RESOURCE_FOUND.get(), sizeText(size)),
-                    .buttons = {{.label = rzresource::common::OK_STR}},
-                    .action = agree}
-            .create(),
-        agree);
+        {.title = DOWNLOAD_CONFIRM,
+         .rows = {PopupRow::boxed(formatText(UPDATED_RESOURCE_FOUND.get(), sizeText(size)))},
+         .buttons = {Popup::ok([this] { download(); })}});
 }
 
 void ResourceStep::download() {
@@ -121,8 +112,9 @@ void ResourceStep::showProgress() {
         overlay()->hideLoadingAnim();
         m_progress = ResourceDownloadingLayer::create(
             TutorialProgress::get() <= kFirstDraw ? ResourceDownloadingLayer::LOOK_INITIAL
-            : rewardCount() > 0                   ? ResourceDownloadingLayer::LOOK_WITH_BONUS
-                                                  : ResourceDownloadingLayer::LOOK_NORMAL);
+            : ResourceController::getInstance().getDownloadBonus().isEnabled
+                ? ResourceDownloadingLayer::LOOK_WITH_BONUS
+                : ResourceDownloadingLayer::LOOK_NORMAL);
         overlay()->addChild(m_progress, 1);
     }
 }
@@ -169,20 +161,15 @@ void ResourceStep::tutorialChecked(ResourceUpdate::UpdateCheckCallbackMessage* m
 void ResourceStep::announceTutorialDownload(int64_t size) {
     // Who doesn't answer has read it by then.
     constexpr float kShowTime = 15;
-    const auto agree = [this] {
-        overlay()->closeNotice();
-        std::exchange(m_done, {})();
+    const auto endWait = [this](RZPopupWindow& popup) {
+        after(&popup, kShowTime, [this] {
+            overlay()->closeNotice();
+            std::exchange(m_done, {})();
+        });
     };
-    // Its colours are made for the dark ground of the popup.
-    const auto addText = [size](RZPopupWindow* window) {
-        window->addTextArea(
-            formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(), sizeText(size)),
-            FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_12);
-    };
-    RZPopupWindow* const popup = NoticePopup{.buttons = {{.label = rzresource::common::OK_STR}},
-                                             .action = agree,
-                                             .addDetails = addText}
-                                     .create();
-    after(popup, kShowTime, agree);
-    overlay()->showNotice(popup, agree);
+    overlay()->showNotice(
+        {.rows = {formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(),
+                             sizeText(size)),
+                  0, endWait},
+         .buttons = {Popup::ok([this] { std::exchange(m_done, {})(); })}});
 }

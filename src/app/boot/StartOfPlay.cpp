@@ -17,7 +17,7 @@
 #include "text/common.h"
 #include "text/great_feast_stocklist.h"
 #include "text/initialize.h"
-#include "ui/popup/NoticePopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -59,38 +59,25 @@ void StartOfPlay::beginTutorial() {
         return;
     }
     TutorialProgress::set(kFirstStep);
-    const std::function<void()> goOn = whileAlive(this, [this] {
-        SoundManager::playTapSE();
-        overlay()->closeNotice();
-        checkVersion();
-    });
-    overlay()->showNotice(NoticePopup{.title = text::TUTORIAL_RESTART,
-                                      .message = std::string(text::TUTORIAL_RESTART_1.get()) +
-                                                 "\n" + text::TUTORIAL_RESTART_2.get() + "\n" +
-                                                 text::TUTORIAL_RESTART_3.get(),
-                                      .buttons = {{.label = rzresource::common::OK_STR}},
-                                      .action = goOn}
-                              .create(),
-                          goOn);
+    overlay()->showNotice({.title = text::TUTORIAL_RESTART,
+                           .rows = {PopupRow::boxed(std::string(text::TUTORIAL_RESTART_1.get()) +
+                                                    "\n" + text::TUTORIAL_RESTART_2.get() + "\n" +
+                                                    text::TUTORIAL_RESTART_3.get())},
+                           .buttons = {Popup::ok(whileAlive(this, [this] { checkVersion(); }))}});
 }
 
 void StartOfPlay::leadToStocks() {
     namespace text = rzresource::great_feast_stocklist;
     FestivalStocks::getInstance().noteToldToChoose();
-    const std::function<void()> goOn = whileAlive(this, [this] {
-        SoundManager::playTapSE();
-        overlay()->closeNotice();
+    const auto goOn = whileAlive(this, [this] {
         m_next =
             engine::Ref<RZSceneBase>::adopt(ScreenEntries::festivalStocks.create(StockUse::Choose));
         checkVersion();
     });
     overlay()->showNotice(
-        NoticePopup{.message = std::string(text::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
-                               text::MESSAGE_POPUP_MOVE_SCENE_TEXT.get(),
-                    .buttons = {{.label = rzresource::common::OK_STR}},
-                    .action = goOn}
-            .create(),
-        goOn);
+        {.rows = {PopupRow::boxed(std::string(text::MESSAGE_POPUP_STOCK_COUNT_LIMIT_TEXT) + "\n\n" +
+                                  text::MESSAGE_POPUP_MOVE_SCENE_TEXT.get())},
+         .buttons = {Popup::ok(goOn)}});
 }
 
 // A new version may have come out while all that was fetched.

@@ -31,6 +31,7 @@
 #include "ui/layout/tutorial.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/tutorial/FailedStep.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -83,8 +84,8 @@ void RedrawScene::initAppearance() {
     button->setCallback([this] {
         if (m_lesson && !isBusy()) {
             SoundManager::playTapSE();
-            drawCrew([this](bool isDrawn) {
-                if (isDrawn && m_lesson) {
+            drawCrew([this] {
+                if (m_lesson) {
                     m_lesson->next();
                 }
             });
@@ -192,7 +193,7 @@ void RedrawScene::showRecommended() {
     popups().add(RecommendedCharacters::create(*this, *m_gasha));
 }
 
-void RedrawScene::drawCrew(std::function<void(bool)> done) {
+void RedrawScene::drawCrew(std::function<void()> done) {
     const auto drawn = std::make_shared<Drawn>();
     const auto request = [drawn](RZHttpAgent& agent, AsyncCallback answered) {
         callServer(
@@ -202,14 +203,15 @@ void RedrawScene::drawCrew(std::function<void(bool)> done) {
             [drawn](const JsonTree& reply) { *drawn = readDrawn(reply); }, std::move(answered));
     };
     askServer(this, request, [this, drawn, done](ASYNC_RESULT result) {
-        const bool isDrawn = result == ASYNC_RESULT_SUCCESS && !drawn->characters.empty();
-        if (isDrawn) {
-            for (Drawn::One& one : drawn->characters) {
-                one.isNew = one.isNew && !m_seen.contains(one.character->characterId);
-            }
-            show(drawn);
+        if (result != ASYNC_RESULT_SUCCESS || drawn->characters.empty()) {
+            offerStepAgain(*this, result, [this, done] { drawCrew(done); });
+            return;
         }
-        done(isDrawn);
+        for (Drawn::One& one : drawn->characters) {
+            one.isNew = one.isNew && !m_seen.contains(one.character->characterId);
+        }
+        show(drawn);
+        done();
     });
 }
 
@@ -266,7 +268,7 @@ void RedrawScene::showResult(const Drawn& drawn) {
     }));
     RZPopupWindow* const question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
     const auto redraw = [this] {
-        ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([](bool) {}); });
+        ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([] {}); });
     };
     const auto decide = [this] {
         ask(text::GASHA_REDO_CONFIRM_DECISION_POPUP, [this] { keep(); });

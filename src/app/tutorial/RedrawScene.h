@@ -28,7 +28,7 @@ private:
     void explain();
     void addRecommended();
     void showRecommended();
-    void drawCrew(std::function<void(bool)> done);
+    void drawCrew(std::function<void()> done);
     void show(const std::shared_ptr<const Drawn>& drawn);
     void showDetail(const CharacterDataDetail& character, std::function<void()> then);
     void showResult(const Drawn& drawn);

@@ -41,6 +41,7 @@
 #include "ui/layout/tutorial.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/MapGoal.h"
+#include "ui/tutorial/FailedStep.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/tutorial/TutorialStation.h"
@@ -123,7 +124,7 @@ void powerUp(ReinforceConfirmScene& screen, const Context& context,
             } else if (isPoweredUp()) {
                 TutorialRoad::goOn(screen, TutorialRoad::POWERED_UP);
             } else {
-                done(false);
+                offerStepAgain(screen, result, [done] { done(false); });
             }
         });
 }
@@ -219,7 +220,7 @@ void evolve(EvolutionConfirmScene& screen, const Context& context, const Evoluti
             } else if (isEvolved()) {
                 TutorialRoad::goOn(screen, TutorialRoad::EVOLVED);
             } else {
-                done(false);
+                offerStepAgain(screen, result, [done] { done(false); });
             }
         });
 }
@@ -356,7 +357,7 @@ private:
                 if (result == ASYNC_RESULT_SUCCESS) {
                     TutorialRoad::goOn(*this, TutorialRoad::NAME);
                 } else {
-                    done(false);
+                    offerStepAgain(*this, result, [done] { done(false); });
                 }
             });
     }

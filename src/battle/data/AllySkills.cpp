@@ -1,8 +1,13 @@
 #include "battle/data/AllySkills.h"
 
-#include "db/models/user/OptionSkills.h"
+#include "framework/json/ServerObject.h"
 
 namespace Quest {
+namespace {
+
+constexpr int kTeamSkills = 5;
+
+}  // namespace
 
 void AllySkills::read(yajl_val object) {
     readFields(*this, object);
@@ -11,17 +16,21 @@ void AllySkills::read(yajl_val object) {
     field(isAction, "ability/is_action_skill");
     field(isAction ? actionAbilityId : abilityId, "ability_id");
     field(isAction ? actionAbility : ability, "ability");
-    const std::vector<TeamSkill> teamSkills = parseOptionSkill(object);
-    // Another form begins with those of the first one.
-    if (!teamSkills.empty()) {
-        optionSkillIds.clear();
-        optionSkillPlusValues.clear();
-    }
-    for (const TeamSkill& skill : teamSkills) {
-        if (skill.id != 0) {
-            optionSkillIds.push_back(skill.id);
-            optionSkillPlusValues.push_back(skill.plus);
+    // None counts behind an empty slot.
+    const ServerObject json(object);
+    for (int slot = 1; slot <= kTeamSkills; ++slot) {
+        const std::string name = "option_skill_" + std::to_string(slot);
+        const auto id = static_cast<int>(json.integer((name + "_id").c_str()));
+        if (id == 0) {
+            break;
         }
+        // Another form begins with those of the first one.
+        if (slot == 1) {
+            optionSkillIds.clear();
+            optionSkillPlusValues.clear();
+        }
+        optionSkillIds.push_back(id);
+        optionSkillPlusValues.push_back(static_cast<int>(json.integer((name + "_plus").c_str())));
     }
 }
 

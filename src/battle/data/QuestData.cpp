@@ -61,6 +61,8 @@ bool QuestData::read(yajl_val reply) {
     const ServerObject json(reply);
     quest.allyDeck.read(json.member("allies"), json.member("speech"), multiBattleData.hasPartner());
     quest.allyDeck.shipId = static_cast<int>(json.object("ship").integer("id"));
+    // What reads supporters knows nothing of the player who sends this one.
+    quest.vinclaSupportEffect.userName = json.object("vincla").object("buff").text("user_name");
     quest.multiBattleData.writeIntervalMsec =
         static_cast<int>(json.object("coop").integer("write_interval_msec"));
     if (json.integer("force_gameover") == 1) {

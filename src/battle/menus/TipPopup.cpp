@@ -9,6 +9,7 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/BattlePopups.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/ExceedSkills.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
@@ -95,19 +96,26 @@ bool exceeds(const Battle& battle) {
 // A captain who can do something at a swipe, or gets hungry.
 bool hasCaptainAction(const Battle& battle) {
     using E = CaptainEffect;
-    constexpr std::array kActions{E::Jump, E::Combine, E::Gear, E::Stealth, E::Renko, E::Hungry};
+    constexpr std::array kActions{E::Jump, E::Combine, E::Gear, E::Stealth, E::Renko};
     return battle.field.allies.find([&](const Actor& ally) {
-        return ally.hasCaptainMark() && std::ranges::any_of(kActions, [&](E action) {
-                   return firstOfType(ally.leaderSkill.effects, action);
-               });
+        return ally.hasCaptainMark() && (firstOfType(ally.leaderSkill.effects, E::Hungry) ||
+                                         std::ranges::any_of(kActions, [&](E action) {
+                                             return ownEffect(battle, ally, action);
+                                         }));
     });
 }
 
 // A special that wants the player's choice or his taps.
 bool hasSpecialAction(const Battle& battle) {
     return battle.field.allies.find([](const Actor& ally) {
-        return ally.isActionSkill || firstOfType(ally.skill.effects, EffectType::TransformToy) ||
-               firstOfType(ally.skill.effects, EffectType::DelayedSkill);
+        const auto& skill = ally.skill;
+        return ally.isActionSkill ||
+               std::ranges::any_of(
+                   std::array{&skill.effects, &skill.sub1Effects, &skill.sub2Effects},
+                   [](const auto* effects) {
+                       return firstOfType(*effects, EffectType::TransformToy) ||
+                              firstOfType(*effects, EffectType::DelayedSkill);
+                   });
     });
 }
 

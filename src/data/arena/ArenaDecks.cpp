@@ -249,11 +249,6 @@ void ArenaDecks::save(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done) {
     send(kind, {.offersRetry = true}, false, agent, std::move(done));
 }
 
-void ArenaDecks::saveInLesson(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done) {
-    send(kind, {.errorHandling = HTTPERROR_HANDLING_RETRY, .offersRetry = true}, false, agent,
-         std::move(done));
-}
-
 void ArenaDecks::saveFirstCrews(RZHttpAgent& agent, AsyncCallback done) {
     send(ArenaKind::AssaultRumble, {.statusHandling = {{400, HTTPERROR_HANDLING_CALLBACK}}}, true,
          agent, std::move(done));
@@ -305,7 +300,7 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
         if (error.isRefusal()) {
             kSaveState.set(ENDED);
         }
-        return ASYNC_RESULT_FAILURE;
+        return judgeNews(error);
     };
     kSaveState.set(UNKNOWN);
     callServer(agent, call, read, end);

@@ -41,8 +41,6 @@ public:
 
     // Asks nothing while all is saved. What couldn't be saved stays as it is here.
     void save(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done);
-    // In a lesson, which nobody may leave: it can only be tried again.
-    void saveInLesson(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done);
     // For crews that were made up by themselves at the first visit of the event: a refusal is told
     // to nobody but the caller.
     void saveFirstCrews(RZHttpAgent& agent, AsyncCallback done);

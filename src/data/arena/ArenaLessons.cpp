@@ -70,7 +70,8 @@ void ArenaLessons::finishStep(Course course, RZHttpAgent& agent, AsyncCallback d
     callServer(
         agent,
         {.path = "/pirates_tutorial/update",
-         .body = rizud::alt_json::jsonObject({{"progress", nameOf(get(course))}})},
+         .body = rizud::alt_json::jsonObject({{"progress", nameOf(get(course))}}),
+         .judge = judgeNews},
         [this](const JsonTree& reply) { take(reply); }, std::move(done));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/boardgame/BoardMap.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/quest/QuestBonuses.h"
 #include "db/master/MstMapGameBoss.h"
@@ -96,6 +97,14 @@ int BoardArea::getRollStamina() const {
 std::optional<BoardArea> BoardAreas::find(int mapGameId) {
     const auto row = findRows<MstMapGame>(MstMapGame::ServerId == mapGameId).first();
     return row ? std::optional(build(*row)) : std::nullopt;
+}
+
+int BoardAreas::getIsland(const BoardMap& map, int mapGameId) {
+    if (map.islandId > 0) {
+        return map.islandId;
+    }
+    const auto row = findRows<MstMapGame>(MstMapGame::ServerId == mapGameId).first();
+    return row ? row->islandId.value() : 0;
 }
 
 std::vector<BoardArea> BoardAreas::ofLeague(int leagueId) {

@@ -7,6 +7,8 @@
 
 #include "db/master/MstMapGame.h"
 
+struct BoardMap;
+
 // Somebody to beat in an area of the board game.
 struct BoardBoss {
     int64_t id = 0;  // of his row
@@ -38,6 +40,8 @@ struct BoardArea {
 namespace BoardAreas {
 
 std::optional<BoardArea> find(int mapGameId);
+// Whose look a map has: its own word, else that of its area.
+int getIsland(const BoardMap& map, int mapGameId);
 // In their order.
 std::vector<BoardArea> ofLeague(int leagueId);
 

@@ -80,8 +80,11 @@ void BoardEntrance::open() {
         for (const yajl_val entry : ServerObject(reply).items("boss_boosts")) {
             const ServerObject boost(entry);
             const int64_t id = boost.integer("map_game_boss_id");
-            if (const auto boss =
-                    findRows<MstMapGameBoss>(MstMapGameBoss::ServerId == id).first()) {
+            const auto boss = findRows<MstMapGameBoss>(MstMapGameBoss::ServerId == id).first();
+            // Somebody may be a boss in several areas of the event. A record of an earlier version
+            // doesn't know its own before the server has said so.
+            if (const int area = m_table.play().mapGameId;
+                boss && (area == 0 || boss->mapGameId == area)) {
                 m_table.boosts[boss->characterId] = {
                     static_cast<float>(
                         rizud::alt_json::ValueMediator::asDouble(boost.member("coefficient"), 1)),
@@ -164,9 +167,10 @@ void BoardEntrance::begun(bool isFresh) {
     }
 }
 
-void BoardEntrance::check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done) {
-    checkSession(agent, {.path = "/map_games/exist" + query(play), .needsReply = false}, kGone,
-                 ignore(), std::move(done));
+void BoardEntrance::check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done,
+                          const std::string& path) {
+    checkSession(agent, {.path = path + query(play), .needsReply = false}, kGone, ignore(),
+                 std::move(done));
 }
 
 // The server says where the play stands.
@@ -280,9 +284,7 @@ void BoardEntrance::enter() {
     }
     m_table.map = std::move(*map);
     m_table.area = BoardAreas::find(play.mapGameId);
-    if (m_table.map.islandId < 1 && m_table.area) {
-        m_table.map.islandId = m_table.area->row.islandId;
-    }
+    m_table.map.islandId = BoardAreas::getIsland(m_table.map, play.mapGameId);
     if (!m_table.spot()) {
         play.spot = m_table.map.find(m_table.map.startId) ? m_table.map.startId
                                                           : m_table.map.spots.front().id;

@@ -13,8 +13,9 @@ public:
     void open();
     void renew();
 
-    // Whether the server still has this play.
-    static void check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done);
+    // Whether the server still has this play. It is asked by another path at the game's start.
+    static void check(const BoardPlay& play, RZHttpAgent& agent, SessionCallback done,
+                      const std::string& path = "/map_games/exist");
 
 private:
     void start();

@@ -187,14 +187,14 @@ const struct {
      mostFirst<&Character::zurovezEraroCost>},
 };
 
-AddKeys boostKeys(SortContext::Boosts boosts) {
+AddKeys boostKeys(IconBoosts boosts) {
     switch (boosts) {
-    case SortContext::ON_TRAILS:
+    case IconBoosts::ON_TRAILS:
         return [](const Character& c, Keys& keys) {
             keys.add({first(EventCharacterBoosts::isBoostedOnTrails(c.characterId)),
                       highest(EventCharacterBoosts::getTrailDropRate(c.characterId))});
         };
-    case SortContext::NONE: return mostFirst<&Character::level>;
+    case IconBoosts::NONE: return mostFirst<&Character::level>;
     default:
         return [](const Character& c, Keys& keys) {
             keys.add({first(EventCharacterBoosts::isBoosted(c.characterId)),

@@ -54,12 +54,13 @@ enum CHARACTER_SORT_ORDER {
     SORT_ORDER_AR_COST = 301,
 };
 
+// The events whose bonuses a list goes by, in its order and on its icons.
+enum class IconBoosts { NONE, IN_QUESTS, ON_TRAILS, IN_RAIDS };
+
 // What some orders depend on.
 struct SortContext {
-    enum Boosts { IN_QUESTS, ON_TRAILS, NONE };
-
     const CharacterDataLite* supported = nullptr;  // for whom a supporter is looked for
-    Boosts boosts = IN_QUESTS;                     // for SORT_ORDER_SPECIAL
+    IconBoosts boosts = IconBoosts::IN_QUESTS;     // for SORT_ORDER_SPECIAL
     uint64_t heroId = 0;                           // of the co-op event, who comes first
     bool isOnTrail = false;                        // where the arena's rules don't hold
 };

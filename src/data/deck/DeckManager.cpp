@@ -340,7 +340,10 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
         }
         done(same, result);
     };
-    callServer(agent, {.path = "/decks/bulk_update", .body = body, .offersRetry = true}, read, end);
+    callServer(
+        agent,
+        {.path = "/decks/bulk_update", .body = body, .offersRetry = true, .judge = judgeNews}, read,
+        end);
 }
 
 void DeckManager::setTrialDecks(std::vector<TrialDeck> decks) {

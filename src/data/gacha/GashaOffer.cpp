@@ -30,7 +30,8 @@ GashaOffer findGashaOffer(const std::vector<MstGashaModel>& gashas, int64_t now)
     if (first && first->freeSchedule && !first->freeSchedule->isFree10Gasha()) {
         return GashaOffer::FreeDraw;
     }
-    return first && first->discount ? GashaOffer::Discount : GashaOffer::None;
+    return GashaOffers::hasDiscount(gashas.front().uniqueId, now) ? GashaOffer::Discount
+                                                                  : GashaOffer::None;
 }
 
 bool hasFestivalGasha(const std::vector<MstGashaModel>& gashas) {

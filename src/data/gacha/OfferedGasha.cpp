@@ -86,6 +86,14 @@ std::optional<MstFreeGashaScheduleModel> findFreeDraws(int64_t gashaId, int64_t 
                           });
 }
 
+std::optional<MstGashaDiscountScheduleModel> findDiscount(int64_t gashaId, int64_t now,
+                                                          const UserDataObject& player) {
+    return firstWithDraws(MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now),
+                          gashaId, [&](const MstGashaDiscountScheduleModel& schedule) {
+                              return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
+                          });
+}
+
 std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t now,
                                            const UserDataObject& player) {
     const int64_t id = gasha.uniqueId;
@@ -104,11 +112,7 @@ std::optional<OfferedGasha> offerForJewels(const MstGashaModel& gasha, int64_t n
                                  gasha);
     offered.freeSchedule = std::move(freeDraws);
     if (offered.type == GashaType::Rare) {
-        offered.discount =
-            firstWithDraws(MstGashaDiscountScheduleModel::createCurrentGashaDiscountSchedules(now),
-                           id, [&](const MstGashaDiscountScheduleModel& schedule) {
-                               return player.getDiscountGashaRemainCount(schedule.uniqueId) > 0;
-                           });
+        offered.discount = findDiscount(id, now, player);
     }
     offered.personalEnd = UserUniqueGashaDataManager::getInstance().getEndTimeSeconds(id);
     return offered;
@@ -203,6 +207,10 @@ std::optional<OfferedGasha> GashaOffers::findForTicket(int64_t gashaId, uint64_t
     return gasha ? std::optional(OfferedGasha{
                        .type = GashaType::Ticket, .gasha = *gasha, .ticketId = ticketId})
                  : std::nullopt;
+}
+
+bool GashaOffers::hasDiscount(int64_t gashaId, int64_t now) {
+    return findDiscount(gashaId, now, user()).has_value();
 }
 
 bool GashaOffers::isUsedUp(int64_t gashaId, int64_t now) {

@@ -79,6 +79,8 @@ std::optional<OfferedGasha> renew(const OfferedGasha& gasha, int64_t now);
 // By a ticket from the inbox.
 std::optional<OfferedGasha> findForTicket(int64_t gashaId, uint64_t ticketId);
 
+// Also while free draws are offered, which cost nothing.
+bool hasDiscount(int64_t gashaId, int64_t now);
 // A gacha whose free ten draws are used up isn't shown until there are others.
 bool isUsedUp(int64_t gashaId, int64_t now);
 

@@ -151,21 +151,23 @@ void RunPlay::recover(RZHttpAgent& agent, const UserItems::Meal& meal, AsyncCall
     const auto read = [this](yajl_val reply) {
         rights = static_cast<int>(ServerObject(reply).integer("stamina", rights));
     };
-    // The meat is shown as it is; if it can't be fetched the next login does.
-    const auto count = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+    // Who asks for the meal counts the meat that is left, but not after a failure. If it can't be
+    // fetched the next login does.
+    const auto count = [done](RZHttpAgent& same, ASYNC_RESULT result) {
         UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(
             same, [done, result](RZHttpAgent& last, ASYNC_RESULT) { done(last, result); });
     };
     const auto end = [=, this](RZHttpAgent& same, ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
-            count(same, result);
+            done(same, result);
         } else if (*isRefused) {
             forgetRun();
             count(same, result);
         } else {
             // It may have been eaten all the same.
             fetch(same, [=, this](RZHttpAgent& asked, ASYNC_RESULT) {
-                count(asked, rights > before ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+                rights > before ? done(asked, ASYNC_RESULT_SUCCESS)
+                                : count(asked, ASYNC_RESULT_FAILURE);
             });
         }
     };

@@ -6,6 +6,7 @@
 #include "db/master/MstShip.h"
 #include "db/master/MstShipLevelBoost.h"
 #include "db/models/MasterTable.h"
+#include "db/models/MissingText.h"
 #include "db/models/master/home/MstShipEffectScheduleModel.h"
 #include "db/models/master/home/MstShipLevelModel.h"
 #include "db/user/UserShip.h"
@@ -17,16 +18,16 @@ using masterdb9::MstShipLevelBoost;
 namespace {
 
 std::string levelEffect(int shipId, int level) {
-    return findRows<MstShipLevelModel>(MstShipLevelModel::ShipId == shipId &&
-                                       MstShipLevelModel::Level == level)
-        .first(&MstShipLevelModel::effectDescription, "");
+    return textOrNothing(findRows<MstShipLevelModel>(MstShipLevelModel::ShipId == shipId &&
+                                                     MstShipLevelModel::Level == level)
+                             .first(&MstShipLevelModel::effectDescription, ""));
 }
 
 std::string boostedEffect(int shipId, int level, int phase) {
-    return findRows<MstShipLevelBoost>(MstShipLevelBoost::ShipId == int64_t{shipId} &&
-                                       MstShipLevelBoost::Level == level &&
-                                       MstShipLevelBoost::Phase == phase)
-        .first(&MstShipLevelBoost::effectDescription, "");
+    return textOrNothing(findRows<MstShipLevelBoost>(MstShipLevelBoost::ShipId == int64_t{shipId} &&
+                                                     MstShipLevelBoost::Level == level &&
+                                                     MstShipLevelBoost::Phase == phase)
+                             .first(&MstShipLevelBoost::effectDescription, ""));
 }
 
 std::string highestEffect(const ShipData& ship) {
@@ -57,9 +58,9 @@ void readLevels(ShipData& ship, int64_t now) {
 void readSchedule(ShipData& ship, int64_t now) {
     if (const auto schedule = MstShipEffectScheduleModel::getCurrentSchedule(ship.shipId, now)) {
         ship.effectEndAt = schedule->endAt.value().timeStamp();
-        ship.effect = ship.maxEffect =
+        ship.effect = ship.maxEffect = textOrNothing(
             findRows<MstShipLevelModel>(MstShipLevelModel::ServerId == schedule->shipLevelId)
-                .first(&MstShipLevelModel::effectDescription, "");
+                .first(&MstShipLevelModel::effectDescription, ""));
     }
 }
 
@@ -72,10 +73,10 @@ std::optional<ShipData> readShip(int shipId, int64_t now) {
     ShipData ship;
     ship.shipId = shipId;
     ship.name = row->name;
-    ship.subName = row->subName;
-    ship.description = row->description;
-    ship.boostPhase1Description = row->boostPhase1Description;
-    ship.boostPhase2Description = row->boostPhase2Description;
+    ship.subName = textOrNothing(row->subName);
+    ship.description = textOrNothing(row->description);
+    ship.boostPhase1Description = textOrNothing(row->boostPhase1Description);
+    ship.boostPhase2Description = textOrNothing(row->boostPhase2Description);
     readLevels(ship, now);
     return ship;
 }

@@ -51,41 +51,39 @@ int64_t countTrailTickets(const Prize&) {
 
 // "take" gets the count that the reply has under that name.
 template <class Take>
-bool takeCount(const ServerObject& reply, const char* name, const Take& take) {
-    const int64_t count = reply.integer(name, -1);
+void takeCount(const ServerObject& reply, const char* name, int64_t missing, const Take& take) {
+    const int64_t count = reply.integer(name, missing);
     if (count >= 0) {
         take(count);
     }
-    return count >= 0;
 }
 
-bool takeTreasureTickets(const ServerObject& reply) {
+void takeTreasureTickets(const ServerObject& reply, int64_t missing) {
     // The question for them has a name of its own.
-    return takeCount(reply, reply.has("quantity") ? "quantity" : "current_treasure_ticket",
-                     [](int64_t count) {
-                         ItemExchangeManager::getInstance().currentTreasureTicket = count;
-                     });
+    takeCount(
+        reply, reply.has("quantity") ? "quantity" : "current_treasure_ticket", missing,
+        [](int64_t count) { ItemExchangeManager::getInstance().currentTreasureTicket = count; });
 }
 
-bool takeCoins(const ServerObject& reply) {
-    const auto take = [&reply](const char* name, int type) {
-        return takeCount(reply, name, [type](int64_t count) {
+void takeCoins(const ServerObject& reply, int64_t missing) {
+    const auto take = [&reply, missing](const char* name, int type) {
+        takeCount(reply, name, missing, [type](int64_t count) {
             UserGashaCoinManager::getInstance().setGashaCoin(type, count);
         });
     };
-    const bool hasRed = take("current_gacha_coin_red", Prize::GASHA_COIN_TYPE_RED);
-    return take("current_gacha_coin_silver", Prize::GASHA_COIN_TYPE_SILVER) || hasRed;
+    take("current_gacha_coin_red", Prize::GASHA_COIN_TYPE_RED);
+    take("current_gacha_coin_silver", Prize::GASHA_COIN_TYPE_SILVER);
 }
 
-bool takeArenaTickets(const ServerObject& reply) {
-    return takeCount(reply, "current_pirates_ticket", [](int64_t count) {
+void takeArenaTickets(const ServerObject& reply, int64_t missing) {
+    takeCount(reply, "current_pirates_ticket", missing, [](int64_t count) {
         ArenaPlayer::getInstance().setTickets(static_cast<int>(count));
     });
 }
 
-bool takeRaidProofs(const ServerObject& reply) {
-    return takeCount(reply, "current_vincla_proof",
-                     [](int64_t count) { HeldTickets::raidProofs().set(count); });
+void takeRaidProofs(const ServerObject& reply, int64_t missing) {
+    takeCount(reply, "current_vincla_proof", missing,
+              [](int64_t count) { HeldTickets::raidProofs().set(count); });
 }
 
 void takeRaidLevelUps(const ServerObject& reply) {
@@ -96,9 +94,9 @@ void takeRaidLevelUps(const ServerObject& reply) {
     HeldTickets::raidLevelUps().set(count);
 }
 
-bool takeTrailTickets(const ServerObject& reply) {
-    return takeCount(reply, "current_trail_ticket",
-                     [](int64_t count) { HeldTickets::trailTickets().set(count); });
+void takeTrailTickets(const ServerObject& reply, int64_t missing) {
+    takeCount(reply, "current_trail_ticket", missing,
+              [](int64_t count) { HeldTickets::trailTickets().set(count); });
 }
 
 // ---- lists of events ----------------------------------------------------------------------------
@@ -213,7 +211,8 @@ void ExchangeStore::fetchBalance(RZHttpAgent& agent, AsyncCallback done) const {
         return;
     }
     const auto read = [this](const JsonTree& reply) {
-        return takeBalance(ServerObject(reply)) ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+        takeBalance(ServerObject(reply), 0);
+        return ASYNC_RESULT_SUCCESS;
     };
     const auto fetchItems = [this, end = inOneBracket(agent, std::move(done))](
                                 RZHttpAgent& same, ASYNC_RESULT result) {

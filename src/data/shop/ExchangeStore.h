@@ -32,8 +32,9 @@ struct ExchangeStore {
 
     MstPrizeExchangeModel::StoreTypes types;
     int64_t (*getBalance)(const MstPrizeExchangeModel& prize);
-    // False when the reply doesn't tell. Null where "current_user" does.
-    bool (*takeBalance)(const ServerObject& reply) = nullptr;
+    // "missing" is what it means that the reply doesn't tell. Null where "current_user" does.
+    static constexpr int64_t UNCHANGED = -1;
+    void (*takeBalance)(const ServerObject& reply, int64_t missing) = nullptr;
     const char* balancePath = nullptr;
     // What else the store has to know of the player.
     const char* itemsPath = nullptr;

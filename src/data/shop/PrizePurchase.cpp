@@ -57,7 +57,7 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
     }
     // A balance that isn't told stays.
     if (deal.store.takeBalance) {
-        deal.store.takeBalance(reply);
+        deal.store.takeBalance(reply, ExchangeStore::UNCHANGED);
     }
     // First what is counted here: where the reply tells a total, that holds.
     PrizeContent::credit(deal.prize, deal.number);

@@ -20,7 +20,11 @@ void FellowRankDataSynchronizer::syncUserFellowRanks(RZHttpAgent& agent, AsyncCa
     };
     UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_NOT_SYNCED);
     callPages(
-        agent, {.path = "/fellows/ranks", .listName = "user_fellow_ranks", .body = body},
+        agent,
+        {.path = "/fellows/ranks",
+         .listName = "user_fellow_ranks",
+         .body = body,
+         .errorHandling = HTTPERROR_HANDLING_SELECT},
         {[] { litesql::deleteFrom<UserFellowRankModel>(); }, UserFellowRankModel::insertFromJson,
          [](const std::vector<JsonTree>&) {
              UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_SYNCED);

@@ -18,6 +18,7 @@
 #include "text/zurovez_eraro_tutorial_8.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 
@@ -77,7 +78,7 @@ bool ArenaHomeLessons::teach() {
             [](RZHttpAgent& agent, AsyncCallback done) { lessons().fetch(agent, std::move(done)); },
             [this](ASYNC_RESULT result) {
                 if (result != ASYNC_RESULT_SUCCESS) {
-                    m_ways.goHome();
+                    goHomeAfter(m_screen, result);
                 } else if (lessons().get(Course::Arena) != Step::RivalResult) {
                     teach();
                 }
@@ -134,10 +135,11 @@ void ArenaHomeLessons::explainSeason() {
         askServer(
             &m_screen,
             [](RZHttpAgent& agent, AsyncCallback done) {
-                ArenaDecks::getInstance().saveInLesson(ArenaKind::Defence, agent, std::move(done));
+                ArenaDecks::getInstance().save(ArenaKind::Defence, agent, std::move(done));
             },
             [this](ASYNC_RESULT result) {
-                result == ASYNC_RESULT_SUCCESS ? finish([this] { teach(); }) : m_ways.goHome();
+                result == ASYNC_RESULT_SUCCESS ? finish([this] { teach(); })
+                                               : goHomeAfter(m_screen, result);
             });
     });
 }
@@ -212,6 +214,6 @@ void ArenaHomeLessons::finish(std::function<void()> then) {
             lessons().finishStep(Course::Arena, agent, std::move(done));
         },
         [this, then = std::move(then)](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? then() : m_ways.goHome();
+            result == ASYNC_RESULT_SUCCESS ? then() : goHomeAfter(m_screen, result);
         });
 }

@@ -16,7 +16,6 @@ public:
         std::function<void()> fightComputers;
         std::function<void()> fightRivals;
         std::function<void()> editCrews;
-        std::function<void()> goHome;
     };
     ArenaHomeLessons(ArenaHomeScene& screen, const ArenaHomeLayer& layer, Ways ways)
         : m_screen(screen), m_layer(layer), m_ways(std::move(ways)) {}

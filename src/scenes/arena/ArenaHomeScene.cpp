@@ -103,8 +103,7 @@ void ArenaHomeScene::show() {
         *this, *m_layer,
         ArenaHomeLessons::Ways{.fightComputers = [this] { goToFights(false); },
                                .fightRivals = [this] { goToFights(true); },
-                               .editCrews = [this] { pushScene(new FirstArenaCrewsScene); },
-                               .goHome = [this] { goHome(); }});
+                               .editCrews = [this] { pushScene(new FirstArenaCrewsScene); }});
     updateTickets();
 }
 

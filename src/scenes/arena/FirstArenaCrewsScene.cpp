@@ -18,6 +18,7 @@
 #include "ui/layout/tutorial.h"
 #include "ui/layout/zurovez_eraro_deck_edit_scene.h"
 #include "ui/scene/AskServer.h"
+#include "ui/tutorial/FailedStep.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/util/UtilityForLayout.h"
@@ -124,9 +125,12 @@ void FirstArenaCrewsScene::save(const std::function<void(bool)>& done) {
     for (const size_t number : findEmptyCrews()) {
         decks().set(ArenaKind::Attack, number, decks().get(ArenaKind::Attack, 0));
     }
-    const auto report = [this, done](ASYNC_RESULT saved) {
+    const auto failed = [this, done](ASYNC_RESULT result) {
+        offerStepAgain(*this, result, [done] { done(false); });
+    };
+    const auto report = [this, failed](ASYNC_RESULT saved) {
         if (saved != ASYNC_RESULT_SUCCESS) {
-            done(false);
+            failed(saved);
             return;
         }
         askServer(
@@ -135,16 +139,16 @@ void FirstArenaCrewsScene::save(const std::function<void(bool)>& done) {
                 ArenaLessons::getInstance().finishStep(ArenaLessons::Course::Arena, agent,
                                                        std::move(answered));
             },
-            [this, done](ASYNC_RESULT result) {
+            [this, failed](ASYNC_RESULT result) {
                 result == ASYNC_RESULT_SUCCESS ? static_cast<void>(topScene(new ArenaHomeScene))
-                                               : done(false);
+                                               : failed(result);
             });
     };
     askServer(
         this,
         [](RZHttpAgent& agent, AsyncCallback answered) {
             decks().setActive(ArenaKind::Attack, 0);
-            decks().saveInLesson(ArenaKind::Attack, agent, std::move(answered));
+            decks().save(ArenaKind::Attack, agent, std::move(answered));
         },
         report);
 }

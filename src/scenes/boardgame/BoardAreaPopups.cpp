@@ -8,21 +8,18 @@
 #include "sound/SoundManager.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/animation/After.h"
-#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/CCMask.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
@@ -245,12 +242,10 @@ Node* describe(const BoardArea& area, float width) {
 
 void askToSetSail(RZNormalScene& screen, const BoardArea& area, const std::function<void()>& go) {
     const int lap = MapGameEventDataManager::getInstance().getLapLevel(area.id());
-    const auto no = screen.popups().closing();
-    screen.popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                             formatText(text::START_ASK.get(), area.row.name.value()),
-                             {lap < kLapToLose ? text::START_ATTENTION_B : text::START_ATTENTION_A},
-                             screen.popups().closing(go), no, ScreenPopups::BUTTON_PRIORITY, true),
-                         no);
+    screen.popups().show(
+        {.title = formatText(text::START_ASK.get(), area.row.name.value()),
+         .rows = {lap < kLapToLose ? text::START_ATTENTION_B : text::START_ATTENTION_A},
+         .buttons = {Popup::yes(go), Popup::no()}});
 }
 
 }  // namespace
@@ -317,26 +312,15 @@ void BoardAreaPopups::showWhatAwaits(RZNormalScene& screen, const BoardArea& are
                                      const std::function<void()>& go) {
     constexpr float kWidth = 250;
     constexpr float kMostHeight = 256;
-    const auto back = screen.popups().closing();
-    RZPopupWindow* const popup =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    popup->addTwoButton(text::ENTER_BTN_IN, screen.popups().closing([&screen, area, go] {
-        askToSetSail(screen, area, go);
-    }),
-                        text::ENTER_BTN_CANCEL, back);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* const view = popup->buildScrollView(describe(area, kWidth), kMostHeight);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height));
-    popup->addHeight(RZPopupWindow::MARGIN);
     Sprite* const title =
         UtilityForLayout::safeCreateForCCSprite(place::ENTER_TITLE_BASE.getFilename());
     RZSlideText* const name = RZSlideText::create(area.row.name, place::ENTER_AREA_TITLE);
     name->setRectCenter({{}, title->getContentSize()}, place::ENTER_AREA_TITLE);
     name->startInnerScheduler();
     title->addChild(name);
-    popup->addItem(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, back);
+    screen.popups().show(
+        {.rows = {0, title, PopupRow::scrolled(describe(area, kWidth), kMostHeight)},
+         .width = 300,
+         .buttons = {{text::ENTER_BTN_IN, [&screen, area, go] { askToSetSail(screen, area, go); }},
+                     {.label = text::ENTER_BTN_CANCEL, .isBack = true}}});
 }

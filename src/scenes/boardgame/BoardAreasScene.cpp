@@ -171,6 +171,7 @@ void BoardAreasScene::build() {
                  event().getCurrentTreasurePoint() == 0 &&
                  MapGameSettings::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_TOP);
     setCommonMenu(HEADER_MAP_GAME);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->setDayChangeChecked(true);
     getCommonMenu()->getFooter().setTouchable(!m_isLesson);
     m_menu = BoardEventMenu::create(

@@ -13,14 +13,11 @@
 #include "scenes/boardgame/BoardStamina.h"
 #include "text/common.h"
 #include "text/mapgame_areaselect.h"
-#include "ui/label/LiveText.h"
-#include "ui/label/RZLabelTTF.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::mapgame_areaselect;
 
@@ -28,13 +25,10 @@ namespace {
 
 using Next = std::function<void()>;
 
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr float kMostHeight = 250;
 
-void addTitle(RZPopupWindow* popup) {
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("mapbattle_info_title_07.png"));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->resizeHeight();
+engine::Node* createTitle() {
+    return UtilityForLayout::safeCreateForCCSprite("mapbattle_info_title_07.png");
 }
 
 int currentStamina() {
@@ -64,10 +58,8 @@ public:
 
 private:
     Next with(void (Expedition::*next)() const) const {
-        return m_screen->popups().closing([self = *this, next] { (self.*next)(); });
+        return [self = *this, next] { (self.*next)(); };
     }
-    void ask(const std::string& title, const std::string& text,
-             void (Expedition::*next)() const) const;
     void prepare() const;
     void warn() const;
     void start() const;
@@ -80,25 +72,15 @@ private:
     FastDelegate0 m_renew;
 };
 
-void Expedition::ask(const std::string& title, const std::string& text,
-                     void (Expedition::*next)() const) const {
-    const Next no = m_screen->popups().closing();
-    m_screen->popups().show(
-        UtilityForPopup::createColorLabelOnlyConfirmPopup(title, {text}, with(next), no, kPriority),
-        no);
-}
-
 void Expedition::showRules() const {
-    const Next back = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addTwoButton(AUTO_VOYAGE_ENTER_BTN_IN, with(&Expedition::prepare),
-                        rzresource::common::CANCEL_STR, back);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addButton(AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight);
-    addTitle(popup);
-    m_screen->popups().show(popup, back);
+    m_screen->popups().show(
+        {.rows = {8, createTitle(), 0, PopupRow::scrolled(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight),
+                  PopupRow::buttons(
+                      {{AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery)}})},
+         .buttons = {{.label = AUTO_VOYAGE_ENTER_BTN_IN,
+                      .then = with(&Expedition::prepare),
+                      .color = RZCommonButton::BUTTON_ORANGE},
+                     {.label = rzresource::common::CANCEL_STR, .isBack = true}}});
 }
 
 void Expedition::prepare() const {
@@ -111,18 +93,9 @@ void Expedition::prepare() const {
                       secondsPerPoint = BoardExpedition::getSeconds(1)] {
         return timeText(stamina.current() * secondsPerPoint);
     };
-    const Next no = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(with(&Expedition::warn), no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    RZLabelTTF* const time = RZLabelTTF::createWithColor(ask(), FontCodes::FONT_PATTERN_12,
-                                                         FontCodes::FONT_COLOR_ORANGE);
-    LiveText::keep(time, ask);
-    popup->addItem(time);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE);
-    popup->resizeHeight();
-    m_screen->popups().show(popup, no);
+    m_screen->popups().show({.title = START_AUTO_VOYAGE_CONFIRM_SPEND_TIME_TITLE,
+                             .rows = {PopupRow::live(ask, FontCodes::FONT_COLOR_ORANGE)},
+                             .buttons = {Popup::yes(with(&Expedition::warn)), Popup::no()}});
 }
 
 // What isn't finished with the event is lost.
@@ -130,7 +103,8 @@ void Expedition::warn() const {
     const auto event = MapGameEventDataManager::getInstance().displayableEvents.current();
     const int64_t end = Login::getServerTime() + BoardExpedition::getSeconds(currentStamina());
     if (event && end >= event->endAt->timeStamp()) {
-        ask("", WARNING_AUTO_VOYAGE_TIME_LIMIT, &Expedition::start);
+        m_screen->popups().show({.rows = {WARNING_AUTO_VOYAGE_TIME_LIMIT},
+                                 .buttons = {Popup::yes(with(&Expedition::start)), Popup::no()}});
     } else {
         start();
     }
@@ -143,17 +117,14 @@ void Expedition::start() const {
 
 void Expedition::askToCallBack() const {
     const auto& expedition = BoardExpedition::getInstance();
-    const Next no = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addTwoButton(AUTO_VOYAGE_BTN_SUSPEND, with(&Expedition::finish),
-                        rzresource::common::CANCEL_STR, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(std::string(AUTO_VOYAGE_DOING_DIALOG) + "\n\n" +
-                             formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(),
-                                        expedition.getPointsSoFar(), expedition.getPointsInAll()),
-                         kMostHeight);
-    addTitle(popup);
-    m_screen->popups().show(popup, no);
+    const std::string text =
+        AUTO_VOYAGE_DOING_DIALOG.get() +
+        ("\n\n" + formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(), expedition.getPointsSoFar(),
+                             expedition.getPointsInAll()));
+    m_screen->popups().show(
+        {.rows = {8, createTitle(), 0, PopupRow::scrolled(text, kMostHeight)},
+         .buttons = {{AUTO_VOYAGE_BTN_SUSPEND, with(&Expedition::finish)},
+                     {.label = rzresource::common::CANCEL_STR, .isBack = true}}});
 }
 
 void Expedition::finish() const {

@@ -70,10 +70,14 @@ PointFilm factorFilm(double factor) {
     return film;
 }
 
-// For numbers below ten with up to two decimals.
+// With up to two decimals. Before them there is room for one digit.
 std::string addSmallNumber(RZSSTextureChangeData& changes, const Digits& digits, size_t decimals,
                            const std::string& placeholder, const std::string& picture) {
-    const int values[] = {static_cast<int>(digits.whole % 10), digits.tenths, digits.rest};
+    int first = static_cast<int>(digits.whole);
+    while (first >= 10) {
+        first /= 10;
+    }
+    const int values[] = {first, digits.tenths, digits.rest};
     for (size_t place = 0; place <= decimals; ++place) {
         changes.emplace_back(placeholder + zeros(place) + "1.png",
                              picture + formatText("%02d.png", values[place]));
@@ -141,13 +145,14 @@ RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
     return player;
 }
 
-void BoardFilms::playOver(engine::Node* screen, const std::string& file, Done done) {
+RZSSPlayer* BoardFilms::playOver(engine::Node* screen, const std::string& file, Done done) {
     engine::Node* const above = engine::Node::create();
     screen->addChild(above, DEPTH);
-    play(above, file, UtilityForKorvel::getGameWindowCenter(), [above, done = std::move(done)] {
-        above->removeFromParent();
-        done();
-    });
+    return play(above, file, UtilityForKorvel::getGameWindowCenter(),
+                [above, done = std::move(done)] {
+                    above->removeFromParent();
+                    done();
+                });
 }
 
 void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum,

@@ -19,7 +19,7 @@ RZSSPlayer* play(engine::Node* parent, const std::string& file, const engine::Po
                  Done done, const RZSSTextureChangeData& changes = {});
 // In the middle of the screen, above everything.
 constexpr int DEPTH = 1000;
-void playOver(engine::Node* screen, const std::string& file, Done done);
+RZSSPlayer* playOver(engine::Node* screen, const std::string& file, Done done);
 
 // The first number, what it is multiplied by if that is more than 1, and the sum.
 void countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum, Done done);

@@ -55,6 +55,10 @@ void BoardHand::refresh() {
         }
     };
     fadeRest(UIAnimation::fadeOutAll);
+    // They don't stand yet where they count.
+    for (RZMenu* const card : m_cards) {
+        card->setEnabled(false);
+    }
     after(this, kFade, [this, fadeRest] {
         build();
         fadeRest(UIAnimation::fadeInAll);

@@ -7,6 +7,8 @@
 
 #include "engine/Node.h"
 
+class RZMenu;
+
 // The treasure cards that the player holds, at the lower edge of the board.
 class BoardHand : public engine::Node {
 public:
@@ -28,5 +30,5 @@ private:
     std::optional<size_t> m_gap;
     // Children.
     engine::Node* m_ground = nullptr;
-    std::vector<engine::Node*> m_cards;
+    std::vector<RZMenu*> m_cards;
 };

@@ -5,9 +5,9 @@
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/popup/HelpTextPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -34,24 +34,19 @@ void showText(RZNormalScene& screen, int category, int content,
 void BoardHelp::show(RZNormalScene& screen, const std::function<void()>& closed) {
     using namespace rzresource::mapgame_map_scene;
     SoundManager::playTapSE();
-    const auto close = screen.popups().closing(closed);
-    const auto open = [&screen](Content content) {
-        return [&screen, content] {
-            SoundManager::playTapSE();
-            showText(screen, kBoardCategory, content, [] {});
-        };
+    const auto topic = [&screen](const rzresource::StringResource& label, Content content) {
+        return PopupRow::buttons(
+            {{.label = label,
+              .then = [&screen, content] { showText(screen, kBoardCategory, content, [] {}); },
+              .stays = true,
+              .size = RZCommonButton::BUTTON_LARGE}});
     };
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority, {290, 0});
-    popup->addButton(OK_BUTTON, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addButton(MAPGAME_WHAT_HELP_BUTTON, open(Spots), RZPopupWindow::kNoTag,
-                     RZCommonButton::BUTTON_LARGE);
-    popup->addButton(MAPGAME_HOWTO_HELP_BUTTON, open(HowToSail), RZPopupWindow::kNoTag,
-                     RZCommonButton::BUTTON_LARGE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("mapgame_help_03.png"));
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show(
+        {.rows = {0, UtilityForLayout::safeCreateForCCSprite("mapgame_help_03.png"),
+                  topic(MAPGAME_HOWTO_HELP_BUTTON, HowToSail), 0,
+                  topic(MAPGAME_WHAT_HELP_BUTTON, Spots)},
+         .width = 290,
+         .buttons = {{.label = OK_BUTTON, .then = closed, .isBack = true}}});
 }
 
 void BoardHelp::showBattles(RZNormalScene& screen, const std::function<void()>& closed) {

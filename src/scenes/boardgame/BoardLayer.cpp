@@ -287,14 +287,14 @@ void BoardLayer::closeWays() {
     }
 }
 
-void BoardLayer::grow(int from, int to, int64_t shipSpot, Done done) {
-    BoardSpotNode* const here = spot(shipSpot);
+void BoardLayer::grow(const BoardStep& step, Done done) {
+    BoardSpotNode* const here = spot(step.to);
     for (const auto& [id, node] : m_spots) {
         if (node->spot().kind == SpotKind::Growing && node != here) {
-            node->grow(from, to, nullptr, [] {});
+            node->grow(step, nullptr, [] {});
         }
     }
-    here ? here->grow(from, to, m_ship, std::move(done)) : done();
+    here ? here->grow(step, m_ship, std::move(done)) : done();
 }
 
 void BoardLayer::clearBosses(const std::vector<int64_t>& characterIds) {

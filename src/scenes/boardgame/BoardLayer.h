@@ -9,6 +9,7 @@
 class BoardGame;
 class BoardShip;
 class BoardSpotNode;
+struct BoardStep;
 class MultiSsdPlayer;
 class RZSSPlayer;
 namespace engine {
@@ -41,7 +42,7 @@ public:
     // Arrows to where the ship may go; the choice is one of the spot's ways.
     void offerWays(const std::vector<int>& routes, std::function<void(int)> choose);
     void closeWays();
-    void grow(int from, int to, int64_t shipSpot, Done done);
+    void grow(const BoardStep& step, Done done);
     // Cards have beaten them.
     void clearBosses(const std::vector<int64_t>& characterIds);
     void updateSigns();

@@ -13,19 +13,16 @@
 #include "text/mapgame_areaselect.h"
 #include "ui/layout/mapgame_areaselect.h"
 #include "ui/popup/HelpPopups.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using rzresource::StringResource;
 namespace place = rzlayout::mapgame_areaselect;
 using namespace rzresource::mapgame_areaselect;
 
 namespace {
-
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 
 MapGameEventDataManager& event() {
     return MapGameEventDataManager::getInstance();
@@ -56,14 +53,6 @@ int numberOf(int league) {
 
 bool isOpenToPlayer(int league) {
     return std::ranges::count(event().getSelectableLeagues(), league) > 0;
-}
-
-// Over the buttons, what the league is like.
-void addHelp(RZPopupWindow* popup, const LeagueTexts& texts, int height) {
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    UtilityForPopup::addHelpPictures(
-        popup, {"mapgame_help_02.png", texts.help, "mapgame_help_08.png"}, height);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
 }
 
 std::string warningsFor(int league) {
@@ -125,25 +114,22 @@ bool BoardLeagueMenu::init(RZNormalScene& screen, int island, std::function<void
 }
 
 void BoardLeagueMenu::choose(int league) {
-    constexpr int kHelpHeight = 230;
-    constexpr int kTextWidth = 256;
     const LeagueTexts& texts = textsOf(numberOf(league));
-    const auto close = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
+    const auto addHelp = [help = texts.help](RZPopupWindow& popup) {
+        constexpr int kHeight = 230;
+        UtilityForPopup::addHelpPictures(
+            &popup, {"mapgame_help_02.png", help, "mapgame_help_08.png"}, kHeight);
+    };
+    Popup popup{.rows = {addHelp}};
     if (isOpenToPlayer(league)) {
-        popup->addYesNoButton(m_screen->popups().closing([this, league] { askAgain(league); }),
-                              close);
-        addHelp(popup, texts, kHelpHeight);
-        popup->addSlideText(texts.challenge, kTextWidth);
+        popup.add({texts.challenge});
+        popup.buttons = {Popup::yes([this, league] { askAgain(league); }), Popup::no()};
     } else {
-        popup->addYesButton(close);
-        addHelp(popup, texts, kHelpHeight);
-        popup->addTextArea(texts.locked.get() + std::string("\n\n") +
-                           LOCKED_LEAGUE_SELECT_POPUP_TEXT_2.get());
+        popup.add(
+            {texts.locked.get() + std::string("\n\n") + LOCKED_LEAGUE_SELECT_POPUP_TEXT_2.get()});
+        popup.buttons = {Popup::ok()};
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    m_screen->popups().show(popup, close);
+    m_screen->popups().show(popup);
 }
 
 // What he may not expect is told before it can't be changed any more.
@@ -153,12 +139,10 @@ void BoardLeagueMenu::askAgain(int league) {
         confirm(league);
         return;
     }
-    const auto back = m_screen->popups().closing([this, league] { choose(league); });
     m_screen->popups().show(
-        UtilityForPopup::createColorLabelOnlyConfirmPopup(
-            "", {FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TITLE.get() + ("\n\n<col=1>" + warnings)},
-            m_screen->popups().closing([this, league] { confirm(league); }), back, kPriority),
-        back);
+        {.rows = {FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TITLE.get() + ("\n\n<col=1>" + warnings)},
+         .buttons = {Popup::yes([this, league] { confirm(league); }),
+                     Popup::no([this, league] { choose(league); })}});
 }
 
 void BoardLeagueMenu::confirm(int league) {

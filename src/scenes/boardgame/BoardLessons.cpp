@@ -160,8 +160,8 @@ void BoardLessons::teachFights(RZNormalScene& screen, const Done& done) {
 void BoardLessons::teachLastBoss(RZNormalScene& screen) {
     if (Settings::isTutorialFlag(Settings::TUTORIAL_FLAG_BOSS)) {
         play(screen, "mapgame_tutorial_boss.ssd", [&screen] {
-            Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_BOSS, false);
-            BoardHelp::showBattles(screen, [] {});
+            BoardHelp::showBattles(
+                screen, [] { Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_BOSS, false); });
         });
     }
 }

@@ -17,7 +17,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_map_scene.h"
 #include "ui/options/VolumeRow.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
@@ -26,7 +26,6 @@
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
@@ -193,44 +192,33 @@ void BoardMenu::addButtons() {
 
 void BoardMenu::showOptions() {
     constexpr float kRowWidth = 275;
-    const auto close = m_screen->popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority, {303, 0});
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    for (const auto sound :
-         {VolumeRow::Sound::Voices, VolumeRow::Sound::Effects, VolumeRow::Sound::Music}) {
-        popup->addItem(VolumeRow::create(sound, kRowWidth, kPriority));
-    }
-    popup->addTitle(rzresource::option::OPTION);
-    popup->resizeHeight();
-    m_screen->popups().show(popup, close);
+    const auto row = [](VolumeRow::Sound sound) {
+        return VolumeRow::create(sound, kRowWidth, kPriority);
+    };
+    m_screen->popups().show(
+        {.title = rzresource::option::OPTION,
+         .rows = {row(VolumeRow::Sound::Music), 0, row(VolumeRow::Sound::Effects), 0,
+                  row(VolumeRow::Sound::Voices)},
+         .width = 303,
+         .buttons = {Popup::close()}});
 }
 
 void BoardMenu::askToSuspend() {
-    const auto stay = m_screen->popups().closing();
-    const auto go = m_screen->popups().closing([this] { close(m_ways.suspend); });
-    m_screen->popups().show(UtilityForPopup::createLabelOnlyConfirmPopup(
-                                MENU_SUSPEND_POPUP_TITLE,
-                                {MENU_SUSPEND_POPUP_MES,
-                                 m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A.get()
-                                                         : MENU_SUSPEND_POPUP_ATTENTION_B.get()},
-                                go, stay, kPriority, true),
-                            stay);
+    m_screen->popups().show(
+        {.title = MENU_SUSPEND_POPUP_TITLE,
+         .rows = {MENU_SUSPEND_POPUP_MES, 0,
+                  m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A
+                                          : MENU_SUSPEND_POPUP_ATTENTION_B},
+         .buttons = {Popup::yes([this] { close(m_ways.suspend); }), Popup::no()}});
 }
 
 void BoardMenu::askToQuit() {
-    const auto stay = m_screen->popups().closing();
-    const auto go = m_screen->popups().closing([this] { close(m_ways.quit); });
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(go, stay);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(MENU_RETIRE_POPUP_ASK);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addScrollText(m_lapLevel < kLapToLose ? MENU_RETIRE_POPUP_ATTENTION_LOW.get()
-                                                 : MENU_RETIRE_POPUP_ATTENTION_HIGH.get());
-    popup->addTitle(MENU_RETIRE_POPUP_TITLE);
-    popup->resizeHeight();
-    m_screen->popups().show(popup, stay);
+    m_screen->popups().show(
+        {.title = MENU_RETIRE_POPUP_TITLE,
+         .rows = {PopupRow::scrolled(m_lapLevel < kLapToLose ? MENU_RETIRE_POPUP_ATTENTION_LOW
+                                                             : MENU_RETIRE_POPUP_ATTENTION_HIGH),
+                  MENU_RETIRE_POPUP_ASK},
+         .buttons = {Popup::yes([this] { close(m_ways.quit); }), Popup::no()}});
 }
 
 void BoardMenu::keyBackClicked() {

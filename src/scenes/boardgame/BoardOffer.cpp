@@ -62,7 +62,7 @@ bool BoardOffer::init(const Content& content) {
 void BoardOffer::addBoss(const Content& content) {
     const int64_t id = content.boss.characterId;
     const auto character = BoardBossParts::findCharacter(content.boss);
-    constexpr Point kPicture{0, 8};
+    constexpr Point kPicture{0, -8};
     Sprite* const glow = UtilityForLayout::safeCreateForCCSprite("boss_choice_btn_effect_1.png");
     glow->setPosition(kPicture);
     m_window->addChild(glow, 6);
@@ -81,28 +81,28 @@ void BoardOffer::addBoss(const Content& content) {
         if (RZSSPlayer* const figure =
                 RZSSPlayer::create(formatText("motion_%04lld_wait.ssd", id), 0)) {
             figure->setScale(0.8f);
-            figure->setPosition({90, -24});
+            figure->setPosition({90, -40});
             m_window->addChild(figure, 7);
         }
     }
     add(m_window, "boss_choice_btn_flame_1.png", kPicture, 4);
     if (const std::string icon = BoardBossParts::getAttributeIcon(content.boss, character.get());
         !icon.empty()) {
-        add(m_window, icon, {-112, 46}, 5, 0.5f);
+        add(m_window, icon, {-112.5f, 29.5f}, 5, 0.5f);
     }
-    BoardBossParts::addLap(m_window, {-65, 78}, content.lapLevel);
+    BoardBossParts::addLap(m_window, {-64.5f, 54}, content.lapLevel);
 }
 
 void BoardOffer::addTexts(const Content& content) {
     using namespace rzresource::mapgame_map_scene;
     if (content.points > 0) {
-        constexpr Point kPoints{-105, -30};
+        constexpr Point kPoints{-105, -41.5f};
         add(m_window, "treasurepoint_icon_s.png", kPoints, 5);
         RZSlideText* const points = RZSlideText::create(
             formatText(BATTLE_CONFIRM_POPUP_TRESURE_POINT_LABEL.get(), content.points),
             {.width = 150, .height = 16, .pattern = FontCodes::FONT_PATTERN_12});
         points->setAnchorPoint({0, 0.5f});
-        points->setPosition(kPoints + Point{10, 0});
+        points->setPosition(kPoints + Point{10, 1.5f});
         m_window->addChild(points, 5);
     }
     add(m_window, place::CONTINUOUS_BATTLE_POPUP_MESSAGE_FRAME.getFilename(), {0, -66.5f}, 9);
@@ -136,7 +136,7 @@ void BoardOffer::addButtons(const Content& content) {
             UtilityForLayout::safeCreateForCCSprite(layout.getFilename()));
     };
     if (content.showHelp) {
-        put(picture(place::CONTINUOUS_BATTLE_POPUP_HELP_BUTTON), {130, 108}, content.showHelp);
+        put(picture(place::CONTINUOUS_BATTLE_POPUP_HELP_BUTTON), {105, 75}, content.showHelp);
     }
     if (content.showQuest) {
         put(picture(place::CONTINUOUS_BATTLE_POPUP_INFO_BUTTON), {-115, -62}, content.showQuest);

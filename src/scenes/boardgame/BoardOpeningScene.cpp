@@ -163,11 +163,11 @@ void BoardOpeningScene::addSkipButton() {
 void BoardOpeningScene::showLeagues() {
     const int before = leagueNumber(event().getPreviousLeagueId());
     const int now = leagueNumber(event().getMapGameEventUserLeagueId());
-    beginPart();
     if (event().isLeagueChosen() || before == 0 || now == 0) {
         leave();
         return;
     }
+    beginPart();
     SoundManager::stopBGM();
     // It stays with its last picture.
     if (RZSSPlayer* const film =

@@ -35,18 +35,17 @@
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
-#include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/mapgame_map_scene.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::mapgame_map_scene;
 using engine::Point;
@@ -95,6 +94,16 @@ std::vector<int64_t> charactersOf(const BoardGame& game) {
     ids.erase(repeated.begin(), repeated.end());
     std::erase_if(ids, [](int64_t id) { return id < 1; });
     return ids;
+}
+
+// It has been looked at by then.
+void rollUpLater(RZSSPlayer* chart) {
+    constexpr float kSeconds = 2;
+    after(chart, kSeconds, [chart] {
+        if (const int end = chart->getFrameNoOfTag("loopout"); end > chart->getCurrentFrame()) {
+            chart->specifyFrame(end);
+        }
+    });
 }
 
 }  // namespace
@@ -295,11 +304,9 @@ void BoardScene::closeOffer() {
 }
 
 void BoardScene::confirm(const std::string& title, const std::string& text, Next yes, Next no) {
-    const auto close = popups().closing(std::move(no));
-    popups().show(
-        UtilityForPopup::createColorLabelOnlyConfirmPopup(
-            title, {text}, popups().closing(std::move(yes)), close, ScreenPopups::BUTTON_PRIORITY),
-        close);
+    popups().show({.title = title,
+                   .rows = {PopupRow::scrolled(text)},
+                   .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}});
 }
 
 void BoardScene::openMenu() {
@@ -373,7 +380,17 @@ void BoardScene::offerStamina() {
                 StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStone(agent, id,
                                                                          std::move(done));
             },
-            [this](ASYNC_RESULT) { getCommonMenu()->getHeader().updateUserData(); });
+            [this](ASYNC_RESULT result) {
+                if (result == ASYNC_RESULT_SUCCESS) {
+                    getCommonMenu()->getHeader().updateUserData();
+                } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+                    goHomeAfter(*this, result);
+                } else {
+                    // The server says where the play stands.
+                    BoardRecord::getInstance().saveUnsure();
+                    replaceScene(new BoardScene);
+                }
+            });
     };
     offerBoardStamina(*this, formatText(MAP_STAMINA_RECOVER_CONFIRM.get(), cost), recover);
 }
@@ -461,22 +478,23 @@ void BoardScene::showSpot(const Step& step) {
 }
 
 void BoardScene::grow(const Step& step) {
-    m_board->grow(step.change, step.number, step.to, ending());
+    m_board->grow(step, ending());
 }
 
 void BoardScene::fightOnTheWay(const Step& step) {
     SoundManager::playSE("se_map_encount.ogg");
     m_board->ship().hideSteps();
-    const Next done = [this, spot = step.to, then = ending()] {
+    const Next done = [this, then = ending()] {
         m_cutScene = nullptr;
-        if (BoardSpotNode* const node = m_board->spot(spot)) {
-            node->clear();
-        }
         then();
     };
+    // He stands in the cut-scene now.
+    if (BoardSpotNode* const node = m_board->spot(step.to)) {
+        node->clear();
+    }
     m_cutScene = BoardCutScene::create(step, m_game.getBoost(step.boss.characterId).allyId,
                                        m_game.play().lapLevel, done);
-    getBaseLayer()->addChild(m_cutScene, kOffers);
+    m_parts->addChild(m_cutScene, kOffers);
     m_cutScene->beginLesson();
     BoardLessons::teachFights(*this, [this] {
         if (m_cutScene) {
@@ -502,13 +520,17 @@ void BoardScene::countPoints(const Step& step) {
         ending()();
         return;
     }
-    const Next done = [this, then = ending()] {
-        if (BoardSpotNode* const here = m_board->spot(m_game.play().spot)) {
+    BoardSpotNode* const here = m_board->spot(m_game.play().spot);
+    const Next done = [here, then = ending()] {
+        if (here) {
             here->endAct();
         }
         then();
     };
-    BoardFilms::countPoints(&m_board->ship(), step.points, step.factor, step.sum, done);
+    const Next count = [this, step, done] {
+        BoardFilms::countPoints(&m_board->ship(), step.points, step.factor, step.sum, done);
+    };
+    here ? here->openTreasure(count) : count();
 }
 
 // ---- cards ----
@@ -567,10 +589,14 @@ void BoardScene::showCard(const Step& step) {
                                      BoardFilms::DEPTH);
             break;
         case CardType::NavigationLevel:
-            BoardFilms::playOver(getBaseLayer(),
-                                 step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
-                                                : "mapgame_cardaction_nauticalchart_failure.ssd",
-                                 done);
+            if (RZSSPlayer* const chart = BoardFilms::playOver(
+                    getBaseLayer(),
+                    step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
+                                   : "mapgame_cardaction_nauticalchart_failure.ssd",
+                    done);
+                chart && step.hasWorked) {
+                rollUpLater(chart);
+            }
             break;
         case CardType::TreasurePoint:
             m_board->ship().isCarried() ? done() : m_board->ship().takeCat(done);
@@ -584,9 +610,14 @@ void BoardScene::showCard(const Step& step) {
 // ---- bosses ----
 
 void BoardScene::moveIntruder(const Step& step) {
+    constexpr float kWay = 0.5f;
+    if (step.intrusion == BoardStep::Intrusion::Fled) {
+        // What he has lost by that.
+        refreshSigns();
+    }
     m_intruder->play(step, [this, then = ending()] {
-        m_board->lookAtShip(0.5f);
-        then();
+        m_board->lookAtShip(kWay);
+        after(m_board, kWay, then);
     });
 }
 

@@ -66,7 +66,9 @@ void BoardSpotNode::showWaiting() {
         }
         break;
     case SpotKind::LastBoss:
-        if (const BoardBoss* const boss = m_game->area() ? m_game->area()->lastBoss() : nullptr) {
+        // With the ship there he has another place, or has fallen.
+        if (const BoardBoss* const boss = m_game->area() ? m_game->area()->lastBoss() : nullptr;
+            boss && m_game->play().spot != m_spot.id) {
             addFigure(formatText("motion_%04lld_wait.ssd", boss->characterId));
         }
         break;
@@ -141,38 +143,45 @@ void BoardSpotNode::ripple() {
 }
 
 void BoardSpotNode::act(std::function<void()> done) {
-    const bool isCardSpot = isCard(m_spot.kind);
-    const bool isTreasureSpot = isTreasure(m_spot.kind);
-    const int kind = m_spot.kind == SpotKind::Growing ? 2 : static_cast<int>(m_spot.kind);
-    const bool isEffect = m_spot.kind == SpotKind::Buff || m_spot.kind == SpotKind::Debuff;
-    RZSSPlayer* const film = RZSSPlayer::create(
-        formatText("spot_effect_action_%d.ssd", kind), 1,
-        isEffect ? BoardEffectBoxes::pictures(m_spot.kind == SpotKind::Buff, m_spot.status,
-                                              m_spot.characterTypes)
-                 : RZSSTextureChangeData());
-    if (m_spot.kind != SpotKind::Growing) {
+    const bool isGrowing = m_spot.kind == SpotKind::Growing;
+    if (!isGrowing) {
         clear();
     }
+    playAction(isGrowing ? SpotKind::Treasure : m_spot.kind, std::move(done));
+}
+
+void BoardSpotNode::openTreasure(std::function<void()> done) {
+    m_action&& isTreasure(m_spot.kind) ? done() : playAction(SpotKind::Treasure, std::move(done));
+}
+
+void BoardSpotNode::playAction(SpotKind kind, std::function<void()> done) {
+    const bool isEffect = kind == SpotKind::Buff || kind == SpotKind::Debuff;
+    RZSSPlayer* const film = RZSSPlayer::create(
+        formatText("spot_effect_action_%d.ssd", static_cast<int>(kind)), 1,
+        isEffect ? BoardEffectBoxes::pictures(kind == SpotKind::Buff, m_spot.status,
+                                              m_spot.characterTypes)
+                 : RZSSTextureChangeData());
     if (film) {
         addChild(film, 2);
     }
     m_action = film;
-    const auto stop = [this, isTreasureSpot, done = std::move(done)](Node*) {
-        if (m_action && isTreasureSpot) {
+    const auto stop = [this, kind, done = std::move(done)](Node*) {
+        if (m_action && isTreasure(kind)) {
             m_action->pause();
         }
         done();
     };
     playToMark(film,
-               isCardSpot       ? "card_get_open"
-               : isTreasureSpot ? "tresure_point_stop"
-                                : "tresure_popup_disp",
+               isCard(kind)       ? "card_get_open"
+               : isTreasure(kind) ? "tresure_point_stop"
+                                  : "tresure_popup_disp",
                stop, AtEnd::Goes);
 }
 
 void BoardSpotNode::endAct() {
-    if (m_action) {
-        m_action->play();
+    if (RZSSPlayer* const film = m_action.get()) {
+        m_action = nullptr;
+        film->play();
     }
 }
 
@@ -215,8 +224,9 @@ void BoardSpotNode::changeBoard(const char* film, int level) {
     playToEnd(m_levelBoard, [this, level](Node*) { showOnBoard(level); });
 }
 
-void BoardSpotNode::grow(int from, int to, engine::Node* ship, std::function<void()> done) {
-    const int before = stepOf(pictureOf(m_spot.growthGroup, from));
+void BoardSpotNode::grow(const BoardStep& step, engine::Node* ship, std::function<void()> done) {
+    const int to = step.number;
+    const int before = stepOf(pictureOf(m_spot.growthGroup, step.change));
     const int after = stepOf(pictureOf(m_spot.growthGroup, to));
     const auto settle = [this, to, before, after, ship, done = std::move(done)] {
         if (before == after) {
@@ -239,7 +249,9 @@ void BoardSpotNode::grow(int from, int to, engine::Node* ship, std::function<voi
     };
     if (ship) {
         changeBoard("spot_effect_change_19_billboard_lvup.ssd", to);
-        BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {}, settle);
+        // Not under a ship that only passes.
+        BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {0, step.isPassing ? 50.f : 0.f},
+                         settle);
     } else {
         showOnBoard(to);
         settle();

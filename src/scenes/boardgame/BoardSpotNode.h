@@ -7,6 +7,7 @@
 #include "framework/core/WeakPointer.h"
 
 class BoardGame;
+struct BoardStep;
 class RZLabelAtlas;
 class RZSSPlayer;
 
@@ -22,7 +23,9 @@ public:
     void ripple();
     // What the spot does, up to where something else is to be shown.
     void act(std::function<void()> done);
-    // The points of a treasure have been counted.
+    // Any points burst from a treasure; a spot that is one has done so.
+    void openTreasure(std::function<void()> done);
+    // They have been counted.
     void endAct();
     // Nobody stands here any more.
     void clear();
@@ -31,7 +34,7 @@ public:
     void updateSign();
     // To a level with its own look; "done" comes at the end of what that shows. The ship, if it is
     // here, makes room for it.
-    void grow(int from, int to, engine::Node* ship, std::function<void()> done);
+    void grow(const BoardStep& step, engine::Node* ship, std::function<void()> done);
     void showLevel(int level);
     // For one that grows: a board with its level, for whoever draws it before the ship.
     engine::Node* createLevelBoard();
@@ -43,6 +46,7 @@ private:
     void showWaiting();
     void addFigure(const std::string& file, int loop = 0);
     void addSign();
+    void playAction(SpotKind kind, std::function<void()> done);
     void showOnBoard(int level);
     void changeBoard(const char* film, int level);
 

@@ -33,19 +33,6 @@ LessonWords say(const rzresource::StringResource& text, const engine::Point& pla
     return sayInCoop(Speaker::BRENNAR_NORMAL, text, place);
 }
 
-// Only what the server wants to be read first ever lies over it.
-struct CaptainOfLesson : TutorialStation<CharacterDetailScene> {
-    using TutorialStation::TutorialStation;
-    void callbackFromPopScene() override { goHome(); }
-};
-
-// The event's top begins the lesson again.
-void breakOff(RZNormalScene& screen, ASYNC_RESULT result) {
-    if (!readNewsFirst(screen, result)) {
-        screen.goHome();
-    }
-}
-
 void report(RZHttpAgent& agent, AsyncCallback done) {
     CoopEvent& event = CoopEvent::getInstance();
     event.reportLesson(kReleased, event.getLessonCharacter(), agent, std::move(done));
@@ -80,7 +67,7 @@ void release(CharacterDetailScene& screen, const Record& character) {
         screen.showRelease(
             isByLevel, [&screen] { leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_4); });
     };
-    const auto failed = [&screen](ASYNC_RESULT result) { breakOff(screen, result); };
+    const auto failed = [&screen](ASYNC_RESULT result) { goHomeAfter(screen, result); };
     CoopGrowth(screen, current, [] {
     }).release(released, CoopGrowth::Lesson{.request = request, .failed = failed});
 }
@@ -95,7 +82,7 @@ void teachRelease(CharacterDetailScene& screen, const Record& character) {
                          askServer(&screen, report, [&screen](ASYNC_RESULT result) {
                              result == ASYNC_RESULT_SUCCESS
                                  ? leadBack(screen, MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_5)
-                                 : breakOff(screen, result);
+                                 : goHomeAfter(screen, result);
                          });
                      });
         return;
@@ -122,7 +109,7 @@ void teachRelease(CharacterDetailScene& screen, const Record& character) {
 
 // ---- the list -----------------------------------------------------------------------------------
 
-// With everybody in it, and him among the first.
+// With everybody in it, and him first.
 struct CaptainsOfLesson : CoopCaptainsScene {
     BoxUse getUse() const override {
         BoxUse use = CoopCaptainsScene::getUse();
@@ -130,6 +117,7 @@ struct CaptainsOfLesson : CoopCaptainsScene {
             condition = SortFilterCondition();
             condition.sortOrder = SORT_ORDER_COOP_EVENT_LEVEL;
         };
+        use.context.heroId = CoopEvent::getInstance().getLessonCharacter();
         return use;
     }
 };
@@ -149,7 +137,7 @@ void choose(CaptainsOfLesson& screen) {
         const auto teach = [character](CharacterDetailScene& next) {
             teachRelease(next, character);
         };
-        screen.replaceScene(new CaptainOfLesson(teach, visit.of(*character)));
+        screen.replaceScene(new TutorialStation<CharacterDetailScene>(teach, visit.of(*character)));
     };
     const auto icon = LessonTargets::iconOf(screen, *found);
     const engine::Node* const node = icon();

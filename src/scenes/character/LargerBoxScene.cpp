@@ -65,16 +65,12 @@ void LargerBoxScene::start() {
                                 formatText(text::LINE_4.get(), user().getMaxHoldCardNum())},
                        .buttons = {Popup::ok([this] { leave(); })}});
     } else if (user().getMagicStone() == 0) {
-        popups().show(MagicStoneEmptyWindow::create(*this, {this, &LargerBoxScene::returnFromShop},
-                                                    ScreenPopups::BUTTON_PRIORITY),
-                      popups().closing([this] { leave(); }));
+        popups().show(MagicStoneEmptyWindow::create(
+            [this] { MagicStoneEmptyWindow::openShop(*this, {this, &LargerBoxScene::start}); },
+            [this] { leave(); }));
     } else {
         choose();
     }
-}
-
-void LargerBoxScene::returnFromShop() {
-    popups().close([this] { start(); });
 }
 
 // ---- how many -----------------------------------------------------------------------------------

@@ -20,7 +20,6 @@ public:
 
 private:
     void start();
-    void returnFromShop();
     void choose();
     void showSize(float dt);
     void confirm();

@@ -16,7 +16,7 @@
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using namespace rzlayout::colosseum;
@@ -167,10 +167,7 @@ Node* SchedulePlates::createGroup(const ColosseumTimetable::Group& group,
     button->setAnchorPoint({});
     button->setPosition(placeOf(COLOSSEUM_SCHEDULE_DETAIL_BUTTON) + Point{0, raised});
     button->setCallback(showDetails);
-    RZMenuEX* menu = RZMenuEX::createWithItem(button);
-    menu->setPosition({});
-    menu->setTouchPriority(buttonPriority);
-    plate->addChild(menu);
+    plate->addChild(packageListButtons({button}, buttonPriority));
 
     Node* row = createPlate("clce_bace_bg_02.png", {WIDTH, size.height + raised}, {0, 1, WIDTH, 3});
     addChildAt(row, plate, {9, 0}, {});

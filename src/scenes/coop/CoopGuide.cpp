@@ -14,6 +14,7 @@
 #include "ui/layout/tutorial.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
@@ -42,7 +43,7 @@ void report(CoopScene& screen, Done done, std::function<void()> then) {
             event().reportLesson(done, 0, agent, std::move(answered));
         },
         [&screen, then = std::move(then)](ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? then() : screen.goHomeAfter(result);
+            result == ASYNC_RESULT_SUCCESS ? then() : goHomeAfter(screen, result);
         });
 }
 
@@ -50,7 +51,7 @@ void report(CoopScene& screen, Done done, std::function<void()> then) {
 
 using CrewStation = TutorialStation<CrewEditor>;
 
-void save(CrewEditor& screen, const std::function<void(bool)>& done) {
+void save(CrewEditor& screen) {
     const auto request = [](RZHttpAgent& agent, AsyncCallback answered) {
         DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT)
             .saveDecks(agent, [answered](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -61,9 +62,9 @@ void save(CrewEditor& screen, const std::function<void(bool)>& done) {
                 }
             });
     };
-    askServer(&screen, request, [&screen, done](ASYNC_RESULT result) {
+    askServer(&screen, request, [&screen](ASYNC_RESULT result) {
         result == ASYNC_RESULT_SUCCESS ? static_cast<void>(screen.topScene(new CoopTopScene))
-                                       : done(false);
+                                       : goHomeAfter(screen, result);
     });
 }
 
@@ -99,7 +100,7 @@ void explainCrews(CrewEditor& screen) {
                      screen, rzlayout::common::TITLE_BACK_BUTTON.getCenterPoint() +
                                  engine::Point{0, CoopRules::crewKind().titleRaise});
              },
-         .act = [&screen](const std::function<void(bool)>& done) { save(screen, done); }});
+         .act = [&screen](const std::function<void(bool)>&) { save(screen); }});
     Lesson::show(screen, std::move(steps));
 }
 

@@ -41,7 +41,9 @@ CoopLobbyView* CoopLobbyView::create(RZNormalScene& screen, const QuestInfo& que
 }
 
 const rzlayout::Layout& CoopLobbyView::placeOf(bool isHost) const {
-    return isHost ? places::HOST_CREWS : places::GUEST_CREWS;
+    return isHost     ? places::HOST_CREWS
+           : m_isHost ? places::GUEST_CREWS_FOR_HOST
+                      : places::GUEST_CREWS;
 }
 
 bool CoopLobbyView::init(RZNormalScene& screen, const QuestInfo& quest, const CoopRoom& room,

@@ -179,6 +179,10 @@ void CoopQuestScene::addTabs() {
                                      if (page != m_page && !isBusy()) {
                                          SoundManager::playTapSE();
                                          g_wasAtEvents = page == EVENTS;
+                                         if (page == EVENTS) {
+                                             // The tap takes the sign off.
+                                             m_quests.noteSeen();
+                                         }
                                          show(page);
                                      }
                                  });

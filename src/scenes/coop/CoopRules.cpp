@@ -1,6 +1,9 @@
 #include "scenes/coop/CoopRules.h"
 
 #include <algorithm>
+#include <array>
+#include <initializer_list>
+#include <memory>
 #include <span>
 
 #include "data/coop/CoopEvent.h"
@@ -19,12 +22,14 @@
 #include "ui/layout/multi_quest_event_deck_edit_scene.h"
 #include "ui/layout/multi_quest_event_rule_popup.h"
 #include "ui/popup/Popup.h"
+#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/scroll/RZTouchScrollBar.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::multi_quest_event_rule_popup;
 using rzresource::StringResource;
@@ -102,35 +107,63 @@ engine::Node* createFavourites() {
          findRows<Boost>(Boost::EventableType == "CoopAdventure" && Boost::EventableId == id)
              .orderBy(Boost::ServerId)
              .all()) {
-        column.addNode(createBoostCard(boost.description, boost.parseCharactersJson(),
-                                       "fight_together_info_chara_bg"));
+        column.addNode(createBoostCard({.description = boost.description,
+                                        .characterIds = boost.parseCharactersJson(),
+                                        .frame = "fight_together_info_chara_bg"}));
     }
     return column.build();
 }
 
-void showPage(RZNormalScene& screen, bool isOfRules) {
+// Of two, of which one is seen.
+struct Page {
+    LTScrollView* view = nullptr;
+    engine::Node* bar = nullptr;  // beside it
+    engine::Node* lit = nullptr;  // on its tab
+};
+using Pages = std::array<Page, 2>;
+
+void turnTo(const Pages& pages, size_t shown) {
+    for (size_t i = 0; i < pages.size(); ++i) {
+        for (engine::Node* const part :
+             std::initializer_list<engine::Node*>{pages[i].view, pages[i].bar, pages[i].lit}) {
+            if (part) {
+                part->setVisible(i == shown);
+            }
+        }
+        pages[i].view->setTouchEnabled(i == shown);
+    }
+}
+
+void addPages(RZPopupWindow& popup) {
     using namespace rzlayout::multi_quest_event_rule_popup;
     constexpr float kHeight = 250;
-    const auto createTab = [&](const rzlayout::Layout& on, const rzlayout::Layout& off, bool own) {
-        return RZPopupWindow::createButton(
-            RZPopupWindow::ButtonInfo{.imageFile = (own == isOfRules ? on : off).getFilename()},
-            [&screen, own, isOfRules] {
-                if (own != isOfRules) {
+    const auto pages = std::make_shared<Pages>();
+    const std::array bodies{createRules(), createFavourites()};
+    for (size_t i = 0; i < bodies.size(); ++i) {
+        // Both keep to the upper edge.
+        LTScrollView* const view = popup.buildScrollView(bodies[i], kHeight);
+        view->setPositionY(view->getPosition().y + kHeight - view->getContentSize().height);
+        popup.addChild(view);
+        (*pages)[i] = {.view = view, .bar = UtilityForList::addVerticalScrollBar(&popup, view)};
+    }
+    popup.addHeight(static_cast<int>(kHeight) + 8);
+    const auto createTab = [pages](size_t page, const rzlayout::Layout& on,
+                                   const rzlayout::Layout& off) {
+        RZCommonButton* const tab = RZPopupWindow::createButton(
+            RZPopupWindow::ButtonInfo{.imageFile = off.getFilename()}, [pages, page] {
+                if (!(*pages)[page].lit->isVisible()) {
                     SoundManager::playTapSE();
-                    screen.popups().close([&screen, own] { showPage(screen, own); });
+                    turnTo(*pages, page);
                 }
             });
+        (*pages)[page].lit = UtilityForLayout::safeCreateForCCSprite(on.getFilename());
+        UtilityForKorvel::addChildAt(tab, (*pages)[page].lit,
+                                     UtilityForKorvel::getNodeCenter(tab->getContentSize()));
+        return tab;
     };
-    const auto addTabs = [&](RZPopupWindow& window) {
-        window.addTwoButtons({createTab(RULE_BTN_ON, RULE_BTN_OFF, true),
-                              createTab(BOOST_BTN_ON, BOOST_BTN_OFF, false)});
-    };
-    screen.popups().show(
-        {.title = RULE_POPUP_TITLE,
-         .rows = {8, addTabs, 8,
-                  PopupRow::scrolled(isOfRules ? createRules() : createFavourites(), kHeight), 8},
-         .width = 300,
-         .buttons = {Popup::close()}});
+    popup.addTwoButtons(
+        {createTab(0, RULE_BTN_ON, RULE_BTN_OFF), createTab(1, BOOST_BTN_ON, BOOST_BTN_OFF)});
+    turnTo(*pages, 0);
 }
 
 // ---- in the editor ----
@@ -178,7 +211,10 @@ std::string CoopRules::describe(const Rule& rule) {
 
 void CoopRules::show(RZNormalScene& screen) {
     SoundManager::playTapSE();
-    showPage(screen, true);
+    screen.popups().show({.title = RULE_POPUP_TITLE,
+                          .rows = {8, addPages, 8},
+                          .width = 300,
+                          .buttons = {Popup::close()}});
 }
 
 const CrewKind& CoopRules::crewKind() {

@@ -12,6 +12,7 @@
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {
@@ -45,12 +46,6 @@ void CoopScene::goToTop() {
     topScene(new CoopTopScene());
 }
 
-void CoopScene::goHomeAfter(ASYNC_RESULT result) {
-    if (result != ASYNC_RESULT_IMPORTANT_NEWS || !showNews(&CoopScene::goHome)) {
-        goHome();
-    }
-}
-
 bool CoopScene::isEventRunning() {
     if (CoopEvent::getInstance().isRunning()) {
         return true;
@@ -66,17 +61,12 @@ bool CoopScene::isEventRunning() {
     return false;
 }
 
-bool CoopScene::showNews(void (CoopScene::*afterwards)()) {
-    RZSceneBase* const news = ScreenEntries::importantNews.create(FastDelegate0(this, afterwards));
-    return news && pushScene(news);
-}
-
 bool CoopScene::hasLeftAfter(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_EVENT_ENDED) {
         goToTop();
         return true;
     }
-    return result == ASYNC_RESULT_IMPORTANT_NEWS && showNews(&CoopScene::goToTop);
+    return readNewsFirst(*this, result, {this, &CoopScene::goToTop});
 }
 
 bool CoopScene::areCrewsReady() {

@@ -11,8 +11,6 @@
 class CoopScene : public RZNormalScene {
 public:
     void goToTop();
-    // After news, where there are any.
-    void goHomeAfter(ASYNC_RESULT result);
 
 protected:
     // The event has a header of its own.
@@ -24,7 +22,6 @@ protected:
     // After news, or after the event's end, the player goes to the top. False for other reasons,
     // which he was told already.
     bool hasLeftAfter(ASYNC_RESULT result);
-    bool showNews(void (CoopScene::*afterwards)());
 
     // No crew has a fault. Else he may mend it.
     bool areCrewsReady();

@@ -33,6 +33,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -92,7 +93,7 @@ void CoopTopScene::load(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         loadCaptain();
     } else {
-        goHomeAfter(result);
+        goHomeAfter(*this, result);
     }
 }
 
@@ -125,8 +126,8 @@ void CoopTopScene::show() {
     }
     base->addChild(CoopHeader::createForTop(*this), 2);
     addChildAt(base, safeCreateForCCSprite("fight_together_footer.png"), {0, 0}, {0, 0});
-    add("fight_together_btn_friend.png", {2, 52}, {0, 0}, [this] { showFriends(); });
-    RZCommonButton* errands = add("fight_together_btn_mission.png", {kWindow.width - 2, 52}, {1, 0},
+    add("fight_together_btn_friend.png", {2, 60}, {0, 0}, [this] { showFriends(); });
+    RZCommonButton* errands = add("fight_together_btn_mission.png", {kWindow.width - 2, 60}, {1, 0},
                                   [this] { openErrands(); });
     addChildAt(base, safeCreateForCCSprite(event.stoneIcon()), {108, 70});
     CoopParts::addNumber(base, std::to_string(event.stones()), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
@@ -141,9 +142,9 @@ void CoopTopScene::show() {
             topScene(new CoopRoomsScene());
         }
     });
-    guided.captains = add("fight_together_btn_captain.png", {318, 170}, {1, 0},
+    guided.captains = add("fight_together_btn_captain.png", {318, 180}, {1, 0},
                           [this] { topScene(ScreenEntries::coopCaptains.create()); });
-    add("common_btn_help_small.png", {302, 378}, kMiddle, [this] { showHelp(); });
+    add("common_btn_help_small.png", {302, 395}, kMiddle, [this] { showHelp(); });
     if (!event.isRunning()) {
         CoopParts::setUsable(errands, false);
         CoopParts::setUsable(rescue, false);
@@ -250,7 +251,7 @@ const FestivalSign* findFestival() {
 }  // namespace
 
 void CoopTopScene::addFestival() {
-    constexpr Point kPlace{46, 352};
+    constexpr Point kPlace{46, 395};
     const FestivalSign* const shown = findFestival();
     if (!shown) {
         return;

@@ -47,10 +47,7 @@ bool NewRoomPopup::init() {
             RZCommonButton::createImageButton(picture, RZCommonButton::BUTTON_MEDIUM);
         button->setPosition(place);
         button->setTapGuardEnabled(false);
-        button->setCallback([action = std::move(action)] {
-            SoundManager::playTapSE();
-            action();
-        });
+        button->setCallback(action);
         addChild(UtilityForLayout::packageCommonButton(button, ScreenPopups::BUTTON_PRIORITY - 1),
                  1);
         return button;
@@ -74,7 +71,10 @@ bool NewRoomPopup::init() {
             addButton("fight_together_btn_share_range.png",
                       {70 + kStep.width * static_cast<float>(i % 2),
                        kSize.height - 162 - kStep.height * static_cast<float>(i / 2)},
-                      [this, i] { tapScope(i); });
+                      [this, i] {
+                          SoundManager::playTapSE();
+                          tapScope(i);
+                      });
         const engine::Size& size = button->getContentSize();
         addChildAt(button,
                    safeCreateForCCSprite("fight_together_text_share_range_" +
@@ -98,10 +98,14 @@ void NewRoomPopup::addHeading(const std::string& title, float y) {
 void NewRoomPopup::tapPurpose(size_t index) {
     const auto purpose = static_cast<int64_t>(index + 1);
     const bool wasChosen = std::erase(m_purposes, purpose) > 0;
-    if (!wasChosen && m_purposes.size() < kMostPurposes) {
+    if (!wasChosen && m_purposes.size() == kMostPurposes) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (!wasChosen) {
         m_purposes.push_back(purpose);
     }
-    showChosen(m_purposeButtons[index], std::ranges::count(m_purposes, purpose) > 0);
+    showChosen(m_purposeButtons[index], !wasChosen);
     m_count->setString(
         formatText("%d/%d", static_cast<int>(m_purposes.size()), static_cast<int>(kMostPurposes)));
 }

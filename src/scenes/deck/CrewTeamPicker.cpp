@@ -45,6 +45,7 @@ void CrewTeamPicker::prepare(BoxUse& use) {
     use.isTall = m_visit.kind->strip.isLow;
     use.look = [this](RZCharacterIconSprite& icon) { mark(icon); };
     use.tap = [this](const Record& character) { tap(character); };
+    use.menu = [this](bool isOpen) { m_strip->setVisible(!isOpen); };
 }
 
 int CrewTeamPicker::findPlace(uint64_t userCharacterId, bool isFixed) const {

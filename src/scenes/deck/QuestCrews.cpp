@@ -174,6 +174,10 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
     use.light = visit.isOnTrail ? BoxLight::Trail
                 : isSupporter   ? BoxLight::Nobody
                                 : BoxLight::Event;
+    use.context.boosts = visit.isOnTrail ? IconBoosts::ON_TRAILS
+                         : visit.kind == &QuestCrews::kind(DECK_TYPE_VINCLA)
+                             ? IconBoosts::IN_RAIDS
+                             : IconBoosts::IN_QUESTS;
     if (isSupporter) {
         use.list = ListConditionModel::CHARACTER_SUPPORT_SELECT;
         use.context.supported = draft.at(place - CrewDraft::SUPPORTERS).get();
@@ -187,9 +191,6 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
         const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
         use.fought.insert(ids.begin(), ids.end());
     }
-    use.boosts = visit.isOnTrail                                     ? IconBoosts::ON_TRAILS
-                 : visit.kind == &QuestCrews::kind(DECK_TYPE_VINCLA) ? IconBoosts::IN_RAIDS
-                                                                     : IconBoosts::IN_QUESTS;
     if (visit.forbidsTwice && page < visit.bosses.size() &&
         visit.bosses[page].kind != CrewBoss::Intruder) {
         for (const auto& [id, count] : countMapGameCharacters(page)) {
@@ -259,7 +260,7 @@ void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draf
                       BoxUse& use) {
     prepareBox(visit, page, draft, place, use);
     use.light = BoxLight::Nobody;
-    use.boosts = IconBoosts::NONE;
+    use.context.boosts = IconBoosts::NONE;
     if (place == Deck::MULTI_BATTLE_LEADER) {
         use.adjust = [](SortFilterCondition& condition) {
             condition.sortOrder = SORT_ORDER_COOP_UNLOCKED;

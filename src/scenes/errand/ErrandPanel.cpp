@@ -4,7 +4,7 @@
 
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 namespace {
@@ -34,9 +34,6 @@ engine::Node* createErrandPanel(const std::string& before, const std::string& af
                                (static_cast<float>(kSide) - 1 - row) * size.height});
         parts.push_back(item);
     }
-    RZMenuEX* menu = RZMenuEX::create(parts);
-    menu->setPosition({});
-    menu->setTouchPriority(touchPriority);
-    panel->addChild(menu);
+    panel->addChild(packageListButtons(parts, touchPriority));
     return panel;
 }

@@ -25,8 +25,8 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForGashaCoin.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZAttentionBadge.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Point;
@@ -174,10 +174,7 @@ void GashaPage::addButton(RZMenuItemSprite* item, std::function<void()> action) 
 }
 
 void GashaPage::addMenu(RZMenuItemSprite* item) {
-    RZMenuEX* menu = RZMenuEX::createWithItem(item);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::LIST - 1);
-    addChild(menu, kButtons);
+    addChild(packageListButtons({item}, TouchPriority::LIST - 1), kButtons);
 }
 
 // ---- prices -------------------------------------------------------------------------------------

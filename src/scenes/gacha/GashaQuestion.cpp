@@ -176,9 +176,11 @@ void addDiscount(RZPopupWindow* popup, const OfferedGasha& gasha, int left) {
 
 void addMedalNote(RZPopupWindow* popup) {
     constexpr float kWidth = 250;
-    RZTextArea* note = RZTextArea::createTextAreaAutoResizeHeight(
-        text::LIMITED_GASHA_MEDAL_CONSUME_NOTE_A, kWidth,
-        {.color = FontCodes::FONT_COLOR_RED, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+    RZTextArea* note =
+        RZTextArea::createTextAreaAutoResizeHeight(text::LIMITED_GASHA_MEDAL_CONSUME_NOTE_A, kWidth,
+                                                   {.color = FontCodes::FONT_COLOR_RED,
+                                                    .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
+                                                    .lineSpace = 3});
     Sprite* medal = UtilityForLayout::safeCreateForCCSprite("item_icon_gasha_limited_medal.png");
     medal->setScale(0.5f);
     medal->setPosition(rzlayout::bar::LIMITED_GASHA_MEDAL_CONSUME_NOTE_A_ICON_POS.getPoint());

@@ -18,8 +18,8 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMaskLayer.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -234,10 +234,7 @@ void RecommendedCharacters::addButton(Page& page, const std::string& file, const
 }
 
 void RecommendedCharacters::addMenu(Page& page, RZMenuItemSprite* item) {
-    RZMenuEX* menu = RZMenuEX::createWithItem(item);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::POPUP - 2);
-    page.content->addChild(menu, 4);
+    page.content->addChild(packageListButtons({item}, TouchPriority::POPUP - 2), 4);
 }
 
 void RecommendedCharacters::addButtons(Page& page) {

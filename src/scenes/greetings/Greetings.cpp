@@ -7,6 +7,7 @@
 #include "scenes/greetings/QuestGreetings.h"
 #include "scenes/greetings/ShopGreetings.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -56,7 +57,7 @@ const Greeting kGreetings[] = {
     {GREET_HOME, isMailExpiring, tellOfExpiringMail},
     {GREET_HOME, hasFestivalStocks, tellOfFestivalStocks},
     // ---- those who live on the screen ----
-    {GREET_MAP, nullptr, showNewsBird},
+    {GREET_MAP, hasCrewStrip, showNewsBird},
     {ARRIVAL, hasCompletedErrands, tellOfCompletedErrands},
     {ANYWHERE, areErrandsOn, showMascot},
     {GREET_HOME, isTrailUnknown, leadToTrail},
@@ -106,6 +107,23 @@ std::function<void()> Greetings::closing(std::function<void()> then) {
             then();
         }
     }));
+}
+
+void Greetings::show(const Popup& popup) {
+    const Popup::Closing close = [this](std::function<void()> then) {
+        return closing(std::move(then));
+    };
+    m_screen->popups().show(popup.create(ScreenPopups::BUTTON_PRIORITY, close),
+                            popup.getBack(close));
+}
+
+bool Greetings::leave(WayOut way) {
+    const auto stay = hold();
+    const bool isLeaving = WaysOut::leave(*m_screen, way);
+    if (!isLeaving) {
+        stay();
+    }
+    return isLeaving;
 }
 
 void Greetings::sendTo(RZSceneBase* next) {

@@ -2,8 +2,10 @@
 
 #include <functional>
 
+#include "ui/scene/WaysOut.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+struct Popup;
 class RZNormalScene;
 class RZSceneBase;
 
@@ -33,7 +35,10 @@ public:
     // For the buttons that close a greeting's popup: with the sound of a tap, and what they do
     // besides.
     std::function<void()> closing(std::function<void()> then = {});
+    void show(const Popup& popup);
 
+    // Leaves the screen for good; goes on when there is no way there.
+    bool leave(WayOut way);
     // Goes on when the player comes back from there.
     void sendTo(RZSceneBase* next);
 

@@ -21,58 +21,43 @@
 #include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/news/NoticesLayer.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::worldmap;
 
 namespace {
 
 constexpr const char* kExpiringMailToldAt = "mailDeadlinePopup";
+constexpr int kGap = RZPopupWindow::MARGIN / 2;
 
 AppInformationDataManager& login() {
     return AppInformationDataManager::getInstance();
 }
 
-RZPopupWindow* createWindow(const std::function<void()>& close) {
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    window->addYesButton(close);
-    window->addHeight(RZPopupWindow::MARGIN);
-    return window;
-}
-
-void addBox(RZPopupWindow& window, const std::string& text,
-            RZPopupBoxSprite::BACKGROUND_COLOR background = RZPopupBoxSprite::BEIGE) {
-    RZPopupBoxSprite* box = RZPopupBoxSprite::create(text, {249, 30}, {.background = background});
+engine::Node* createBox(const std::string& text) {
+    RZPopupBoxSprite* box =
+        RZPopupBoxSprite::create(text, {249, 30}, {.background = RZPopupBoxSprite::BORDER});
     box->resizeHeightForLabel();
-    window.addItem(box);
-    window.addHeight(RZPopupWindow::MARGIN / 2);
+    return box;
 }
 
-void show(Greetings& queue, RZPopupWindow* window, const std::function<void()>& close) {
-    window->resizeHeight();
-    queue.getScreen().popups().show(window, close);
+PopupRow headline(const std::string& text) {
+    return {text, PopupRow::FONT_COLOR_NORMAL, PopupRow::FONT_PATTERN_16_B};
 }
 
 // ---- the inbox ----------------------------------------------------------------------------------
 
-// OK and the back key both lead there, so it is told only once.
-void sendToInbox(Greetings& queue, const char* title, const char* text,
-                 FontCodes::FONT_COLOR titleColor) {
+// Its only button leads there, so it is told only once.
+void sendToInbox(Greetings& queue, const std::string& title, const std::string& text,
+                 bool isWarning) {
     login().unreadMailPending = false;
-    const auto goThere = [&queue, stay = queue.closing()] {
-        if (WaysOut::leave(queue.getScreen(), WayOut::Messages)) {
-            SoundManager::playTapSE();
-        } else {
-            stay();
-        }
-    };
-    RZPopupWindow* window = createWindow(goThere);
-    addBox(*window, text);
-    window->addTitle(title, titleColor);
-    show(queue, window, goThere);
+    queue.show({.title = title,
+                .isWarning = isWarning,
+                .rows = {kGap, PopupRow::boxed(text)},
+                .buttons = {Popup::ok([&queue] { queue.leave(WayOut::Messages); })}});
 }
 
 // ---- campaigns ----------------------------------------------------------------------------------
@@ -116,12 +101,10 @@ bool hasImportantNews() {
 }
 
 void showImportantNews(Greetings& queue) {
-    const auto close = queue.closing();
-    RZPopupWindow* window = createWindow(close);
-    window->addScrollText(AppInformationModel::getImportantText());
-    window->addHeight(RZPopupWindow::MARGIN / 2);
-    window->addTitle(IMPORTANT_MESSAGE_LABEL, FontCodes::FONT_COLOR_RED);
-    show(queue, window, close);
+    queue.show({.title = IMPORTANT_MESSAGE_LABEL,
+                .isWarning = true,
+                .rows = {kGap, PopupRow::scrolled(AppInformationModel::getImportantText())},
+                .buttons = {Popup::ok()}});
 }
 
 bool hasCampaigns() {
@@ -156,7 +139,7 @@ void tellOfFriend(Greetings& queue) {
 
 // ---- what the login brought ---------------------------------------------------------------------
 
-static void addLoginBonus(RZPopupWindow& window,
+static void addLoginBonus(Popup& popup,
                           const AppInformationDataManager::LoginBonusInformation& bonus) {
     std::string text = formatText(LOGIN_BONUS_DETAIL_2.get(), bonus.totalLogin);
     if (bonus.increaseMoney > 0) {
@@ -168,19 +151,13 @@ static void addLoginBonus(RZPopupWindow& window,
     if (bonus.increaseJewel > 0) {
         text += formatText(LOGIN_BONUS_JEWEL.get(), bonus.increaseJewel);
     }
-    addBox(window, text, RZPopupBoxSprite::BORDER);
-    window.addLabel(LOGIN_BONUS_DETAIL_4, FontCodes::FONT_COLOR_NORMAL,
-                    FontCodes::FONT_PATTERN_16_B);
+    popup.add({headline(LOGIN_BONUS_DETAIL_4), kGap, createBox(text)});
 }
 
-static void addSupport(RZPopupWindow& window,
+static void addSupport(Popup& popup,
                        const AppInformationDataManager::QuestSupportInformation& support) {
-    window.addLabel(LOGIN_BONUS_DETAIL_1);
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    if (const int draws = user.getCanFriendGashaNum(); draws > 0) {
-        window.addColorLabel(formatText(HELPER_HISTORY_DETAIL_8.get(), draws));
-    }
-    window.addColorLabel(formatText(HELPER_HISTORY_DETAIL_7.get(), user.getFriendPoint()));
+    const int draws = user.getCanFriendGashaNum();
     std::string text;
     if (support.supportFellowCount > 0) {
         text += formatText(HELPER_HISTORY_DETAIL_1.get(), support.supportFellowCount);
@@ -192,10 +169,10 @@ static void addSupport(RZPopupWindow& window,
     text += HELPER_HISTORY_DETAIL_4.get();
     text += HELPER_HISTORY_DETAIL_5.get();
     text += formatText(HELPER_HISTORY_DETAIL_6.get(), support.increaseFellowshipPoint);
-    addBox(window, text, RZPopupBoxSprite::BORDER);
-    window.addLabel(HELPER_HISTORY_TITLE, FontCodes::FONT_COLOR_NORMAL,
-                    FontCodes::FONT_PATTERN_16_B);
-    window.addHeight(RZPopupWindow::MARGIN);
+    popup.add({headline(HELPER_HISTORY_TITLE), kGap, createBox(text), 0,
+               formatText(HELPER_HISTORY_DETAIL_7.get(), user.getFriendPoint()), 0,
+               draws > 0 ? formatText(HELPER_HISTORY_DETAIL_8.get(), draws) : std::string(), 0,
+               LOGIN_BONUS_DETAIL_1});
 }
 
 bool hasLoginBonus() {
@@ -203,16 +180,14 @@ bool hasLoginBonus() {
 }
 
 void showLoginBonus(Greetings& queue) {
-    const auto close = queue.closing();
-    RZPopupWindow* window = createWindow(close);
-    if (const auto support = std::exchange(login().questSupportInfo, std::nullopt)) {
-        addSupport(*window, *support);
-    }
+    Popup popup{.buttons = {Popup::ok()}};
     if (const auto bonus = std::exchange(login().loginBonus, std::nullopt)) {
-        addLoginBonus(*window, *bonus);
+        addLoginBonus(popup, *bonus);
     }
-    window->addHeight(RZPopupWindow::MARGIN);
-    show(queue, window, close);
+    if (const auto support = std::exchange(login().questSupportInfo, std::nullopt)) {
+        addSupport(popup, *support);
+    }
+    queue.show(popup);
 }
 
 // ---- the inbox ----------------------------------------------------------------------------------
@@ -223,8 +198,7 @@ bool hasImportantMessage() {
 }
 
 void tellOfImportantMessage(Greetings& queue) {
-    sendToInbox(queue, UNREAD_IMPORTANT_MESSAGE_TITLE.get(), UNREAD_IMPORTANT_MESSAGE_TEXT.get(),
-                FontCodes::FONT_COLOR_RED);
+    sendToInbox(queue, UNREAD_IMPORTANT_MESSAGE_TITLE, UNREAD_IMPORTANT_MESSAGE_TEXT, true);
 }
 
 bool isInboxFull() {
@@ -240,8 +214,7 @@ void forgetMail(Greetings&) {
 }
 
 void tellOfFullInbox(Greetings& queue) {
-    sendToInbox(queue, MAIL_FRIEND_APPROVAL.get(), MAILBOX_FULL.get(),
-                FontCodes::FONT_COLOR_NORMAL);
+    sendToInbox(queue, MAIL_FRIEND_APPROVAL, MAILBOX_FULL, false);
 }
 
 bool isMailExpiring() {
@@ -261,9 +234,8 @@ bool isMailExpiring() {
 
 void tellOfExpiringMail(Greetings& queue) {
     UtilityForKVS::setTimeToKVS(kExpiringMailToldAt, Clock::wallSeconds(), Store::Alternate);
-    const auto close = queue.closing();
-    RZPopupWindow* window = createWindow(close);
-    addBox(*window, rzresource::message_list::RECEIPT_DUE_DATE_NOTIFICATION);
-    window->addTitle(MAIL_FRIEND_APPROVAL);
-    show(queue, window, close);
+    queue.show(
+        {.title = MAIL_FRIEND_APPROVAL,
+         .rows = {kGap, PopupRow::boxed(rzresource::message_list::RECEIPT_DUE_DATE_NOTIFICATION)},
+         .buttons = {Popup::ok()}});
 }

@@ -8,13 +8,13 @@
 #include "data/trail/TrailGuides.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/CampaignCatch.h"
+#include "data/world/WorldMapCondition.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
-#include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
 #include "text/trail_tutorial.h"
@@ -23,15 +23,14 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NewsBird.h"
 #include "ui/popup/LoginStampLayer.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/reward/CreatureGift.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/scene/WaysOut.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using Condition = UserConditionModel;
 
@@ -136,22 +135,24 @@ void offerCreaturesGift(Greetings& queue) {
 void tellOfFestivalStocks(Greetings& queue) {
     namespace text = rzresource::great_feast_stocklist;
     FestivalStocks::getInstance().noteToldToReceive();
-    const auto close = queue.closing();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addTwoButton(text::MESSAGE_POPUP_RECEIVED_YES_BTN_TEXT, queue.closing([&queue] {
+    const auto goThere = [&queue] {
         queue.sendTo(ScreenEntries::festivalStocks.create(StockUse::Receive));
-    }),
-                        text::MESSAGE_POPUP_RECEIVED_NO_BTN_TEXT, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::MESSAGE_POPUP_RECEIVED_TEXT);
-    popup->addHeight(8);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("home_outage_info_title_01.png"));
-    popup->resizeHeight();
-    queue.getScreen().popups().show(popup, close);
+    };
+    queue.show(
+        {.rows = {0, UtilityForLayout::safeCreateForCCSprite("home_outage_info_title_01.png"), 8,
+                  text::MESSAGE_POPUP_RECEIVED_TEXT},
+         .buttons = {{text::MESSAGE_POPUP_RECEIVED_YES_BTN_TEXT, goThere},
+                     {.label = text::MESSAGE_POPUP_RECEIVED_NO_BTN_TEXT, .isBack = true}}});
+}
+
+// It sits on the crew's strip.
+bool hasCrewStrip() {
+    return WorldMapCondition::getMode() == WorldMap::STORY;
 }
 
 void showNewsBird(Greetings& queue) {
-    queue.getScreen().getBaseLayer()->addChild(NewsBird::create(queue.getScreen()), kFigureDepth);
+    queue.getScreen().getCommonMenu()->getFooter().addChild(NewsBird::create(queue.getScreen()),
+                                                            FooterMenu::DEPTH_ABOVE_SCREEN);
 }
 
 bool areErrandsOn() {
@@ -199,21 +200,14 @@ bool isTrailUnknown() {
 // Its only button leads there.
 void leadToTrail(Greetings& queue) {
     errandPopupPending() = false;
-    const auto goThere = [&queue, stay = queue.closing()] {
-        if (WaysOut::leave(queue.getScreen(), WayOut::Trail)) {
-            SoundManager::playTapSE();
+    const auto goThere = [&queue] {
+        if (queue.leave(WayOut::Trail)) {
             TrailGuides::getInstance().setShown(TrailGuide::WayToTrail);
-        } else {
-            stay();
         }
     };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(rzresource::trail_tutorial::FORCE_TRANSITION_TRAIL_POPUP_BUTTON, goThere);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("tutorial_after_popup_trail.png"));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    queue.getScreen().popups().show(popup, goThere);
+    queue.show(
+        {.rows = {UtilityForLayout::safeCreateForCCSprite("tutorial_after_popup_trail.png")},
+         .buttons = {{rzresource::trail_tutorial::FORCE_TRANSITION_TRAIL_POPUP_BUTTON, goThere}}});
 }
 
 void showFirstHelp(Greetings& queue) {

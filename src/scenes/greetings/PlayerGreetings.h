@@ -19,6 +19,7 @@ bool hasCaughtCreature();
 void offerCreaturesGift(Greetings& queue);
 
 // Who lives on the screen: the bird with the news, and the figure that leads to the errands.
+bool hasCrewStrip();
 void showNewsBird(Greetings& queue);
 bool areErrandsOn();
 void showMascot(Greetings& queue);

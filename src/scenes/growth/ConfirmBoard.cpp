@@ -151,8 +151,9 @@ void ConfirmBoard::addExperience(bool isForArena) {
         return;
     }
     addGauge(EXP_GAUGE_BG, EXP_GAUGE, base.getNowExpRateFromNowLevelStart());
-    addPicture(NEXT_LEVEL_LABEL);
-    addNumber(text::NEXT_LEVEL, base.getNextExpFromNow(), NEXT_LEVEL_LABEL);
+    const Sprite* const caption = addPicture(NEXT_LEVEL_LABEL);
+    addNumber(text::NEXT_LEVEL, base.getNextExpFromNow(), NEXT_LEVEL_LABEL,
+              {caption->getContentSize().width, 0});
 }
 
 void ConfirmBoard::addFigures() {

@@ -73,6 +73,7 @@ bool EvolutionPage::init(const Record& base, const EvolutionPattern& pattern, co
 }
 
 void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPattern& pattern) {
+    constexpr Point kRaised{0, 2};
     const CharacterDataDetail& after = *m_after;
     const bool isNormal = pattern.evolutionType == Model::EVOLUTION_TYPE_NOMAL;
     const bool isSuper = pattern.evolutionType == Model::EVOLUTION_TYPE_SUPER;
@@ -82,7 +83,7 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     // The others keep their level.
     const LevelMark mark = isNormal ? LevelMark::Number : getLevelMark(base);
     if (mark == LevelMark::Number) {
-        addNumber(text::LEVEL, after.level, RESULT_CHARA_LV);
+        addNumber(text::LEVEL, after.level, RESULT_CHARA_LV, kRaised);
     } else {
         addPicture(mark == LevelMark::Highest ? RESULT_CHARA_LV_MAX
                                               : RESULT_CHARA_LV_MAX_LEVEL_LIMIT_BREAK);
@@ -94,7 +95,7 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
                                 base.limitBreakAbilityTurnPlus >= base.limitBreakMaxSkillInterval;
         addPicture(isShortest ? RESULT_CHARA_SKILL_TURN_SHORTEST : RESULT_CHARA_SKILL_MAX);
     } else {
-        addNumber(text::SKILL_LEVEL, after.abilityLevel, RESULT_CHARA_SKILL_LV);
+        addNumber(text::SKILL_LEVEL, after.abilityLevel, RESULT_CHARA_SKILL_LV, kRaised);
     }
     const std::tuple<bool, const Layout&, const Layout&> skills[] = {
         {after.leaderSkill.has_value(), RESULT_CAPTAIN_SKILL, RESULT_CAPTAIN_SKILL_FALSE},
@@ -108,10 +109,10 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
         addPicture(has ? there : missing);
     }
     if (isNormal) {
-        addNumber(text::HEALTH, after.health, RESULT_CHARA_HEALTH);
-        addNumber(text::RESTORATION, after.restoration, RESULT_CHARA_RESTORATION);
-        addNumber(text::ATTACK, after.attackDamage, RESULT_CHARA_ATTACK);
-        addNumber(text::COMBO, after.comboNum, RESULT_CHARA_COMBO);
+        addNumber(text::HEALTH, after.health, RESULT_CHARA_HEALTH, kRaised);
+        addNumber(text::RESTORATION, after.restoration, RESULT_CHARA_RESTORATION, kRaised);
+        addNumber(text::ATTACK, after.attackDamage, RESULT_CHARA_ATTACK, kRaised);
+        addNumber(text::COMBO, after.comboNum, RESULT_CHARA_COMBO, kRaised);
     }
     if (Sprite* attribute = UtilityForCharacter::createCharacterAttributeIcon(after.attribute)) {
         addChildAt(this, attribute, ATTRIBUTE_ICON.getCenterPoint());

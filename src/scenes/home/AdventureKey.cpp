@@ -76,10 +76,6 @@ MstUnlockLevelModel::UNLOCK_CATEGORY AdventureKey::getCategory() const {
     return lookOf(m_kind).category;
 }
 
-std::optional<Point> AdventureKey::getLockPlace() const {
-    return m_lock ? std::optional(convertToWorldSpace(m_lock->getPosition())) : std::nullopt;
-}
-
 void AdventureKey::open() {
     m_isLocked = false;
     drawAll();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "engine/Node.h"
 #include "ui/frame/HeaderType.h"
@@ -27,8 +25,8 @@ public:
     // Without an event there is nothing to go to.
     bool isEnabled() const { return m_isEnabled; }
 
-    // In the window; nothing once the key is open.
-    std::optional<engine::Point> getLockPlace() const;
+    // Null once the key is open.
+    engine::Node* getLock() const { return m_lock; }
     void open();
 
     void updateUserData(const UserDataObject& user);

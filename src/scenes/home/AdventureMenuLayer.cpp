@@ -14,7 +14,6 @@
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
@@ -203,7 +202,7 @@ void AdventureMenuLayer::addTrail() {
 void AdventureMenuLayer::addKeys() {
     m_pager = AdventurePagerView::create([this](size_t index) {
         if (isStanding()) {
-            press(*m_keys[index]);
+            pressKey(*m_keys[index]);
         }
     });
     m_pager->setPosition(kKeysPlace);
@@ -217,29 +216,26 @@ void AdventureMenuLayer::addKeys() {
     addChild(m_pager, Z_KEYS);
 }
 
-void AdventureMenuLayer::press(AdventureKey& key) {
-    if (!key.isEnabled() || m_isPressed) {
+void AdventureMenuLayer::pressKey(AdventureKey& key) {
+    if (!key.isEnabled() || isOperating()) {
         return;
     }
-    SoundManager::playTapSE();
-    if (key.getLockPlace()) {
+    if (key.getLock()) {
+        SoundManager::playTapSE();
         if (auto* lock = UtilityForLock::checkUnlockAndCreateAttention(key.getCategory())) {
             getFooter().getScene().engine::Node::addChild(lock, RZCommonMenu::DEPTH + 1);
         }
         return;
     }
     constexpr float kSwollen = 1.25f;
-    m_isPressed = true;
     const auto go = [this, kind = key.getKind()] {
-        m_isPressed = false;
         switch (kind) {
         case AdventureKey::MAP_GAME: goToBoardGame(); break;
         case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
         case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
         }
     };
-    UIAnimation::buttonPushActionWithScale(&key, kSwollen, key.getScaleX(),
-                                           engine::Call::create(go));
+    press(key, go, kSwollen);
 }
 
 void AdventureMenuLayer::goToBoardGame() {
@@ -253,7 +249,6 @@ void AdventureMenuLayer::goToBoardGame() {
 }
 
 void AdventureMenuLayer::willOpen() {
-    m_isPressed = false;
     for (AdventureKey* key : m_keys) {
         key->refreshBonus();
     }
@@ -276,7 +271,7 @@ void AdventureMenuLayer::hasOpened() {
                             .findLock =
                                 [this, key] {
                                     m_pager->setDefaultIndex(key->getKind());
-                                    return key->getLockPlace();
+                                    return key->getLock();
                                 },
                             .open = [key] { key->open(); }});
     }

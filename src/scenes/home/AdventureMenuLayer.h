@@ -18,7 +18,6 @@ public:
     // The way to where the story goes on.
     engine::Node* getStoryButton() const;
 
-    bool isOperating() const override { return m_isPressed; }
     void willOpen() override;
     // Opens what the player has come far enough for.
     void hasOpened() override;
@@ -30,12 +29,11 @@ private:
     void addTrail();
     void addKeys();
     void addBalloon(const rzlayout::Layout& layout);
-    void press(AdventureKey& key);
+    void pressKey(AdventureKey& key);
     void goToBoardGame();
     void openMap(int areaId);
 
     int m_newVoyageAreaId = 0;
-    bool m_isPressed = false;  // a key swells before it leads away
     // Children.
     std::vector<AdventureKey*> m_keys;
     AdventurePagerView* m_pager = nullptr;

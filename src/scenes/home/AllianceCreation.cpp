@@ -45,6 +45,7 @@ public:
                 RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(
                     rzlayout::mypage::ALLIANCE_INTRODUCTION_CLOSE_BUTTON.getFilename()));
             button->setPosition(middle + engine::Point{place.x, place.y});
+            button->enableTapAnimation();
             button->setCallback([this] { end(); });
             addChild(UtilityForLayout::packageCommonButton(button, priority - 1), 2);
             m_isOver = true;

@@ -26,9 +26,9 @@
 #include "ui/layout/character_menu.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZSceneBase.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZAttentionBadge.h"
 #include "ui/widgets/RZMenu.h"
 
 using engine::Node;
@@ -81,13 +81,6 @@ bool CharacterMenuLayer::init(FooterMenu& footer) {
     return true;
 }
 
-void CharacterMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {
-    if (RZAttentionBadge* badge = RZAttentionBadge::create(count)) {
-        badge->setPosition(layout.getCenterPoint());
-        addChild(badge, 2);
-    }
-}
-
 // ---- what is better for a time ------------------------------------------------------------------
 
 Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std::string& picture,
@@ -134,31 +127,34 @@ void CharacterMenuLayer::addRates() {
 }
 
 void CharacterMenuLayer::addSkillCampaign() {
-    const engine::Point place = REINFORCE.getCenterPoint() + engine::Point{0, 5};
+    constexpr float kFadeTime = 0.5f;
+    constexpr engine::Point kTimePlace{45, 18};
     Sprite* plate = UtilityForLayout::safeCreateForCCSprite("common_wmpc_btn_skil100_limit.png");
-    plate->setPosition(place);
+    plate->setPosition(REINFORCE.getCenterPoint() + engine::Point{0, 5});
     addChild(plate, 2);
     if (m_reinforceRate) {
         m_reinforceRate->setVisible(false);
     }
-    RZLabelTTF* left = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN(13));
-    left->setPosition(place + engine::Point{45, 0});
-    LiveText::keep(left, [this, plate]() -> std::string {
+    RZLabelTTF* left =
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_RED);
+    left->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()) + kTimePlace);
+    plate->addChild(left);
+    const auto showRate = [this] {
+        if (m_reinforceRate) {
+            m_reinforceRate->setVisible(true);
+            UIAnimation::fadeInAll(m_reinforceRate, nullptr, kFadeTime);
+        }
+    };
+    // The last time fades with its plate.
+    LiveText::keep(left, [this, plate, showRate, time = std::string()]() mutable {
         const UserDataManager& user = UserDataManager::getInstance();
         if (user.isValidSkillLevelUpFixed()) {
-            return user.getSkillLevelUpFixedRestTextString();
+            time = user.getSkillLevelUpFixedRestTextString();
+        } else if (!std::exchange(m_isCampaignOver, true)) {
+            UIAnimation::fadeOutAll(plate, engine::Call::create(showRate), kFadeTime);
         }
-        if (!std::exchange(m_isCampaignOver, true)) {
-            UIAnimation::fadeOutAll(plate, engine::Call::create([this] {
-                                        if (m_reinforceRate) {
-                                            m_reinforceRate->setVisible(true);
-                                            UIAnimation::fadeInAll(m_reinforceRate);
-                                        }
-                                    }));
-        }
-        return "";
+        return time;
     });
-    addChild(left, 3);
 }
 
 // ---- the collection -----------------------------------------------------------------------------

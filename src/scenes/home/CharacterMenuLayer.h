@@ -13,7 +13,6 @@ public:
     void willOpen() override;
 
 private:
-    void addBadge(int count, const rzlayout::Layout& layout);
     // Says until when something pays off better.
     struct Decoration;
     engine::Node* addDecoration(const Decoration& decoration, const std::string& picture,

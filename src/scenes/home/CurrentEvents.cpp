@@ -29,7 +29,7 @@
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
@@ -142,9 +142,9 @@ Node* createRow(const CurrentEvent& event, int64_t now, const CurrentEventTaps& 
 
     if (event.endAt != CurrentEvent::ENDLESS) {
         RZLabelTTF* left =
-            RZLabelTTF::createNormalFont(std::string(rzresource::common::REMAINING_FOR_DAY) + " " +
-                                             UtilityForDateTime::aboutLeftTimeStr(now, event.endAt),
-                                         FontCodes::FONT_PATTERN_12);
+            RZLabelTTF::createWithColor(std::string(rzresource::common::REMAINING_FOR_DAY) + " " +
+                                            UtilityForDateTime::aboutLeftTimeStr(now, event.endAt),
+                                        FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_ORANGE);
         left->setAnchorPoint({0, 0.5f});
         left->setPosition({30, kFooting / 2});
         row->addChild(left);
@@ -158,10 +158,7 @@ Node* createRow(const CurrentEvent& event, int64_t now, const CurrentEventTaps& 
         RZMenuItemSprite::createWithFileName("common_event_btn_to_event.png");
     button->setPosition({kListSize.width - button->getContentSize().width / 2 - 4, kFooting / 2});
     button->setCallback([taps, event] { taps.chosen(event); });
-    RZMenuEX* menu = RZMenuEX::create({more, button});
-    menu->setPosition({});
-    menu->setTouchPriority(taps.priority);
-    row->addChild(menu);
+    row->addChild(packageListButtons({more, button}, taps.priority));
     return row;
 }
 

@@ -10,7 +10,6 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/social/InviteesPopup.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZAttentionBadge.h"
 
 using namespace rzlayout::friend_menu;
 
@@ -58,12 +57,5 @@ void FriendMenuLayer::refreshInvitations() {
         const Invitations& invitations = Invitations::getInstance();
         m_newInvitee->setVisible(invitations.hasNewInvitee());
         m_invitationTask->setVisible(invitations.hasSomethingToDo());
-    }
-}
-
-void FriendMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {
-    if (RZAttentionBadge* badge = RZAttentionBadge::create(count)) {
-        badge->setPosition(layout.getCenterPoint());
-        addChild(badge, 2);
     }
 }

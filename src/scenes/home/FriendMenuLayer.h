@@ -14,7 +14,6 @@ public:
 private:
     void addInvitations();
     void refreshInvitations();
-    void addBadge(int count, const rzlayout::Layout& layout);
 
     // Children.
     engine::Node* m_newInvitee = nullptr;

@@ -2,10 +2,12 @@
 
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/label/LiveText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
@@ -19,6 +21,7 @@ constexpr engine::Point kMiddle{-90, 16.5f};
 constexpr engine::Point kCountdownPlace{-96, -6};
 // Where the animation doesn't say until when.
 constexpr float kSecondsOpen = 5;
+constexpr float kPopTime = 0.1f;
 
 }  // namespace
 
@@ -55,22 +58,38 @@ void MyPageBeginnerFreeGashaBalloonLayer::addCountdown(bool isRunning) {
     engine::Sprite* frame =
         UtilityForLayout::safeCreateForCCSprite("home_balloon_free_gasha_frame.png");
     frame->setScale(0.85f);
-    frame->setPosition(kCountdownPlace);
     engine::Node* text = LiveText::createSliding(136, FontCodes::FONT_PATTERN_8, [isRunning] {
         return formatText(
             isRunning ? BEGINNER_FREE_GASHA_NEXT_TIME.get() : BEGINNER_FREE_GASHA_FIRST_TIME.get(),
             UtilityForDateTime::getTimeLabelNextDayChange(Login::getServerTime()));
     });
     text->setPosition(UtilityForKorvel::getNodeCenter(frame->getContentSize()));
-    frame->addChild(text);
-    addChild(m_countdown = frame, 1);
+    frame->addChild(m_time = text);
+    // It pops up to its full size.
+    m_countdown = Node::create();
+    m_countdown->setPosition(kCountdownPlace);
+    m_countdown->addChild(frame);
+    addChild(m_countdown, 1);
+}
+
+// The frame pops in under a flash; the time shows after that.
+void MyPageBeginnerFreeGashaBalloonLayer::showCountdown() {
+    m_time->setVisible(false);
+    m_countdown->setVisible(true);
+    UIAnimation::popIn(m_countdown, kPopTime,
+                       engine::Call::create([this] { m_time->setVisible(true); }));
+    if (RZSSPlayer* flash = RZSSPlayer::create("mypage_balloon_free_gasha_off_effect.ssd", 1)) {
+        flash->setPosition(kCountdownPlace);
+        addChild(flash, 2);
+        playToEnd(flash, [](Node* ended) { ended->removeFromParent(); });
+    }
 }
 
 void MyPageBeginnerFreeGashaBalloonLayer::open() {
     const bool saysWhenToClose = m_balloon->getFrameNoOfTag("close") >= 0;
     const auto stand = [this, saysWhenToClose](Node*) {
         if (m_countdown) {
-            m_countdown->setVisible(true);
+            showCountdown();
         }
         if (saysWhenToClose) {
             opened();
@@ -94,7 +113,8 @@ void MyPageBeginnerFreeGashaBalloonLayer::open() {
 
 void MyPageBeginnerFreeGashaBalloonLayer::close() {
     if (m_countdown) {
-        m_countdown->setVisible(false);
+        m_time->setVisible(false);
+        UIAnimation::popOut(m_countdown, kPopTime, nullptr);
     }
     playToEnd(m_balloon, [this](Node*) {
         hide();

@@ -17,9 +17,11 @@ private:
     bool isTappable() const override { return m_hasDraws; }
 
     void addCountdown(bool isRunning);
+    void showCountdown();
 
     bool m_hasDraws = false;
     // Children.
     RZSSPlayer* m_balloon = nullptr;
     engine::Node* m_countdown = nullptr;  // null while there are draws
+    engine::Node* m_time = nullptr;       // in the countdown
 };

@@ -71,8 +71,14 @@ bool MyPageChangeCharacterPopup::init(const std::function<void(int place)>& chos
             icon->setPosition(middle);
             frame->addChild(icon);
         }
-        RZMenuItemSprite* item = RZMenuItemSprite::create(frame);
-        item->setScale(kIconScale);
+        // The item itself bounces at its full size.
+        engine::Node* const face = engine::Node::create();
+        face->setContentSize(frame->getContentSize() * kIconScale);
+        frame->setScale(kIconScale);
+        frame->setPosition(UtilityForKorvel::getNodeCenter(face->getContentSize()));
+        face->addChild(frame);
+        RZMenuItemSprite* item = RZMenuItemSprite::create(face);
+        item->enableTapAnimation();
         item->setPosition(frameOf(place).getCenterPoint());
         item->setCallback([chosen, place] {
             SoundManager::playTapSE();

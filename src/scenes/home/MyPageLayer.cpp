@@ -31,6 +31,7 @@
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/mypage.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -182,8 +183,11 @@ void MyPageLayer::addScenery(const rzlayout::Layout& layout, int64_t number, int
 
 void MyPageLayer::addButtons() {
     const auto add = [this](const rzlayout::Layout& layout, HomeButton button) {
-        RZMenu* menu = UtilityForLayout::createCCMenuFromRZLayout(
-            layout, [this, button] { press(button); }, static_cast<int>(button), kMenuPriority);
+        RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
+        item->setTag(static_cast<int>(button));
+        item->enableTapAnimation();
+        item->setCallback([this, button] { press(button); });
+        RZMenu* menu = UtilityForLayout::packageCommonButton(item, kMenuPriority);
         addChild(menu, Z_BUTTONS);
         return menu;
     };
@@ -212,8 +216,13 @@ void MyPageLayer::addButtons() {
     if (!TutorialContentLockUtility::isUnlockContentCategory(
             MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE)) {
         m_alliance->setVisible(false);
-        m_allianceLock = UtilityForLayout::createCCMenuFromRZLayout(HOME_BTN_ALLIANCE_LOCK, {});
-        m_allianceLock->setEnabled(false);
+        // What stays while the lock breaks, and the lock.
+        m_allianceLock = UtilityForLayout::safeCreateForCCSprite("home_pirates_alliance_lock2.png");
+        UtilityForKorvel::addChildAt(
+            m_allianceLock,
+            UtilityForLayout::safeCreateForCCSprite(HOME_BTN_ALLIANCE_LOCK.getFilename()),
+            UtilityForKorvel::getNodeCenter(m_allianceLock->getContentSize()));
+        m_allianceLock->setPosition(HOME_BTN_ALLIANCE_LOCK.getCenterPoint());
         addChild(m_allianceLock, Z_BUTTONS);
     }
 }
@@ -227,6 +236,7 @@ void MyPageLayer::addEventButton() {
     }
     const Point place = HOME_BTN_EVENTS.getPoint() + UtilityForKorvel::getGameWindowCenter();
     item->setPosition(place);
+    item->enableTapAnimation();
     item->setCallback([this] { press(HomeButton::Events); });
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({});
@@ -245,8 +255,8 @@ void MyPageLayer::press(HomeButton button) {
     }
 }
 
-std::optional<Point> MyPageLayer::getAllianceLockPlace() const {
-    return m_allianceLock ? std::optional(HOME_BTN_ALLIANCE_LOCK.getCenterPoint()) : std::nullopt;
+Node* MyPageLayer::getAllianceLock() const {
+    return m_allianceLock ? m_allianceLock->getChildren().front() : nullptr;
 }
 
 void MyPageLayer::updateIsland() {

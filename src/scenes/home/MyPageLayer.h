@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 
 #include "data/social/LiveRoom.h"
 #include "engine/Layer.h"
@@ -57,8 +56,8 @@ public:
     size_t getErrandNote() const;
     // The player has seen today's events.
     void removeCurrentEventListBadge();
-    // Nothing once the alliance is open.
-    std::optional<engine::Point> getAllianceLockPlace() const;
+    // Null once the alliance is open.
+    engine::Node* getAllianceLock() const;
     void openAlliance();
     // Something was collected there.
     void updateIsland();
@@ -97,8 +96,8 @@ private:
     // Children.
     MyPageDeckLayer* m_deck = nullptr;
     RZMenu* m_alliance = nullptr;
-    IslandButton* m_island = nullptr;  // null until something is built there
-    RZMenu* m_allianceLock = nullptr;  // while the player's rank is too low
+    IslandButton* m_island = nullptr;        // null until something is built there
+    engine::Node* m_allianceLock = nullptr;  // while the player's rank is too low
     MyPageBalloonLayer* m_beginnerBalloon = nullptr;
     MyPageEventBalloonLayer* m_eventBalloon = nullptr;
 };

@@ -59,10 +59,11 @@ void MyPageScene::initAppearance() {
     getCommonMenu()->getFooter().setTouchable(false);
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
-    const bool isInSeason = season && !TutorialProgress::isInTutorial();
-    const std::string music = isInSeason ? season->bgmFileName.value() : "";
+    // Only its music waits for the end of the tutorial.
+    const std::string music =
+        season && !TutorialProgress::isInTutorial() ? season->bgmFileName.value() : "";
     SoundManager::playBGM(SoundFiles::exists(music) ? music : kMusic);
-    m_home = MyPageLayer::create(isInSeason ? static_cast<int64_t>(season->bgId.value()) : 0,
+    m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
                                  [this](HomeButton button) { pressed(button); });
     getBaseLayer()->addChild(m_home);
 
@@ -129,14 +130,22 @@ void MyPageScene::arrive() {
     getCommonMenu()->setDayChangeChecked(true);
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
         showEditPopup();
+    } else if (!getHomeBonuses().empty()) {
+        // A greeting has led away before the popup could come.
+        showHomeBonuses();
     } else {
         openAlliance();
     }
 }
 
+// A change of the figures may have brought something.
+void MyPageScene::showHomeBonuses() {
+    GiftsLayer::show(*this, takeHomeBonuses(), [this] { openAlliance(); });
+}
+
 void MyPageScene::openAlliance() {
     ContentOpeningLayer::show(this, {{.category = kAlliance,
-                                      .findLock = [this] { return m_home->getAllianceLockPlace(); },
+                                      .findLock = [this] { return m_home->getAllianceLock(); },
                                       .open = [this] { m_home->openAlliance(); },
                                       .speech = {rzresource::mypage::ALLIANCE_UNLOCK_SPEECH}}});
 }
@@ -155,7 +164,9 @@ void MyPageScene::pressed(HomeButton button) {
         break;
     case HomeButton::Mail: leave(WayOut::Messages); break;
     case HomeButton::Notices: popups().add(NoticesLayer::create(*this)); break;
-    case HomeButton::Shop: leave(WayOut::Shop); break;
+    case HomeButton::Shop:
+        pushScene(ScreenEntries::jewelShop.create({m_home, &MyPageLayer::updateShopAttention}));
+        break;
     case HomeButton::Edit: showEditPopup(); break;
     case HomeButton::Alliance: enterAlliance(); break;
     case HomeButton::BountyRanking: leave(WayOut::BountyRanking); break;
@@ -201,9 +212,7 @@ void MyPageScene::leave(WayOut way) {
 // ---- popups -------------------------------------------------------------------------------------
 
 void MyPageScene::showEditPopup() {
-    // A change of the figures may have brought something.
-    const auto close = popups().closing(
-        [this] { GiftsLayer::show(*this, takeHomeBonuses(), [this] { openAlliance(); }); });
+    const auto close = popups().closing([this] { showHomeBonuses(); });
     const auto choose = [this](int place) {
         replaceScene(new DeckEditCharacterSelectScene(place));
     };

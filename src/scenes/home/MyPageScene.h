@@ -26,6 +26,7 @@ private:
     void greet();
     void leadToWorldMap();
     void arrive();
+    void showHomeBonuses();
     void openAlliance();
     void pressed(HomeButton button);
     void enterAlliance();

@@ -7,7 +7,7 @@
 #include "ui/layout/tobble_errand.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -60,10 +60,7 @@ bool PickedErrands::init(const std::vector<Errand>& errands, size_t first, const
     const engine::Size size = button->getContentSize();
     button->setPosition({getContentSize().width - 1 - size.width / 2, size.height / 2 + 2});
     button->setCallback([this, challenge] { challenge(m_errands[m_current]); });
-    RZMenuEX* menu = RZMenuEX::createWithItem(button);
-    menu->setPosition({});
-    menu->setTouchPriority(priority);
-    addChild(menu, 1);
+    addChild(packageListButtons({button}, priority), 1);
     show();
     scheduleUpdate();
     return Node::init();

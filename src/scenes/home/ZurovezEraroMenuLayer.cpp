@@ -15,7 +15,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/home/ArenaTimes.h"
-#include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/FooterMenu.h"
@@ -162,12 +161,7 @@ RZMenuItemSprite* ZurovezEraroMenuLayer::addEntry(const std::string& picture, co
     RZMenuItemSprite* item = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite(formatText(kPicture, picture)));
     item->setPosition(place);
-    item->setCallback([this, action = std::move(action)] {
-        if (isStanding()) {
-            SoundManager::playTapSE();
-            action();
-        }
-    });
+    item->setCallback([this, item, action = std::move(action)] { press(*item, action); });
     m_entries->addChild(UtilityForLayout::packageCommonButton(item, BUTTON_PRIORITY), 1);
     return item;
 }
@@ -185,78 +179,109 @@ void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, b
     }
 }
 
-void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
-    const int64_t now = Login::getServerTime();
-    const int64_t seasonId = MstZurovezEraroModel::findCurrentId(now);
-    const auto season = MstZurovezEraroModel::loadZurovezEraro(seasonId);
-    const auto& attention = ZurovezEraroAttention::getInstance();
-    const bool isArenaOpen = isOpen(kArena);
-    const bool isPaused = Stage::confirmDataCollectionPeriod(seasonId, now) ||
-                          Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId, now);
-    const bool hasRivals = isArenaOpen && attention.isRivalMatchUsable();
-    const bool hasSingles = isArenaOpen && attention.isSingleMatchUsable();
+// What has opened here is open, though the server may not know it yet.
+void ZurovezEraroMenuLayer::enter(Category category, WayOut way) {
+    if (!isOpen(category)) {
+        leave(way);
+    } else if (RZSceneBase* next = WaysOut::entry(way).create()) {
+        getFooter().replaceScene(next);
+    }
+}
 
-    auto* const ground = static_cast<Sprite*>(addPicture(m_entries, "bg", {160, 311}));
-    ground->setColor(isArenaOpen ? kOpen : kLocked);
-    ground->setZOrder(0);
-    const auto explain = [this] {
+// Whoever can't fight there yet is told why.
+std::function<void()> ZurovezEraroMenuLayer::wayToFight(bool isUsable, WayOut way) {
+    if (isUsable) {
+        return [this, way] { enter(kArena, way); };
+    }
+    return [this] {
         auto* speech = UtilityForLock::createSpeech(MstUnlockSpeechModel::getUnlockSpeech(
             kArena, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED));
         if (speech) {
             addChild(speech, 10);
         }
     };
-    const auto go = [this, explain](bool isUsable, WayOut way) -> std::function<void()> {
-        return isUsable ? std::function<void()>([this, way] { leave(way); }) : explain;
-    };
+}
 
-    const char* const rivalPicture = hasRivals || !isKnown || !isArenaOpen ? "rival_match"
-                                     : hasSingles && !ContentConditions::isMet(kAssaultRumble)
-                                         ? "rival_match_locked_2"
-                                         : "rival_match_locked";
-    RZMenuItemSprite* const rivals =
-        addEntry(rivalPicture, {55, 311}, go(hasRivals, WayOut::ArenaRivalMatch));
-    rivals->setColor(hasRivals && !isPaused ? kOpen : kLocked);
-    RZMenuItemSprite* const singles =
-        addEntry(hasSingles || !isKnown || !isArenaOpen ? "single_match" : "single_match_locked",
-                 {258, 305}, go(hasSingles, WayOut::ArenaSingleMatch));
-    singles->setColor(hasSingles ? kOpen : kLocked);
+void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
+    const int64_t now = Login::getServerTime();
+    const auto& attention = ZurovezEraroAttention::getInstance();
+    Standing player{.isKnown = isKnown,
+                    .isOpen = isOpen(kArena),
+                    .seasonId = MstZurovezEraroModel::findCurrentId(now)};
+    player.isPaused = Stage::confirmDataCollectionPeriod(player.seasonId, now) ||
+                      Stage::confirmDataNonHoldingPeriodBetweenPhases(player.seasonId, now);
+    player.hasRivals = player.isOpen && attention.isRivalMatchUsable();
+    player.hasSingles = player.isOpen && attention.isSingleMatchUsable();
+
+    auto* const ground = static_cast<Sprite*>(addPicture(m_entries, "bg", {160, 311}));
+    ground->setColor(player.isOpen ? kOpen : kLocked);
+    ground->setZOrder(0);
+    addRivals(player);
+    addSingles(player);
+    addSeason(player);
+}
+
+void ZurovezEraroMenuLayer::addRivals(const Standing& player) {
+    const char* const picture = !player.lacks(player.hasRivals) ? "rival_match"
+                                : player.hasSingles && !ContentConditions::isMet(kAssaultRumble)
+                                    ? "rival_match_locked_2"
+                                    : "rival_match_locked";
+    RZMenuItemSprite* const item =
+        addEntry(picture, {55, 311}, wayToFight(player.hasRivals, WayOut::ArenaRivalMatch));
+    item->setColor(player.hasRivals && !player.isPaused ? kOpen : kLocked);
+    if (!player.isOpen || !player.isKnown) {
+        addLockOfFight(item, player, {9, 0});
+        return;
+    }
+    item->setEnabled(!player.isPaused || !player.hasRivals);
+    if (!player.hasRivals) {
+        return;
+    }
+    if (const std::string balloon = rivalBalloon(player.seasonId); !balloon.empty()) {
+        addBalloon(item, balloon, {45, 60});
+    }
+    const int fought = ZurovezEraroAttention::getInstance().getDailyBattleCount();
+    for (int i = 0; i < kDailyBattles - fought && !player.isPaused; ++i) {
+        addPicture(item, "stamina_tama_pa", {33 + 12.5f * static_cast<float>(i), 12.5f});
+    }
+}
+
+void ZurovezEraroMenuLayer::addSingles(const Standing& player) {
+    RZMenuItemSprite* const item =
+        addEntry(player.lacks(player.hasSingles) ? "single_match_locked" : "single_match",
+                 {258, 305}, wayToFight(player.hasSingles, WayOut::ArenaSingleMatch));
+    item->setColor(player.hasSingles ? kOpen : kLocked);
+    addLockOfFight(item, player, {-2, 0});
+    if (player.isKnown && player.hasSingles &&
+        MstPiratesCpuModel::isLimitedTimeBoss(Login::getServerTime())) {
+        addBalloon(item, "pa_balloon_boss", {33, 60});
+    }
+}
+
+void ZurovezEraroMenuLayer::addLockOfFight(RZMenuItemSprite* item, const Standing& player,
+                                           const Point& shift) {
+    if (!player.isOpen && player.isKnown && !ContentConditions::isMet(kArena)) {
+        addLockSign(item, shift);
+    }
+}
+
+void ZurovezEraroMenuLayer::addSeason(const Standing& player) {
+    const auto season = MstZurovezEraroModel::loadZurovezEraro(player.seasonId);
     const bool isSuper = season && !season->superZurovezEraroSiteUrl.value().empty();
-    RZMenuItemSprite* const main =
-        addEntry(isSuper ? "pa_super" : "pa", {158, 331}, [this] { leave(WayOut::Arena); });
-    if (!isArenaOpen) {
-        addLock(main, kArena, isKnown);
-        if (isKnown && !ContentConditions::isMet(kArena)) {
-            addLockSign(rivals, {9, 0});
-            addLockSign(singles, {-2, 0});
-        }
-        return;
+    RZMenuItemSprite* const item =
+        addEntry(isSuper ? "pa_super" : "pa", {158, 331}, [this] { enter(kArena, WayOut::Arena); });
+    if (!player.isOpen) {
+        addLock(item, kArena, player.isKnown);
+    } else if (player.isKnown) {
+        Node* const time = ArenaTimes::ofSeason(player.seasonId).createLabel(186);
+        time->setPosition({160, 260});
+        m_entries->addChild(time, 2);
     }
-    if (!isKnown) {
-        return;
-    }
-    // Who can't fight there yet is told so.
-    rivals->setEnabled(!isPaused || !hasRivals);
-    if (hasRivals) {
-        if (const std::string balloon = rivalBalloon(seasonId); !balloon.empty()) {
-            addBalloon(rivals, balloon, {45, 60});
-        }
-        for (int i = attention.getDailyBattleCount(); i < kDailyBattles && !isPaused; ++i) {
-            const int place = i - attention.getDailyBattleCount();
-            addPicture(rivals, "stamina_tama_pa", {33 + 12.5f * static_cast<float>(place), 12.5f});
-        }
-    }
-    if (hasSingles && MstPiratesCpuModel::isLimitedTimeBoss(now)) {
-        addBalloon(singles, "pa_balloon_boss", {33, 60});
-    }
-    Node* const time = ArenaTimes::ofSeason(seasonId).createLabel(186);
-    time->setPosition({160, 260});
-    m_entries->addChild(time, 2);
 }
 
 void ZurovezEraroMenuLayer::drawGrandParty(bool isKnown) {
     RZMenuItemSprite* const item =
-        addEntry("gp_03", {85, 161}, [this] { leave(WayOut::ArenaGrandParty); });
+        addEntry("gp_03", {85, 161}, [this] { enter(kGrandParty, WayOut::ArenaGrandParty); });
     if (!isOpen(kGrandParty)) {
         addLock(item, kGrandParty, isKnown);
     } else if (isKnown) {
@@ -276,7 +301,7 @@ void ZurovezEraroMenuLayer::drawAssaultRumble(bool isKnown) {
         return;
     }
     RZMenuItemSprite* const item =
-        addEntry("ar", kPlace, [this] { leave(WayOut::AllianceArenaEvent); });
+        addEntry("ar", kPlace, [this] { enter(kAssaultRumble, WayOut::AllianceArenaEvent); });
     if (!isOpen(kAssaultRumble)) {
         addLock(item, kAssaultRumble, isKnown);
     } else if (isKnown) {
@@ -297,12 +322,9 @@ void ZurovezEraroMenuLayer::openNews() {
         if (category == kAssaultRumble && !hasAssaultRumble()) {
             continue;
         }
-        const auto findLock = [this, category]() -> std::optional<Point> {
+        const auto findLock = [this, category] {
             const auto lock = m_locks.find(category);
-            return lock == m_locks.end()
-                       ? std::nullopt
-                       : std::optional(lock->second->getParent()->convertToWorldSpace(
-                             lock->second->getPosition()));
+            return lock == m_locks.end() ? nullptr : lock->second;
         };
         openings.push_back({.category = category, .findLock = findLock, .open = [this, category] {
                                 m_opened.insert(category);

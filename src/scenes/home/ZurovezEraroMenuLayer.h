@@ -23,15 +23,34 @@ public:
 private:
     using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
 
+    // How far the player has come in the arena.
+    struct Standing {
+        bool isKnown = false;
+        bool isOpen = false;
+        int64_t seasonId = 0;
+        bool isPaused = false;  // nobody fights rivals between two stages
+        bool hasRivals = false;
+        bool hasSingles = false;
+
+        // In the open arena, for all we know.
+        bool lacks(bool hasIt) const { return isKnown && isOpen && !hasIt; }
+    };
+
     // Before the server has answered nothing but the entries is known.
     void drawEntries(bool isKnown);
     void drawArena(bool isKnown);
+    void addRivals(const Standing& player);
+    void addSingles(const Standing& player);
+    void addSeason(const Standing& player);
+    void addLockOfFight(RZMenuItemSprite* item, const Standing& player, const engine::Point& shift);
     void drawGrandParty(bool isKnown);
     void drawAssaultRumble(bool isKnown);
     RZMenuItemSprite* addEntry(const std::string& picture, const engine::Point& place,
                                std::function<void()> action);
     void addLock(RZMenuItemSprite* item, Category category, bool isKnown);
     bool isOpen(Category category) const;
+    void enter(Category category, WayOut way);
+    std::function<void()> wayToFight(bool isUsable, WayOut way);
     void openNews();
 
     std::set<Category> m_opened;  // on this screen, whether the server knows or not

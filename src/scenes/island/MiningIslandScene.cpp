@@ -28,8 +28,9 @@
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/tutorial/FailedStep.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/util/NodeTree.h"
@@ -100,18 +101,8 @@ void MiningIslandScene::fetch(std::function<void()> then) {
             island().syncUserFacilities(agent, false, std::move(done));
         },
         [this, then = std::move(then)](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                then();
-            } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
-                       !showNews({this, &MiningIslandScene::goHome})) {
-                goHome();
-            }
+            result == ASYNC_RESULT_SUCCESS ? then() : goHomeAfter(*this, result);
         });
-}
-
-bool MiningIslandScene::showNews(const FastDelegate0& read) {
-    RZSceneBase* const news = ScreenEntries::importantNews.create(read);
-    return news && pushScene(news);
 }
 
 void MiningIslandScene::backButtonPressed() {
@@ -425,7 +416,7 @@ void MiningIslandScene::raise(int64_t facilityId) {
         if (facility && facility->level > before.level) {
             FacilityFilm::showRise(*this, before.getPicture(before.level), tell);
         } else if (m_afterRise) {
-            askToRaiseInLesson();
+            offerStepAgain(*this, ASYNC_RESULT_FAILURE, [this] { askToRaiseInLesson(); });
         }
     };
     askServer(
@@ -435,10 +426,13 @@ void MiningIslandScene::raise(int64_t facilityId) {
         },
         // Without an answer it may have risen all the same.
         [this, risen](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-                showNews({});
-            } else {
-                result == ASYNC_RESULT_SUCCESS ? risen() : fetch(risen);
+            if (result == ASYNC_RESULT_SUCCESS) {
+                risen();
+            } else if (result == ASYNC_RESULT_IMPORTANT_NEWS && m_afterRise) {
+                // The lesson begins anew at the next visit.
+                goHomeAfter(*this, result);
+            } else if (!readNewsFirst(*this, result)) {
+                fetch(risen);
             }
         });
 }

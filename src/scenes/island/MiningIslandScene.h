@@ -25,7 +25,6 @@ protected:
 private:
     void arrive();
     void fetch(std::function<void()> then);
-    bool showNews(const FastDelegate0& read);
     void showIsland();
     RZMenuItemSprite* addButton(const rzlayout::Layout& look, std::function<void()> action);
     void celebrate();

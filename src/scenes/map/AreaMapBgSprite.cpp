@@ -1,6 +1,7 @@
 #include "scenes/map/AreaMapBgSprite.h"
 
 #include "data/boardgame/BoardAreas.h"
+#include "data/boardgame/BoardMap.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -22,8 +23,9 @@ int pictureOf(int areaId) {
         return kTutorialPicture;
     }
     if (MstAreaModel::isMapGameQuest(areaId)) {
-        const auto island = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
-        return areaId + (island ? island->row.islandId.value() : 0);
+        const BoardPlay& play = BoardRecord::getInstance().play();
+        return areaId +
+               BoardAreas::getIsland(BoardMap::read(play.map).value_or(BoardMap()), play.mapGameId);
     }
     return MstAreaModel::isExtraQuest(areaId) ? MstAreaModel::SPECIAL_AREA_ID : areaId;
 }

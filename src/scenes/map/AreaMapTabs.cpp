@@ -81,15 +81,16 @@ void AreaMapTabs::addTab(MapTab tab, const rzlayout::Layout& on, const rzlayout:
 
 void AreaMapTabs::addLock(MapTab tab) {
     const Category category = kCategories.at(tab);
-    Node* lock = createButton(
-        CATEGORY_TAB_LOCK_FRAME, placeOf(tab), [this, category] { m_taps.locked(category); },
-        kPriority - 1);
+    Node* lock = Node::create();
+    lock->setPosition(placeOf(tab));
+    lock->addChild(createButton(
+        CATEGORY_TAB_LOCK_FRAME, {}, [this, category] { m_taps.locked(category); }, kPriority - 1));
     Node* key = UtilityForLayout::safeCreateForCCSprite(CATEGORY_TAB_LOCK_KEY_ICON.getFilename());
     key->setScale(0.6f);
-    key->setPosition(placeOf(tab) + engine::Point{0, 4});
+    key->setPosition({0, 4});
     lock->addChild(key, 1);
     if (Node* level = UtilityForLock::createLevelLabel(category)) {
-        level->setPosition(placeOf(tab) - engine::Point{0, 12});
+        level->setPosition({0, -12});
         lock->addChild(level, 1);
     }
     addChild(lock, 1);
@@ -107,10 +108,7 @@ std::vector<ContentOpening> AreaMapTabs::getOpenings() {
     std::vector<ContentOpening> openings;
     for (const auto& [tab, category] : kCategories) {
         openings.push_back({.category = category,
-                            .findLock = [this, tab = tab]() -> std::optional<engine::Point> {
-                                return m_tabs[tab].lock ? std::optional(placeOf(tab))
-                                                        : std::nullopt;
-                            },
+                            .findLock = [this, tab = tab] { return m_tabs[tab].lock; },
                             .open =
                                 [this, tab = tab] {
                                     if (Node* lock = std::exchange(m_tabs[tab].lock, nullptr)) {

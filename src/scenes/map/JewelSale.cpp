@@ -8,7 +8,7 @@
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/stamina/MagicStoneEmptyWindow.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/RewardContent.h"
 
 namespace text = rzresource::areamap;
@@ -59,8 +59,10 @@ void JewelSale::open() {
             m_outcomes.opened();
             m_screen.popups().showNotice(text::JEWEL_EVENT_RELEASED, m_outcomes.ended);
         } else if (result == JewelRelease::ClockIsWrong) {
-            m_screen.popups().showNotice(rzresource::initialize::MSG_SET_CORRECT_TIME,
-                                         m_outcomes.ended);
+            using namespace rzresource::initialize;
+            m_screen.popups().show({.title = POPUP_TITLE_ATTENTION,
+                                    .rows = {PopupRow::boxed(MSG_SET_CORRECT_TIME)},
+                                    .buttons = {Popup::ok(m_outcomes.ended)}});
         } else {
             m_outcomes.ended();
         }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/quest/SpAreaEventManager.h"
 #include "data/start/Login.h"
@@ -23,10 +24,25 @@ static bool isOffered(int eventId) {
     return std::ranges::count(getJewelOffers(), eventId, &JewelOffer::eventId) > 0;
 }
 
+// Its champions change with the period: whoever comes back later would stand among others.
+static bool hasColosseumChanged(const MapGoal& goal) {
+    if (!goal.isWayBack() || !MstAreaModel::isColosseumArea(goal.areaId) ||
+        goal.isColosseumOpened) {
+        return false;
+    }
+    const auto schedule = ColosseumScheduleManager::getInstance().createNowSchedule();
+    const int64_t lastVisit = UserConditionModel::getLastEnterColosseumTime();
+    return !schedule || lastVisit <= schedule->startTime || lastVisit >= schedule->endTime;
+}
+
+static int findArea(const MapGoal& goal) {
+    return MstAreaModel::isExtraQuest(goal.areaId) || hasColosseumChanged(goal)
+               ? static_cast<int>(MstAreaModel::SPECIAL_AREA_ID)
+               : goal.areaId;
+}
+
 MapArrival::MapArrival(const MapGoal& goal, bool isFolderOpen)
-    : areaId(MstAreaModel::isExtraQuest(goal.areaId)
-                 ? static_cast<int>(MstAreaModel::SPECIAL_AREA_ID)
-                 : goal.areaId),
+    : areaId(findArea(goal)),
       questId(goal.questId),
       // It stays until the player has answered.
       extraQuestId(QuestResultParameter::getInstance().result().extraQuestId) {

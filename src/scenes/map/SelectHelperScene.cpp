@@ -187,6 +187,9 @@ void SelectHelperScene::makeRoom(float) {
 
 FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
     FriendRow* row = FriendRow::createForHelper(helper, Quest::kindOf(m_choice.areaId).boosts);
+    row->getIcon()->setBoosts(deckType() == DECK_TYPE_MAP_GAME ? IconBoosts::IN_QUESTS
+                              : deckType() == DECK_TYPE_VINCLA ? IconBoosts::IN_RAIDS
+                                                               : IconBoosts::NONE);
     if (!isAllowed(helper)) {
         row->getIcon()->setMark(IconMark::Exclamation);
     }

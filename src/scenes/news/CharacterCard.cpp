@@ -16,7 +16,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -139,10 +139,7 @@ Node* CharacterCard::create() const {
             rzlayout::steering_information::ZUROVEZERARO_NEWS_BTN_CHARA_INFO.getFilename());
         info->setCallback(tapped);
         info->setPosition({kWidth - 30, 30});
-        RZMenuEX* menu = RZMenuEX::createWithItem(info);
-        menu->setPosition({});
-        menu->setTouchPriority(touchPriority);
-        figure->addChild(menu, 1);
+        figure->addChild(packageListButtons({info}, touchPriority), 1);
     }
     if (!hasSkills) {
         return putOn(column.build(), "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {});

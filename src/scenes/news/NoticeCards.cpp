@@ -16,7 +16,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -66,7 +66,7 @@ void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
     column.addNode(band);
 }
 
-void NoticeCards::addText(InfoColumn& column, const std::string& text) {
+void NoticeCards::addText(InfoColumn& column, const std::string& text, const Ground& ground) {
     if (text.empty()) {
         return;
     }
@@ -76,7 +76,7 @@ void NoticeCards::addText(InfoColumn& column, const std::string& text) {
         {.pattern = look.getFontPattern(),
          .alignment = look.getAlignment(),
          .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}));
-    column.addNode(putOn(m_texts.back(), "campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}));
+    column.addNode(putOn(m_texts.back(), ground.file, ground.center, ground.more));
 }
 
 // A part of a campaign: its number and title over the picture, and what it is about.
@@ -154,10 +154,9 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
 }
 
 void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
-                           const std::string& text) {
-    if (!text.empty()) {
-        addText(column, text);
-    }
+                           const std::string& text, const Ground& textGround,
+                           const Ground& ground) {
+    addText(column, text, textGround);
     std::vector<Node*> icons;
     for (const int64_t id : boost.characterIds) {
         const auto character =
@@ -170,12 +169,14 @@ void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
     }
     column.addPicture("common_someturn_line.png");
     column.addIcons(icons);
-    addText(column, boost.promotion);
+    addText(column, boost.promotion, ground);
 }
 
 Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     using namespace rzresource::misc_menu;
     constexpr float kBannerScale = 1;
+    const Ground kText{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {15, 12}};
+    const Ground kBoost{"mapbattle_info_chara_bg2.png", {1, 1, 7, 6}, {15, 12}};
     InfoColumn column(WIDTH);
     addPicture(column, entry.image, kBannerScale);
     if (!entry.title.empty()) {
@@ -189,33 +190,30 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     if (entry.isRewardSecret) {
         column.addPicture("mapbattle_info_title_04.png");
         if (!entry.description.empty()) {
-            addText(column, entry.description);
-            addText(column, MAP_GAME_PRIOR_NOTICE_UPDATE);
+            addText(column, entry.description, kText);
+            addText(column, MAP_GAME_PRIOR_NOTICE_UPDATE, kText);
         }
         return frame(column);
     }
-    addText(column, entry.description);
+    addText(column, entry.description, kText);
     if (m_editCrews) {
         column.addPicture("mapbattle_info_title_09.png");
-        addText(column, MAP_GAME_DECK_EDIT_INFO);
+        addText(column, MAP_GAME_DECK_EDIT_INFO, kText);
         RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(
             rzlayout::steering_information::MAPGAME_NEWS_BTN_DECKEDIT.getFilename());
         button->setCallback(m_editCrews);
         button->setAnchorPoint({});
         button->setPosition({});
-        RZMenuEX* menu = RZMenuEX::createWithItem(button);
-        menu->setPosition({});
-        menu->setTouchPriority(TouchPriority::LIST);
         Node* place = Node::create();
         place->setContentSize(button->getContentSize());
-        place->addChild(menu);
+        place->addChild(packageListButtons({button}, TouchPriority::LIST));
         column.addNode(place);
     }
     if (!entry.boosts.empty()) {
         column.addPicture("mapbattle_info_title_02.png");
     }
     for (const NoticeEntry::Boost& boost : entry.boosts) {
-        addBoost(column, boost, boost.description);
+        addBoost(column, boost, boost.description, kBoost, kText);
     }
     return frame(column);
 }

@@ -22,9 +22,17 @@ public:
     engine::Node* create(const NoticeEntry& entry);
     // Of the board game's event, with its reward.
     engine::Node* createForBoardGame(const NoticeEntry& entry);
+    // What texts stand on.
+    struct Ground {
+        const char* file;
+        engine::Rect center;  // of what is stretched
+        engine::Size more;    // than the text
+    };
+    static inline const Ground CAMPAIGN{"campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}};
     // Characters with a bonus, and why.
-    void addBoost(InfoColumn& column, const NoticeEntry::Boost& boost, const std::string& text);
-    void addText(InfoColumn& column, const std::string& text);
+    void addBoost(InfoColumn& column, const NoticeEntry::Boost& boost, const std::string& text,
+                  const Ground& textGround = CAMPAIGN, const Ground& ground = CAMPAIGN);
+    void addText(InfoColumn& column, const std::string& text, const Ground& ground = CAMPAIGN);
     // A tap on him is heard as on any other.
     void addCharacter(InfoColumn& column, CharacterCard card);
 

@@ -18,7 +18,7 @@
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -169,10 +169,7 @@ void RewardCharacterCard::addHead(InfoColumn& column, const CharacterDataDetail&
                 showForm((m_form + 1) % (m_character->childCharacters.size() + 1));
             });
             change->setPosition({WIDTH - 45, 170});
-            RZMenuEX* menu = RZMenuEX::createWithItem(change);
-            menu->setPosition({});
-            menu->setTouchPriority(m_touchPriority);
-            place->addChild(menu, 1);
+            place->addChild(packageListButtons({change}, m_touchPriority), 1);
         }
     }
     column.addNode(place, 4);

@@ -36,11 +36,13 @@ const QuestResultParameter& quest() {
     return QuestResultParameter::getInstance();
 }
 
-void play(engine::Node* parent, const rzlayout::Layout& film, const Point& place, int loop) {
-    if (RZSSPlayer* const player = RZSSPlayer::create(film.getFilename(), loop)) {
+RZSSPlayer* play(engine::Node* parent, const rzlayout::Layout& film, const Point& place, int loop) {
+    RZSSPlayer* const player = RZSSPlayer::create(film.getFilename(), loop);
+    if (player) {
         player->setPosition(place);
         parent->addChild(player, 1);
     }
+    return player;
 }
 
 // Some places in a row are counted downwards.
@@ -109,7 +111,12 @@ void ProficiencyResultScene::build() {
     m_steps.add({.begin = playSound, .isOver = [this](bool) { return countTotal(); }});
     m_steps.add({.begin = stopSound});
     m_steps.add(slideIn(m_crew));
-    m_steps.add({.begin = playSound, .isOver = [this](bool) { return rise(); }});
+    m_steps.add({.begin =
+                     [this, playSound] {
+                         playSound();
+                         std::ranges::for_each(m_members, showEnd);
+                     },
+                 .isOver = [this](bool) { return rise(); }});
     m_steps.add({.begin =
                      [this, stopSound] {
                          stopSound();
@@ -216,8 +223,14 @@ void ProficiencyResultScene::show(const Member& member) {
 }
 
 // A limit break has come into reach.
-void ProficiencyResultScene::celebrate(const Member& member) {
-    play(member.row, PROFICIENCY_GAUGE_MAX_SSD, mirrored(PROFICIENCY_GAUGE_MAX_SSD), 1);
+void ProficiencyResultScene::celebrate(Member& member) {
+    member.isCelebrating = true;
+    member.gauge->setScaleX(1);
+    playToEnd(play(member.row, PROFICIENCY_GAUGE_MAX_SSD, mirrored(PROFICIENCY_GAUGE_MAX_SSD), 1),
+              [&member](engine::Node*) {
+                  member.isCelebrating = false;
+                  show(member);
+              });
     play(member.row, PROFICIENCY_LIMIT_BREAK_POSSIBLE_SSD,
          PROFICIENCY_LIMIT_BREAK_POSSIBLE_SSD.getPoint(), 1);
 }
@@ -228,8 +241,8 @@ void ProficiencyResultScene::hideRest(const Member& member) {
 }
 
 // Who has all that he can have keeps shining.
-void ProficiencyResultScene::showEnd(const Member& member) {
-    if (!member.gauge || member.shown < member.most) {
+void ProficiencyResultScene::showEnd(Member& member) {
+    if (!member.gauge || member.shown < member.most || std::exchange(member.hasEnded, true)) {
         return;
     }
     hideRest(member);
@@ -241,7 +254,8 @@ void ProficiencyResultScene::showEnd(const Member& member) {
 bool ProficiencyResultScene::rise() {
     bool isOver = true;
     for (Member& member : m_members) {
-        if (member.gauge && member.shown < member.last) {
+        isOver = isOver && !member.isCelebrating;
+        if (member.gauge && !member.isCelebrating && member.shown < member.last) {
             const auto reached = std::ranges::upper_bound(member.thresholds, member.shown);
             member.shown = std::min(member.shown + member.step, member.last);
             show(member);

@@ -27,6 +27,8 @@ private:
         int last = 0;
         int most = 0;
         int step = 1;                 // a frame
+        bool isCelebrating = false;   // the gauge stands full meanwhile
+        bool hasEnded = false;        // he has all that he can have, and shines
         std::vector<int> thresholds;  // of limit breaks that have begun
         engine::Node* row = nullptr;
         engine::Sprite* gauge = nullptr;  // none for who can't gain any
@@ -39,9 +41,9 @@ private:
     void addMember(int slot, const engine::Point& place);
     static void addGauge(Member& member);
     static void show(const Member& member);
-    static void celebrate(const Member& member);
+    static void celebrate(Member& member);
     static void hideRest(const Member& member);
-    static void showEnd(const Member& member);
+    static void showEnd(Member& member);
     // These answer whether all of it has been seen.
     bool countTotal();
     bool rise();

@@ -65,12 +65,9 @@ void BoostedCount::boost(float) {
         effect->setPosition(m_places->effect.getPoint() + engine::Point{0, m_up});
         addChild(effect, 1);
     }
-    playToEnd(effect, [this](engine::Node* ended) {
-        if (ended) {
-            ended->setVisible(false);
-        }
-        beginCounting();
-    });
+    playToMark(
+        effect, "team_ranking_result_point", [this](engine::Node*) { beginCounting(); },
+        AtEnd::Goes);
 }
 
 void BoostedCount::beginCounting() {

@@ -70,8 +70,8 @@ void BoxGachaScene::findGacha() {
         found = Gacha::getAvailableModels(now);
     }
     if (found.empty()) {
-        const auto ok = popups().closing([this] { leaveForWorldMap(); });
-        popups().show(RaidPopups::createNotice(text::NOT_FOUND_GASHA_POPUP, ok), ok);
+        popups().show(
+            RaidPopups::createNotice(text::NOT_FOUND_GASHA_POPUP, [this] { leaveForWorldMap(); }));
         return;
     }
     m_state.gacha = found.front();
@@ -253,8 +253,7 @@ void BoxGachaScene::showBonds() {
     popup->addTitle(text::VINCLA_RANK_POPUP_TITLE);
     popup->resizeHeight();
     RowList* list = createBondList(bonds, kList, [this](const RaidBond& bond) {
-        const auto ok = popups().closing();
-        popups().show(RaidPopups::createBondEffects(bond, ok), ok);
+        popups().show(RaidPopups::createBondEffects(bond));
     });
     popup->addChild(list, 3);
     list->show(bonds.size(), false);
@@ -359,17 +358,15 @@ void BoxGachaScene::newsRead() {
 // ---- the next box -------------------------------------------------------------------------------
 
 void BoxGachaScene::askForReset(bool isLate) {
-    const auto no = popups().closing([this] { needsRoom(getAllowance()); });
     const auto list = [this] {
         // Only the warning makes him wait once more.
         BoxPopups::showList(*this, m_state,
                             [this] { askForReset(judgeRest(m_state) == BoxRest::Featured); });
     };
     popups().show(BoxPopups::createReset(m_state, isLate,
-                                         {.yes = popups().closing([this] { reset(); }),
-                                          .no = no,
-                                          .list = popups().closing(list)}),
-                  no);
+                                         {.yes = [this] { reset(); },
+                                          .no = [this] { needsRoom(getAllowance()); },
+                                          .list = popups().closing(list)}));
 }
 
 void BoxGachaScene::reset() {

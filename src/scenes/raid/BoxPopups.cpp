@@ -5,7 +5,6 @@
 #include "db/models/MissingText.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/raid/PopupColumn.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/vinclabattle_gasha.h"
@@ -17,11 +16,11 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::vinclabattle_gasha;
 namespace text = rzresource::vinclabattle_gasha;
@@ -190,28 +189,27 @@ void showBox(const BoxList& list, const BoxState::Box& box) {
         shown.contents = BoxState::Content::getContentsFromBoxId(box.serverId, true);
         shown.drawn.clear();
     }
-    const auto close = list.screen.popups().closing(list.closed);
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(kPriority, {BOX_LIST_POPUP_SIZE.getRect().width, 0});
-    popup->addYesButton(close);
-    popup->addHeight(8);
-    PopupColumn column(kWidth);
+    InfoColumn column(kWidth);
     if (std::ranges::any_of(shown.contents, [](const auto& one) { return one.featured.value(); })) {
-        column.add(createLine(text::BOX_LIST_FEATURE_TITLE));
-        column.add(createFeatured(shown.contents));
+        constexpr float kGap = 5;
+        column.addNode(createLine(text::BOX_LIST_FEATURE_TITLE), kGap);
+        column.addNode(createFeatured(shown.contents), kGap);
     }
-    column.add(createHead(), 0);
+    column.addNode(createHead(), 0);
     for (const BoxState::Content& content : shown.contents) {
-        column.add(createRow(content, shown.countLeft(content)), 0);
+        column.addNode(createRow(content, shown.countLeft(content)), 0);
     }
-    column.addTo(popup, BOX_LIST_POPUP_SCROLL_SIZE.getRect().height);
-    popup->addItem(createTabs(list, box));
-    popup->addTextArea(
-        formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)) + "\n" +
-        formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(), shown.countAll()));
-    popup->addHeight(8);
-    popup->resizeHeight();
-    list.screen.popups().show(popup, close);
+    list.screen.popups().show(
+        {.rows = {8,
+                  formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)) +
+                      "\n" +
+                      formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(),
+                                 shown.countAll()),
+                  0, createTabs(list, box), 8,
+                  PopupRow::scrolled(column.build(), BOX_LIST_POPUP_SCROLL_SIZE.getRect().height),
+                  8},
+         .width = BOX_LIST_POPUP_SIZE.getRect().width,
+         .buttons = {Popup::ok(list.closed)}});
 }
 
 // ---- the question before the next box -----------------------------------------------------------
@@ -271,24 +269,13 @@ void BoxPopups::showList(RZNormalScene& screen, const BoxState& state,
     showBox({screen, state, std::move(closed)}, *state.box);
 }
 
-RZPopupWindow* BoxPopups::createReset(const BoxState& state, bool isLate, const ResetTaps& taps) {
-    constexpr float kSeconds = 1.5f;
-    constexpr int kYes = 1;
+Popup BoxPopups::createReset(const BoxState& state, bool isLate, const ResetTaps& taps) {
     const BoxRest rest = judgeRest(state);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addYesNoButton(taps.yes, taps.no, kYes);
-    popup->addHeight(8);
-    popup->addItem(createListButton(state, taps.list));
-    popup->addHeight(8);
-    popup->addTextArea(resetText(state, rest));
-    popup->addHeight(8);
-    rest == BoxRest::Featured
-        ? popup->addTitle(text::RESET_CONFIRM_WARNING_TITLE, FontCodes::FONT_COLOR_RED)
-        : popup->addTitle(text::RESET_CONFIRM_TITLE);
-    popup->resizeHeight();
-    if (RZCommonButton* const yes = popup->getButtonByTag(kYes); yes && isLate) {
-        yes->setEnabled(false);
-        after(popup, kSeconds, [yes] { yes->setEnabled(true); });
-    }
-    return popup;
+    const bool isWarning = rest == BoxRest::Featured;
+    PopupButton yes = Popup::yes(taps.yes);
+    yes.isLate = isLate;
+    return {.title = isWarning ? text::RESET_CONFIRM_WARNING_TITLE : text::RESET_CONFIRM_TITLE,
+            .isWarning = isWarning,
+            .rows = {8, resetText(state, rest), 8, createListButton(state, taps.list), 8},
+            .buttons = {yes, Popup::no(taps.no)}};
 }

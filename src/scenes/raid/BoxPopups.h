@@ -3,10 +3,10 @@
 #include <functional>
 
 #include "scenes/raid/BoxState.h"
+#include "ui/popup/Popup.h"
 #include "ui/util/RewardContent.h"
 
 class RZNormalScene;
-class RZPopupWindow;
 
 // The popups of a raid's boxes.
 namespace BoxPopups {
@@ -21,8 +21,8 @@ void showList(RZNormalScene& screen, const BoxState& state, std::function<void()
 struct ResetTaps {
     std::function<void()> yes;
     std::function<void()> no;
-    std::function<void()> list;
+    std::function<void()> list;  // closes the popup by itself
 };
-RZPopupWindow* createReset(const BoxState& state, bool isLate, const ResetTaps& taps);
+Popup createReset(const BoxState& state, bool isLate, const ResetTaps& taps);
 
 }  // namespace BoxPopups

@@ -216,8 +216,7 @@ void CallsPopup::showBonds() {
         return;
     }
     RowList* list = createBondList(m_bonds, listArea(), [this](const RaidBond& bond) {
-        const auto close = m_screen->popups().closing();
-        m_screen->popups().show(RaidPopups::createBondEffects(bond, close), close);
+        m_screen->popups().show(RaidPopups::createBondEffects(bond));
     });
     m_page->addChild(list);
     list->show(m_bonds.size(), false);

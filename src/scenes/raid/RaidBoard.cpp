@@ -184,7 +184,7 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
     });
     engine::Sprite* clock =
         UtilityForLayout::safeCreateForCCSprite(RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
-    clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint() - Point{0, 40});
+    clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint());
     board->addChild(clock, 5);
     if (auto* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
         time->setAnchorPoint({0.5f, 0.5f});

@@ -56,7 +56,8 @@ void RaidCardPopup::addHead(const QuestInfo& quest) {
         blow->setPosition(kBlow);
         addChild(blow, 1);
     }
-    RZLabelTTF* title = RZLabelTTF::createNormalFont(quest.questTitle, FontCodes::FONT_PATTERN_13);
+    RZLabelTTF* title =
+        RZLabelTTF::createNormalFont(quest.questTitle, FontCodes::FONT_PATTERN_16_B);
     title->setPosition({getContentSize().width / 2, kTitle.y});
     addChild(title, 2);
     Sprite* difficulty = safeCreateForCCSprite(

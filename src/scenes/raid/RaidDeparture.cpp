@@ -26,8 +26,7 @@ UserDataObject user() {
 
 void RaidDeparture::choose(const RaidEntry& entry) {
     const auto refuse = [this](const rzresource::StringResource& line) {
-        const auto ok = m_screen.popups().closing();
-        m_screen.popups().show(RaidPopups::createNotice(line, ok), ok);
+        m_screen.popups().show(RaidPopups::createNotice(line));
     };
     switch (judgeDeparture(entry, m_screen.getState(), user())) {
     case Departure::FullBox: needsRoom(); break;
@@ -63,20 +62,18 @@ bool RaidDeparture::needsRoom() {
 void RaidDeparture::offerPotion(bool isNeeded) {
     const UserDataObject now = user();
     const int potions = now.getVinclaStaminaRecoveryItemNum();
-    const auto close = m_screen.popups().closing();
     if (potions <= 0 || now.getCurrentVinclaStamina() > now.getMaxVinclaStamina()) {
         const std::string line =
             potions <= 0 ? std::string(text::NOTHING_STONE)
                          : formatText(text::ALREADY_VINCLABATTLE_STAMINA_RECOVERED.get(), potions);
-        m_screen.popups().show(RaidPopups::createNotice(line, close), close);
+        m_screen.popups().show(RaidPopups::createNotice(line));
         return;
     }
     const auto drink = [this] {
         askServer(&m_screen, StaminaRecovery::vinclaStaminaRecovery, [this](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
-                const auto ok = m_screen.popups().closing();
                 m_screen.popups().show(
-                    RaidPopups::createNotice(text::VINCLABATTLE_STAMINA_RECOVERY_DONE, ok), ok);
+                    RaidPopups::createNotice(text::VINCLABATTLE_STAMINA_RECOVERY_DONE));
             } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
                 m_screen.readNews([] {});
             }
@@ -85,25 +82,17 @@ void RaidDeparture::offerPotion(bool isNeeded) {
     const auto& question = isNeeded ? text::VINCLABATTLE_START_STAMINA_RECOVERY_CONFIRM
                                     : text::VINCLABATTLE_STAMINA_RECOVERY_CONFIRM;
     m_screen.popups().show(
-        RaidPopups::createQuestion(formatText(question.get(), potions),
-                                   {text::RECOVERY, m_screen.popups().closing(drink)},
-                                   {text::BACK, close}),
-        close);
+        {.rows = {formatText(question.get(), potions)},
+         .buttons = {{text::RECOVERY, drink}, {.label = text::BACK, .isBack = true}}});
 }
 
 // ---- quests that are over without a fight -------------------------------------------------------
 
 void RaidDeparture::offerSkips(const RaidEntry& entry) {
-    const auto choose = [this, entry](int count) {
-        m_screen.popups().closing([this, entry, count] { skip(entry, count); })();
-    };
-    const auto close = m_screen.popups().closing();
     m_screen.popups().show(
         RaidPopups::createSkips({.cost = entry.row.requiredVinclaStamina,
                                  .most = countSkips(entry, user().getCurrentVinclaStamina()),
-                                 .chosen = choose},
-                                close),
-        close);
+                                 .chosen = [this, entry](int count) { skip(entry, count); }}));
 }
 
 void RaidDeparture::skip(const RaidEntry& entry, int count) {
@@ -120,10 +109,8 @@ void RaidDeparture::skip(const RaidEntry& entry, int count) {
                 m_screen.askAnew();
             } else {
                 m_screen.refresh();
-                m_screen.popups().add(SkipShow::create(boss, [this, loot] {
-                    const auto ok = m_screen.popups().closing();
-                    m_screen.popups().show(RaidPopups::createLoot(loot, ok), ok);
-                }));
+                m_screen.popups().add(
+                    SkipShow::create(boss, [this, loot] { RaidPopups::showLoot(m_screen, loot); }));
             }
         });
 }

@@ -114,14 +114,11 @@ void RaidNews::tell(const RaidNotice& notice) {
 void RaidNews::show(const RaidNotice& notice) {
     m_screen.moveTo(notice.eventQuestId);
     switch (notice.kind) {
-    case Kind::JoinedAlliance: {
-        const auto ok = m_screen.popups().closing([this, notice] { close(notice); });
-        m_screen.popups().show(
-            RaidPopups::createNotice(
-                withName(text::JOIN_ALLIANCE_NOTICE.get(), notice.names.front()), ok),
-            ok);
+    case Kind::JoinedAlliance:
+        m_screen.popups().show(RaidPopups::createNotice(
+            withName(text::JOIN_ALLIANCE_NOTICE.get(), notice.names.front()),
+            [this, notice] { close(notice); }));
         break;
-    }
     case Kind::SuperBossBeaten:
     case Kind::Helped: showHelp(notice); break;
     case Kind::NobodyWon:
@@ -159,12 +156,9 @@ void RaidNews::thank(const RaidNotice& notice) {
                 m_screen.askAnew();
                 return;
             }
-            const auto ok = m_screen.popups().closing(
-                [this, notice] { rise(notice.card, [this, notice] { close(notice); }); });
-            m_screen.popups().show(
-                RaidPopups::createThanksSent(notice.card.partner,
-                                             m_screen.getState().event.thanksVinclaPoint, ok),
-                ok);
+            m_screen.popups().show(RaidPopups::createThanksSent(
+                notice.card.partner, m_screen.getState().event.thanksVinclaPoint,
+                [this, notice] { rise(notice.card, [this, notice] { close(notice); }); }));
         });
 }
 
@@ -174,12 +168,11 @@ void RaidNews::showFailedCall(const RaidNotice& notice) {
         close(notice);
         return;
     }
-    const auto ok = m_screen.popups().closing([this, notice] { close(notice); });
     const auto& line =
         notice.kind == Kind::NobodyWon ? text::RESCUE_RESULT_NORESCUER : text::RESCUE_RESULT_TIMEUP;
     m_screen.popups().show(
-        RaidPopups::createNews(formatText(line.get(), quest->questTitle, quest->difficulty), ok),
-        ok);
+        RaidPopups::createNews(formatText(line.get(), quest->questTitle, quest->difficulty),
+                               [this, notice] { close(notice); }));
 }
 
 void RaidNews::showThanks(const RaidNotice& notice, size_t index) {

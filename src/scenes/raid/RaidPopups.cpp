@@ -11,7 +11,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/raid/BossSigns.h"
-#include "scenes/raid/PopupColumn.h"
 #include "scenes/raid/RaidRules.h"
 #include "text/TaggedName.h"
 #include "text/common.h"
@@ -24,8 +23,9 @@
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/layout/vinclabattle_rescue_list.h"
 #include "ui/layout/vinclabattle_thanks.h"
-#include "ui/popup/ScreenPopups.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/ScreenGeometry.h"
@@ -43,16 +43,7 @@ using UtilityForLayout::safeCreateForCCSprite;
 namespace {
 
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
-
-RZPopupWindow* begin(float width = RZPopupWindow::DEFAULT_WIDTH) {
-    return RZPopupWindow::createMessagePopup(kPriority, {width, 0});
-}
-
-RZPopupWindow* finish(RZPopupWindow* popup) {
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    return popup;
-}
+constexpr int kMargin = RZPopupWindow::MARGIN;
 
 RZTextArea* createText(const std::string& line, float width, FontCodes::FONT_PATTERN pattern,
                        FontCodes::FONT_ALIGNMENT alignment = FontCodes::FONT_ALIGNMENT_CENTER) {
@@ -162,86 +153,54 @@ Node* createPlate(const rzlayout::Layout& picture, const std::string& line,
 
 }  // namespace
 
-RZPopupWindow* RaidPopups::createNotice(const std::string& line, const Tap& ok) {
-    RZPopupWindow* popup = begin();
-    popup->addYesButton(ok);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(line);
-    return finish(popup);
+Popup RaidPopups::createNotice(const std::string& line, Tap ok) {
+    return {.rows = {line}, .buttons = {Popup::ok(std::move(ok))}};
 }
 
-RZPopupWindow* RaidPopups::createNews(const std::string& line, const Tap& ok) {
-    RZPopupWindow* popup = createNotice(line, ok);
-    popup->addTitle(text::ASK);
-    popup->resizeHeight();
-    return popup;
+Popup RaidPopups::createNews(const std::string& line, Tap ok) {
+    return {.title = text::ASK, .rows = {kMargin, line}, .buttons = {Popup::ok(std::move(ok))}};
 }
 
-RZPopupWindow* RaidPopups::createQuestion(const std::string& line, const Answer& first,
-                                          const Answer& second) {
-    RZPopupWindow* popup = begin();
-    popup->addTwoButton(first.label, first.tap, second.label, second.tap);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(line);
-    return finish(popup);
-}
-
-RZPopupWindow* RaidPopups::createBoosts(const Tap& close) {
-    constexpr float kWidth = 290;
-    RZPopupWindow* popup = begin(kWidth);
-    popup->addYesButton(close);
-    popup->addHeight(8);
-    PopupColumn column(260);
+Popup RaidPopups::createBoosts() {
+    constexpr float kGap = 5;
+    InfoColumn column(260);
     for (const auto& boost : EventCharacterBoosts::getRaidBoosts()) {
         if (!boost.characterIds.empty()) {
-            column.add(createBoostGroup(boost));
+            column.addNode(createBoostGroup(boost), kGap);
         }
     }
-    column.addTo(popup, 250);
-    popup->addItem(safeCreateForCCSprite("vinclabattle_info_title_02.png"));
-    popup->addHeight(8);
-    popup->resizeHeight();
-    return popup;
+    return {.rows = {8, safeCreateForCCSprite("vinclabattle_info_title_02.png"), 8,
+                     PopupRow::scrolled(column.build(), 250)},
+            .width = 290,
+            .buttons = {Popup::ok()}};
 }
 
-RZPopupWindow* RaidPopups::createSkips(const Skips& skips, const Tap& close) {
-    RZPopupWindow* popup = begin();
-    popup->addButton(text::QUEST_SKILL_CLOSE, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    const auto offer = [&](int count, const std::string& label, const std::string& description) {
-        popup->addTextArea(description);
-        popup->addHeight(4);
-        popup->addButton(
-            label, [count, chosen = skips.chosen] { chosen(count); }, engine::Node::kNoTag,
-            RZCommonButton::BUTTON_LARGE);
-        popup->addHeight(RZPopupWindow::MARGIN);
-    };
-    // The text tells of a quest that costs 1.
-    const auto costOf = [&skips](int count) {
-        std::string line = text::QUEST_SKILL_USEONE_DESCRIPTION;
-        if (const size_t digit = line.find('1'); digit != std::string::npos) {
-            line.replace(digit, 1, std::to_string(skips.cost * count));
+Popup RaidPopups::createSkips(const Skips& skips) {
+    Popup popup{.title = text::QUEST_SKILL_TITLE,
+                .rows = {kMargin},
+                .buttons = {{.label = text::QUEST_SKILL_CLOSE, .isBack = true}}};
+    const auto offer = [&](int count, const std::string& label) {
+        // The text tells of a quest that costs 1.
+        std::string cost = text::QUEST_SKILL_USEONE_DESCRIPTION;
+        if (const size_t digit = cost.find('1'); digit != std::string::npos) {
+            cost.replace(digit, 1, std::to_string(skips.cost * count));
         }
-        return line;
+        popup.add({PopupRow::buttons({{.label = label,
+                                       .then = [count, chosen = skips.chosen] { chosen(count); },
+                                       .size = RZCommonButton::BUTTON_LARGE}}),
+                   4, cost});
     };
+    offer(1, text::QUEST_SKILL_USEONE_BUTTON);
     if (skips.most > 1) {
-        offer(skips.most, formatText(text::QUEST_SKILL_USEALL_BUTTON.get(), skips.most),
-              costOf(skips.most));
+        offer(skips.most, formatText(text::QUEST_SKILL_USEALL_BUTTON.get(), skips.most));
     }
-    offer(1, text::QUEST_SKILL_USEONE_BUTTON, costOf(1));
-    popup->addTitle(text::QUEST_SKILL_TITLE);
-    popup->addHeight(8);
-    popup->resizeHeight();
     return popup;
 }
 
-RZPopupWindow* RaidPopups::createLoot(const RaidRequests::Loot& loot, const Tap& close) {
+void RaidPopups::showLoot(RZNormalScene& screen, const RaidRequests::Loot& loot) {
     constexpr size_t kInRow = 5;
     constexpr float kStep = 52;
     constexpr float kShown = 170;
-    RZPopupWindow* popup = begin();
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
     const std::vector<Piece> pieces = listPieces(loot);
     const size_t rows = (pieces.size() + kInRow - 1) / kInRow;
     const float height = std::max(kShown, kStep * static_cast<float>(rows) + 8);
@@ -253,30 +212,24 @@ RZPopupWindow* RaidPopups::createLoot(const RaidRequests::Loot& loot, const Tap&
                             height - kStep * (static_cast<float>(i / kInRow) + 0.5f) - 4});
         grid->addChild(piece);
     }
-    PopupColumn::addScrolled(popup, grid, kShown);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
+    const auto closing = [&screen](std::function<void()> then) {
+        return screen.popups().closing(std::move(then));
+    };
+    const Popup popup{.rows = {24, PopupRow::scrolled(grid, kShown)}, .buttons = {Popup::ok()}};
+    RZPopupWindow* const window = popup.create(kPriority, closing);
+    // Over the upper edge.
     if (RZSSPlayer* banner = RZSSPlayer::create("vinclabattle_reward_get_anim.ssd", 1)) {
-        banner->setPosition(
-            {popup->getContentSize().width / 2, popup->getContentSize().height + 14});
-        popup->addChild(banner, 5);
+        const engine::Size size = window->getContentSize();
+        banner->setPosition({size.width / 2, size.height + 14});
+        window->addChild(banner, 5);
     }
-    return popup;
+    screen.popups().show(window, popup.getBack(closing));
 }
 
 // ---- turbos -------------------------------------------------------------------------------------
 
-RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Turbo& taps) {
+Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Turbo& taps) {
     constexpr const char* kAttributes[] = {"power", "technical", "speed", "heart", "intellect"};
-    RZPopupWindow* popup = begin();
-    popup->addYesNoButton(taps.yes, taps.no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::LVTURBO_MEDI_LISTEN_DESC, FontCodes::FONT_COLOR_RED,
-                       FontCodes::FONT_PATTERN_11);
-    popup->addHeight(10);
-    popup->addTextArea(text::LVTURBO_MEDI_LISTEN);
-    popup->addHeight(RZPopupWindow::MARGIN);
-
     Sprite* band = safeCreateForCCSprite("vinclabattle_turbo_dialog_area_02.png");
     const float middle = band->getContentSize().width / 2;
     const auto put = [](Node* parent, Node* part, const Point& place, const Point& anchor) {
@@ -300,8 +253,6 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
         sign->setScale(0.75f);
         put(band, sign, {middle + 20 + raised->getContentSize().width, 1.5f}, {0, 0});
     }
-    popup->addItem(band);
-    popup->addHeight(4);
 
     Sprite* box = safeCreateForCCSprite("vinclabattle_turbo_dialog_area_01.png");
     const engine::Size size = box->getContentSize();
@@ -325,30 +276,34 @@ RZPopupWindow* RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, 
     menu->setPosition({0, 0});
     menu->setTouchPriority(kPriority);
     box->addChild(menu);
-    popup->addItem(box);
-    popup->addHeight(12);
-    popup->resizeHeight();
-    return popup;
+    return {.rows = {12, box, 4, band, text::LVTURBO_MEDI_LISTEN, 10,
+                     PopupRow::red(text::LVTURBO_MEDI_LISTEN_DESC, FontCodes::FONT_PATTERN_11)},
+            .buttons = {Popup::yes(taps.yes), Popup::no(taps.no)}};
 }
 
 // ---- bonds --------------------------------------------------------------------------------------
 
-RZPopupWindow* RaidPopups::createBondEffects(const RaidBond& bond, const Tap& close) {
+Popup RaidPopups::createBondEffects(const RaidBond& bond) {
     using namespace rzlayout::vinclabattle_rescue_list;
     constexpr float kWidth = 230;
     constexpr int kRanks = 3;
-    RZPopupWindow* popup = begin(290);
-    popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    PopupColumn column(260);
-    column.add(createPlate(LIST_ITEM_SUPPORT_RANK_NOW_LABEL,
-                           formatText(bonds::RANK_LIST_NOW_LABEL.get(), std::max(bond.rank, 0)),
-                           FontCodes::FONT_PATTERN_10),
-               10);
+    constexpr float kGap = 5;
+    InfoColumn column(260);
+    column.addNode(createPlate(LIST_ITEM_SUPPORT_RANK_NOW_LABEL,
+                               formatText(bonds::RANK_LIST_NOW_LABEL.get(), std::max(bond.rank, 0)),
+                               FontCodes::FONT_PATTERN_10),
+                   2 * kGap);
     RZTextArea* now =
         createText(MstVinclaRankModel::getVinclaRankBuffDescription(bond.rank), kWidth - 15,
                    FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT);
-    const engine::Size box{kWidth, now->getContentSize().height + 24};
+    const int missing = MstVinclaRankModel::getVinclaRankMinPoint(bond.rank + 1) - bond.points;
+    RZTextArea* const next =
+        missing < 1 ? nullptr
+                    : createText(formatText(bonds::RESCUE_LIST_VINCLA_POINT.get(), missing), kWidth,
+                                 FontCodes::FONT_PATTERN_11);
+    constexpr float kInner = 12;
+    const float below = next ? next->getContentSize().height : 0;
+    const engine::Size box{kWidth, now->getContentSize().height + below + 2 * kInner};
     Node* effect = Node::create();
     effect->setContentSize(box);
     if (auto* ground = engine::NineSlice::create(LIST_ITEM_SUPPORT_RANK_NOW_BG.getFilename())) {
@@ -356,33 +311,31 @@ RZPopupWindow* RaidPopups::createBondEffects(const RaidBond& bond, const Tap& cl
         ground->setPosition(UtilityForKorvel::getNodeCenter(box));
         effect->addChild(ground);
     }
-    now->setPosition(UtilityForKorvel::getNodeCenter(box));
+    now->setPosition({box.width / 2, box.height / 2 + below / 2});
     effect->addChild(now, 1);
-    column.add(effect);
-    const int missing = MstVinclaRankModel::getVinclaRankMinPoint(bond.rank + 1) - bond.points;
-    if (missing >= 1) {
-        column.add(createText(formatText(bonds::RESCUE_LIST_VINCLA_POINT.get(), missing), kWidth,
-                              FontCodes::FONT_PATTERN_11));
+    if (next) {
+        next->setPosition({box.width / 2, kInner + below / 2});
+        effect->addChild(next, 1);
     }
-    column.add(createPlate(LIST_ITEM_SUPPORT_RANK_LIST_LABEL, bonds::RANK_LIST_LABEL,
-                           FontCodes::FONT_PATTERN_11));
+    column.addNode(effect, kGap);
+    column.addNode(createPlate(LIST_ITEM_SUPPORT_RANK_LIST_LABEL, bonds::RANK_LIST_LABEL,
+                               FontCodes::FONT_PATTERN_11),
+                   kGap);
     for (int rank = 1; rank <= kRanks; ++rank) {
-        column.add(
-            safeCreateForCCSprite(formatText(LIST_ITEM_SUPPORT_RANK_LIST.getFilename(), rank)));
-        column.add(createText(MstVinclaRankModel::getVinclaRankBuffDescription(rank), kWidth,
-                              FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
-                   12);
+        column.addPicture(formatText(LIST_ITEM_SUPPORT_RANK_LIST.getFilename(), rank), kGap);
+        column.addNode(createText(MstVinclaRankModel::getVinclaRankBuffDescription(rank), kWidth,
+                                  FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
+                       12);
     }
-    column.addTo(popup, 250);
-    popup->addHeight(RZPopupWindow::MARGIN);
     Sprite* title = safeCreateForCCSprite(LIST_ITEM_SUPPORT_POPUP_TITLE.getFilename());
     const engine::Size plate = title->getContentSize();
     RZTextArea* words = createText(withName(bonds::RANK_LIST_WITH_USER.get(), bond.nickname),
                                    plate.width, FontCodes::FONT_PATTERN_12);
     words->setPosition(UtilityForKorvel::getNodeCenter(plate));
     title->addChild(words);
-    popup->addItem(title);
-    return finish(popup);
+    return {.rows = {title, 24, PopupRow::scrolled(column.build(), 250)},
+            .width = 290,
+            .buttons = {Popup::ok()}};
 }
 
 // ---- thanks -------------------------------------------------------------------------------------
@@ -407,14 +360,10 @@ Node* RaidPopups::createThanks(const std::string& name, int points, const Tap& o
     return card;
 }
 
-RZPopupWindow* RaidPopups::createThanksSent(const std::string& name, int points, const Tap& ok) {
-    RZPopupWindow* popup = begin();
-    popup->addYesButton(ok);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(
-        formatText(text::RESULT_GET_VINCLA_POINT_TEXT.get(), withoutTags(name), points));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(
-        withName(rzresource::vinclabattle_thanks::RESULT_SUCCESS_SEND_THANKS_TEXT.get(), name));
-    return finish(popup);
+Popup RaidPopups::createThanksSent(const std::string& name, int points, Tap ok) {
+    return {
+        .rows = {withName(rzresource::vinclabattle_thanks::RESULT_SUCCESS_SEND_THANKS_TEXT.get(),
+                          name),
+                 formatText(text::RESULT_GET_VINCLA_POINT_TEXT.get(), withoutTags(name), points)},
+        .buttons = {Popup::ok(std::move(ok))}};
 }

@@ -5,26 +5,22 @@
 
 #include "scenes/raid/RaidEntries.h"
 #include "scenes/raid/RaidRequests.h"
-#include "ui/widgets/RZPopupWindow.h"
+#include "ui/popup/Popup.h"
 
-// The raid's smaller popups, for the screen's own popups to show.
+class RZNormalScene;
+
+// The raid's smaller popups.
 namespace RaidPopups {
 
 using Tap = std::function<void()>;
 
 // The tags of the text hold.
-RZPopupWindow* createNotice(const std::string& text, const Tap& ok);
+Popup createNotice(const std::string& text, Tap ok = {});
 // The same with a title: of what the player did not ask for.
-RZPopupWindow* createNews(const std::string& text, const Tap& ok);
-
-struct Answer {
-    std::string label;
-    Tap tap;
-};
-RZPopupWindow* createQuestion(const std::string& text, const Answer& first, const Answer& second);
+Popup createNews(const std::string& text, Tap ok = {});
 
 // Whom the raid makes stronger.
-RZPopupWindow* createBoosts(const Tap& close);
+Popup createBoosts();
 
 // One quest without a fight, or as many as there is stamina for.
 struct Skips {
@@ -32,23 +28,23 @@ struct Skips {
     int most = 1;
     std::function<void(int count)> chosen;
 };
-RZPopupWindow* createSkips(const Skips& skips, const Tap& close);
+Popup createSkips(const Skips& skips);
 // Coins, tickets and proofs first, each in one icon.
-RZPopupWindow* createLoot(const RaidRequests::Loot& loot, const Tap& close);
+void showLoot(RZNormalScene& screen, const RaidRequests::Loot& loot);
 
 // Asks whether an item shall raise the boss.
 struct Turbo {
     Tap yes;
     Tap no;
-    Tap help;
+    Tap help;  // closes the popup by itself
 };
-RZPopupWindow* createTurbo(const Quest::RaidBoss& boss, int levels, const Turbo& taps);
+Popup createTurbo(const Quest::RaidBoss& boss, int levels, const Turbo& taps);
 
 // What a bond between two players gives.
-RZPopupWindow* createBondEffects(const RaidBond& bond, const Tap& close);
+Popup createBondEffects(const RaidBond& bond);
 
 // Somebody thanks the player, or he has thanked somebody.
 engine::Node* createThanks(const std::string& name, int points, const Tap& ok);
-RZPopupWindow* createThanksSent(const std::string& name, int points, const Tap& ok);
+Popup createThanksSent(const std::string& name, int points, Tap ok);
 
 }  // namespace RaidPopups

@@ -6,6 +6,7 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/HeldTickets.h"
 #include "db/models/user/ShownFlags.h"
+#include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectionStrip.h"
@@ -61,8 +62,8 @@ void RaidScene::begin() {
         findEvent();
         return;
     }
-    const auto ok = popups().closing([this] { findEvent(); });
-    popups().show(RaidPopups::createNotice(text::GOTO_RESCUE_RESULT_NOTICE, ok), ok);
+    popups().show(
+        RaidPopups::createNotice(text::GOTO_RESCUE_RESULT_NOTICE, [this] { findEvent(); }));
 }
 
 void RaidScene::findEvent() {
@@ -202,18 +203,25 @@ void RaidScene::addStrip() {
     }
     const size_t start =
         findStart(m_entries, m_visit, RaidMemory::getInstance().listNotices(m_visit.eventId));
-    m_strip =
-        SelectionStrip::create(std::move(entries), start,
-                               {.moved = [this](size_t index) { m_flag->show(m_entries[index]); },
-                                .chosen =
-                                    [this](size_t index) {
-                                        if (isResting() && !isBusy()) {
-                                            m_departure.choose(m_entries[index]);
-                                        }
-                                    }},
-                               {SELECT_BG, kStripLower});
+    m_strip = SelectionStrip::create(std::move(entries), start,
+                                     {.moved = [this](size_t index) { look(index); },
+                                      .chosen =
+                                          [this](size_t index) {
+                                              if (isResting() && !isBusy()) {
+                                                  m_departure.choose(m_entries[index]);
+                                              }
+                                          }},
+                                     {SELECT_BG, kStripLower});
     getBaseLayer()->addChild(m_strip, DEPTH_STRIP);
-    m_flag->show(m_entries[start]);
+    look(start);
+}
+
+// The last boss stands before a darker sea.
+void RaidScene::look(size_t index) {
+    constexpr uint8_t kDim = 128;
+    constexpr uint8_t kWhole = 255;
+    m_flag->show(m_entries[index]);
+    getBackground().setOpacity(index + 1 == m_entries.size() ? kDim : kWhole);
 }
 
 engine::Node* RaidScene::createPlate(size_t index) {
@@ -242,14 +250,13 @@ void RaidScene::addBoard() {
     m_board = createRaidBoard(
         m_state, m_standing,
         {.help = press([this] { showHelp(); }),
-         .boosts = press([this] {
-             const auto close = popups().closing();
-             popups().show(RaidPopups::createBoosts(close), close);
-         }),
+         .boosts = press([this] { popups().show(RaidPopups::createBoosts()); }),
          .calls = press([this] { showCalls(); }),
          .boxes = lead([eventId] { return new BoxGachaScene(eventId); }),
-         .ranking = press(
-             [this, eventId] { Rankings::openEvent(*this, AllianceRank::Event::Raid, eventId); }),
+         .ranking = press([this, eventId] {
+             Rankings::openEvent(*this, AllianceRank::Event::Raid, eventId,
+                                 [this](const std::function<void()>& then) { hide(then); });
+         }),
          .otherEvent = lead([eventId] {
              return new RaidScene({.eventId = static_cast<int>(events().getNextEventId(eventId))});
          }),
@@ -375,21 +382,19 @@ void RaidScene::explainTurbo(const std::function<void()>& then) {
 }
 
 void RaidScene::askForTurbo(const RaidEntry& entry) {
-    const auto close = [this](const std::function<void()>& then) {
-        return popups().closing([this, then] {
+    const auto answered = [this](const std::function<void()>& then) {
+        return [this, then] {
             m_isAskingForTurbo = false;
             then();
-        });
+        };
     };
-    const auto no = close([] {});
     m_isAskingForTurbo = true;
     popups().show(RaidPopups::createTurbo(*entry.boss, m_state.event.additionalBossLevelWithDefault,
-                                          {.yes = close([this, entry] { raise(entry); }),
-                                           .no = no,
-                                           .help = close([this, entry] {
+                                          {.yes = answered([this, entry] { raise(entry); }),
+                                           .no = answered([] {}),
+                                           .help = popups().closing(answered([this, entry] {
                                                explainTurbo([this, entry] { askForTurbo(entry); });
-                                           })}),
-                  no);
+                                           }))}));
 }
 
 // Whatever the answer is, only the raid itself tells whether it counted.
@@ -400,7 +405,12 @@ void RaidScene::raise(const RaidEntry& entry) {
         [bossId = entry.boss->bossId](RZHttpAgent& agent, AsyncCallback done) {
             RaidRequests::raiseBoss(bossId, agent, std::move(done));
         },
-        [this, entry](ASYNC_RESULT) { askAnew({.from = From::Turbo, .quest = choose(entry)}); });
+        [this, entry](ASYNC_RESULT) {
+            leave([visit = RaidVisit{
+                       .from = From::Turbo, .eventId = m_visit.eventId, .quest = choose(entry)}] {
+                return new RaidScene(visit);
+            });
+        });
 }
 
 // ---- time ---------------------------------------------------------------------------------------
@@ -415,8 +425,7 @@ void RaidScene::update(float) {
         m_isAskingForTurbo ? popups().close([this] { endEvent(); }) : endEvent();
     } else if (isFree && !m_knowsOfCall && hasExpiredCall()) {
         m_knowsOfCall = true;
-        const auto ok = popups().closing([this] { askAnew(); });
-        popups().show(RaidPopups::createNews(text::RESCUE_REQUEST_EXPIRE, ok), ok);
+        popups().show(RaidPopups::createNews(text::RESCUE_REQUEST_EXPIRE, [this] { askAnew(); }));
     }
 }
 
@@ -427,7 +436,6 @@ bool RaidScene::hasExpiredCall() const {
 
 void RaidScene::endEvent() {
     m_hasEnded = true;
-    const auto ok =
-        popups().closing([this] { leave([] { return ScreenEntries::worldMap.create(); }); });
-    popups().show(RaidPopups::createNews(text::EVENT_ENDED, ok), ok);
+    popups().show(RaidPopups::createNews(
+        text::EVENT_ENDED, [this] { leave([] { return ScreenEntries::worldMap.create(); }); }));
 }

@@ -51,6 +51,7 @@ private:
 
     // ---- what is seen ----
     void addStrip();
+    void look(size_t index);
     void addBoard();
     engine::Node* createPlate(size_t index);
 

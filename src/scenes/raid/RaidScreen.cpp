@@ -11,7 +11,7 @@
 #include "ui/widgets/RZTouchStopLayer.h"
 
 void RaidScreen::initAppearance() {
-    setBackground(rzlayout::vinclabattle_areaselect::BG.getFilename());
+    m_background = setBackground(rzlayout::vinclabattle_areaselect::BG.getFilename());
     setCommonMenu(HEADER_VINCLA);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->setDayChangeChecked(true);

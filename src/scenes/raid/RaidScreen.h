@@ -26,6 +26,7 @@ protected:
     void rest();
     static void playMusic();
     bool isResting() const { return m_isResting; }
+    engine::Sprite& getBackground() const { return *m_background; }
     void uncover(const std::function<void()>& then);
     void hide(const std::function<void()>& then);
 
@@ -36,5 +37,7 @@ private:
     void beginLater(float) { begin(); }
 
     bool m_isResting = false;
-    RZTouchStopLayer* m_cover = nullptr;  // a child
+    // Children.
+    engine::Sprite* m_background = nullptr;
+    RZTouchStopLayer* m_cover = nullptr;
 };

@@ -55,11 +55,11 @@ Node* createAllianceRankPage(const EventStanding& standing) {
     page->addChild(ranks);
     const Point emblem{97, height + 100};
     const auto addText = [page, emblem](const std::string& text, float y) {
-        RZLabelTTF* label = RZLabelTTF::createNormalFont(text, RZLabelTTF::FONT_PATTERN_12);
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(text, RZLabelTTF::FONT_PATTERN_10);
         label->setPosition({emblem.x, y});
         page->addChild(label);
     };
-    ScreenPieces::addPicture(page, {pictures + "label_alliance_rank.png", emblem + Point{0, 48}});
+    ScreenPieces::addPicture(page, {pictures + "label_alliance_rank.png", emblem + Point{0, 28}});
     ScreenPieces::addPicture(page, {AllianceRankEmblemHelper::getAllianceRankEmblemName(
                                         standing.allianceRankId,
                                         isRaid ? "pirates_alliance_rank_%02d_%02d.png"
@@ -67,11 +67,11 @@ Node* createAllianceRankPage(const EventStanding& standing) {
                                         standing.event),
                                     emblem});
     addText(hasClass ? formatText(ALLIANCE_RANK_RANK_FORMAT.get(), rank.name) : rank.name,
-            emblem.y - 42);
+            emblem.y - 19);
     addText(hasClass ? formatText(ALLIANCE_RANK_RANKING_FORMAT.get(), standing.alliance.getText(),
                                   standing.alliance.rate)
                      : ALLIANCE_RANK_RANK_CLASS_OUT_OF_RANGE.get(),
-            emblem.y - 60);
+            emblem.y - 40);
     addSteps(page, isRaid, hasClass ? rank.getClass() : AllianceRank::NO_CLASS,
              {157, height + (isRaid ? 20 : 7.5f)});
     LTScrollView* const scroll = UtilityForScroll::createScrollView(view.size(), page);

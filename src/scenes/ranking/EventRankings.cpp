@@ -194,7 +194,7 @@ Ranking createRaid(const EventStanding& standing, bool isHeld) {
     Ranking ranking{
         .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
         .darkness = 0.5f,
-        .header = HEADER_VINCLA,
+        .section = FOOTER_MENU_ADVENTURE,
         .grounds = {ScreenPieces::pictureOf(rzlayout::vinclabattle_reward::VINCLA_TAB_AND_LIST_BG)},
         .cursor = "vinclabattle_cursor_tab_03.png",
         .keepsPart = true,
@@ -273,26 +273,30 @@ Ranking Rankings::event(const EventStanding& standing) {
     return ranking;
 }
 
-void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId) {
+void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId,
+                         const std::function<void(std::function<void()> then)>& leave) {
     askServer(
         &screen,
         [=](RZHttpAgent& agent, EventStanding::Callback done) {
             EventStanding::fetch(event, eventId, agent, std::move(done));
         },
-        [&screen, event](ASYNC_RESULT result, const EventStanding& standing) {
+        [&screen, event, leave](ASYNC_RESULT result, const EventStanding& standing) {
             if (result != ASYNC_RESULT_SUCCESS) {
                 return;
             }
-            // Without an alliance and a ranking there are only the rewards to look at.
-            if (standing.isMember || isHeld(standing)) {
-                screen.pushScene(new RankingScene(Rankings::event(standing)));
-            } else {
+            const auto open = [&screen, event, standing] {
+                // Without an alliance and a ranking there are only the rewards to look at.
+                if (standing.isMember || isHeld(standing)) {
+                    screen.pushScene(new RankingScene(Rankings::event(standing)));
+                    return;
+                }
                 // Only the first of a raid's tabs is open then.
                 RewardsPage rewards = RewardPages::event(
                     standing,
                     event == AllianceRank::Event::Raid ? std::optional<size_t>(0) : std::nullopt);
                 rewards.createRanking = {};
                 screen.pushScene(new RewardsScene(std::move(rewards)));
-            }
+            };
+            leave ? leave(open) : open();
         });
 }

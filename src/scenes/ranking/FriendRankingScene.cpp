@@ -30,7 +30,6 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchLayer.h"
 
 namespace text = rzresource::friend_ranking;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/rungame/RunPlay.h"
@@ -199,7 +200,8 @@ std::vector<int64_t> getFriendIds() {
     return ids;
 }
 
-RankingRowLook leagueRow(const League* own) {
+// Out of range is only who is in the lowest league.
+RankingRowLook leagueRow(const League* own, bool isLowest) {
     using namespace rzlayout::mapgame_ranking;
     const auto addMore = [friends = getFriendIds(), own = own ? std::optional(*own) : std::nullopt](
                              Node* row, yajl_val value, bool) {
@@ -228,7 +230,12 @@ RankingRowLook leagueRow(const League* own) {
         .badge = "mapbattle_ranking_numbers_%02d.png",
         .bestPlaces = 4,
         .otherBadge = "mapbattle_ranking_numbers_00.png",
-        .judge = Standing::ofBoardGame,
+        .judge =
+            isLowest
+                ? Standing::ofBoardGame
+                : +[](int64_t rank,
+                      const std::string&
+                          rate) { return Standing::ofBoardGame(std::max<int64_t>(rank, 0), rate); },
         .badgePlace = {32, 55},
         .icon = "leader_character_id",
         .iconPlace = {84, 50},
@@ -308,10 +315,11 @@ Ranking Rankings::boardGame(int leagueId) {
     const int ownId = game.getMapGameEventUserLeagueId();
     const bool hasOwn = ownId != MapGameEventDataManager::NO_LEAGUE;
     const bool isOwn = hasOwn && leagueId == ownId;
+    const auto leagues = getLeagues(shownEvent());
+    const int lowest = leagues.empty() ? leagueId : int{leagues.front().serverId};
     // Who has no league yet looks at the lowest.
-    if (const auto leagues = getLeagues(shownEvent());
-        !masterRow<League>(leagueId) && !leagues.empty()) {
-        leagueId = leagues.front().serverId;
+    if (!masterRow<League>(leagueId)) {
+        leagueId = lowest;
     }
     const std::string notOwn = isOwn ? "" : NON_AFFILIATION_LEAGUE.get();
     Ranking::Help help = boardGameHelp();
@@ -323,20 +331,30 @@ Ranking Rankings::boardGame(int leagueId) {
         .information = SCENE_RANKING_INFORMATION.get(),
         .background = game.getCurrentDepartureDisplayFilename(),
         .header = HEADER_MAP_GAME,
-        .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB)},
+        .section = FOOTER_MENU_ADVENTURE,
+        .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB), pictureOf(RANKING_REWARD_BUTTON_CHAIN)},
         .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
                   .other = "mapbattle_rank_tab_btn_01_off.png",
                   .lists = {{.path = "/map_game_leagues/around_ranks",
-                             .row = leagueRow(hasOwn ? masterRow<League>(ownId) : nullptr),
+                             .row = leagueRow(hasOwn ? masterRow<League>(ownId) : nullptr,
+                                              ownId == lowest),
                              .pageCount = "max_page"}},
                   .isOpen = hasOwn},
                  {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
                   .other = "mapbattle_rank_tab_btn_02_off.png",
                   .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",
-                             .row = leagueRow(nullptr),
+                             .row = leagueRow(nullptr, leagueId == lowest),
                              .caption = notOwn,
                              .pageCount = "max_page"}}}},
+        .cursor = RANKING_TAB_SELECTED_FRAME.getFilename(),
+        .cursorPlace = {0, -1},
         .firstTab = isOwn ? 0u : 1u,
+        .createForTab = isOwn || !hasOwn ? std::function<RZSceneBase*(size_t)>()
+                                         : [ownId](size_t tab) -> RZSceneBase* {
+            Ranking own = boardGame(ownId);
+            own.firstTab = tab;
+            return new RankingScene(std::move(own));
+        },
         .entries = "rank_data",
         .listTop = 303,
         .listBottom = 80,
@@ -369,11 +387,11 @@ Ranking Rankings::runGame() {
         .iconPlace = {27, 28},
         .iconSize = 40,
         .texts = {{.member = "rank", .place = {48, 57}, .anchor = 0.5f, .format = "%s位"},
-                  {.member = "achievement", .place = {57, 33}, .width = 120, .isTold = true},
-                  {.member = "nickname", .place = {57, 13}, .width = 120},
-                  {.member = "score", .place = {253, 35}, .anchor = 1},
-                  {.member = nullptr, .place = {255, 35}, .format = POINT_TEXT.get()},
-                  {.member = "level", .place = {264, 13}, .anchor = 1, .format = "海賊Lv.%s"}}};
+                  {.member = "achievement", .place = {57, 40}, .width = 120, .isTold = true},
+                  {.member = "nickname", .place = {57, 20}, .width = 120},
+                  {.member = "score", .place = {253, 42}, .anchor = 1},
+                  {.member = nullptr, .place = {255, 42}, .format = POINT_TEXT.get()},
+                  {.member = "level", .place = {264, 20}, .anchor = 1, .format = "海賊Lv.%s"}}};
     const auto hear = [](const ServerObject& reply) { RunPlay::getInstance().takeRank(reply); };
     const RunPlay& play = RunPlay::getInstance();
     const std::string query =

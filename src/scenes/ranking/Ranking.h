@@ -64,6 +64,8 @@ struct Ranking {
     size_t firstTab = 0;
     // Who looks at the best does so on the other tabs, too.
     bool keepsPart = false;
+    // Where a tab leads that belongs to another screen.
+    std::function<RZSceneBase*(size_t tab)> createForTab = {};
     const char* entries = "ranked_records";
     float listTop = 320;
     float listBottom = 60;

@@ -79,6 +79,10 @@ void RankingLists::addTabs() {
 }
 
 void RankingLists::choose(size_t tab) {
+    if (m_ranking.createForTab) {
+        m_screen->replaceScene(m_ranking.createForTab(tab));
+        return;
+    }
     // Each begins with the places around the player. The best are the last list of each.
     const size_t count = m_ranking.tabs[tab].lists.size();
     const bool isAtBest = m_lists[m_tab] + 1 == getTab().lists.size();

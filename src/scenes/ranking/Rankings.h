@@ -30,8 +30,9 @@ Ranking runGame();
 Ranking event(const EventStanding& standing);
 // Players and alliances are only ranked where places give something.
 bool isHeld(const EventStanding& standing);
-// Asks first how the player stands.
-void openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId);
+// Asks first how the player stands. "leave" plays what hides the screen, and goes on.
+void openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId,
+               const std::function<void(std::function<void()> then)>& leave = {});
 
 }  // namespace Rankings
 

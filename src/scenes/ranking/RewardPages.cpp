@@ -45,7 +45,8 @@ std::vector<Ranking::Picture> arenaGrounds() {
 
 RewardListLook arenaLook() {
     return {.ground = arena_layout::ZUROVEZERARO_RANKING_REWARD_LIST.getFilename(),
-            .size = {292, 83}};
+            .size = {292, 83},
+            .reachedReplacesCondition = true};
 }
 
 // Two boxes in the bar of the tabs.
@@ -198,6 +199,7 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
                  .size = {290, 68},
                  .gap = 6,
                  .icon = 43,
+                 .first = 20,
                  .step = 50,
                  .more = isRaid ? "vinclabattle_btn_reward_more.png"
                                 : "assault_rumble_btn_reward_more.png"},
@@ -206,7 +208,7 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
     if (isRaid) {
         page.background = rzlayout::vinclabattle_areaselect::BG.getFilename();
         page.darkness = 0.5f;
-        page.header = HEADER_VINCLA;
+        page.section = FOOTER_MENU_ADVENTURE;
         page.grounds = {pictureOf(rzlayout::vinclabattle_reward::VINCLA_TAB_AND_LIST_BG),
                         {"vinclabattle_base_ranking_caption.png", kLine}};
         page.cursor = "vinclabattle_cursor_tab_03.png";
@@ -275,6 +277,7 @@ RewardsPage createLeaguePage(const rzresource::StringResource& title, int league
         .title = title.get(),
         .background = MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename(),
         .header = HEADER_MAP_GAME,
+        .section = FOOTER_MENU_ADVENTURE,
         .look = {.ground = "mapbattle_rewards_bg.png",
                  .size = {290, 100},
                  .icon = 50,
@@ -313,6 +316,17 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
                   .other = "mapbattle_rank_tab_btn_04_off.png",
                   .createGroups = [=] { return RewardTables::leagueRates(leagueId, figures); },
                   .lines = {line}}};
+    page.grounds = {pictureOf(RANKING_REWARD_BUTTON_CHAIN)};
+    page.cursor = RANKING_TAB_SELECTED_FRAME.getFilename();
+    page.cursorPlace = {0, -1};
+    const int own = MapGameEventDataManager::getInstance().getMapGameEventUserLeagueId();
+    if (own != MapGameEventDataManager::NO_LEAGUE && own != leagueId) {
+        page.createForTab = [own](size_t tab) {
+            RewardsPage next = leagueRanking(own);
+            next.firstTab = tab;
+            return new RewardsScene(std::move(next));
+        };
+    }
     page.help = Rankings::boardGameHelp();
     page.rankingButton = pictureOf(RANKING_BACK_BUTTON);
     page.createRanking = page.createBack;

@@ -62,11 +62,8 @@ void RewardsScene::show() {
         if (!each.isOpen) {
             addPicture(m_content, {each.other, each.chosen.place});
         } else if (!each.chosen.file.empty()) {
-            addTab(*this, m_content, {each.chosen, each.other, m_page.cursor}, tab == m_tab,
-                   [this, tab] {
-                       m_tab = tab;
-                       show();
-                   });
+            addTab(*this, m_content, {each.chosen, each.other, m_page.cursor, m_page.cursorPlace},
+                   tab == m_tab, [this, tab] { choose(tab); });
         }
     }
     for (const auto& [text, place, anchor] : shown.lines) {
@@ -79,6 +76,15 @@ void RewardsScene::show() {
     }
     m_content->addChild(
         RewardGroupList::create(m_page.look, shown.createGroups(), m_page.area, popups()));
+}
+
+void RewardsScene::choose(size_t tab) {
+    if (m_page.createForTab) {
+        replaceScene(m_page.createForTab(tab));
+        return;
+    }
+    m_tab = tab;
+    show();
 }
 
 void RewardsScene::backButtonPressed() {

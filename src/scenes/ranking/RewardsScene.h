@@ -38,7 +38,10 @@ struct RewardsPage {
     engine::Rect area{14, 25, 300, 294};
     std::vector<Tab> tabs;
     size_t firstTab = 0;
-    std::string cursor = {};  // on the chosen tab
+    std::string cursor = {};         // on the chosen tab
+    engine::Point cursorPlace = {};  // from its middle
+    // Where a tab leads that belongs to another screen.
+    std::function<RZSceneBase*(size_t tab)> createForTab = {};
     Ranking::Help help = {};
     Ranking::Picture rankingButton = {};
     // Null without a button.
@@ -60,6 +63,7 @@ public:
 
 private:
     void show();
+    void choose(size_t tab);
 
     const RewardsPage m_page;
     size_t m_tab;

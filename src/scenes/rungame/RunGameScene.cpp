@@ -109,10 +109,12 @@ void RunGameScene::addTime() {
 void RunGameScene::addButtons() {
     constexpr engine::Color3 kGrey{128, 128, 128};
     engine::Node& base = *getBaseLayer();
-    addPictureButton(base, "rungame_btn_back.png", {30, 436}, BUTTONS,
-                     whenFree([this] { backButtonPressed(); }));
-    addPictureButton(base, "rungame_top_btn_help.png", {290, 436}, BUTTONS,
-                     whenFree([this] { showRunHelp(*this); }));
+    constexpr float kUpper = 410;
+    addPicture(base, "rungame_btn_back_bg.png", {0, kUpper}, WINDOW)->setAnchorPoint({0, 0});
+    addPictureButton(base, "rungame_btn_back.png", {7, kUpper + 2}, BUTTONS,
+                     whenFree([this] { backButtonPressed(); }), TouchPriority::LIST, {0, 0});
+    addPictureButton(base, "rungame_top_btn_help.png", {320, kUpper}, BUTTONS,
+                     whenFree([this] { showRunHelp(*this); }), TouchPriority::LIST, {1, 0});
     addPictureButton(base, "rungame_top_btn_reward.png", {38, 85}, BUTTONS,
                      whenFree([this] { pushScene(new RewardsScene(RewardPages::runGame())); }));
     RZMenu* const errands = addPictureButton(

@@ -17,18 +17,12 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
 #include "ui/stamina/ValueChangeRow.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::rungame;
 
 namespace {
 
-void ask(RZNormalScene& screen, const std::string& title, const std::vector<PopupRow>& rows,
-         std::function<void()> yes) {
-    Popup popup{.title = title, .rows = {16}, .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
-    popup.add(rows);
-    screen.popups().show(popup);
-}
+constexpr int kMargin = RZPopupWindow::MARGIN;
 
 }  // namespace
 
@@ -82,29 +76,29 @@ void startRun(RZNormalScene& screen) {
 }
 
 void showRunMenu(RZNormalScene& screen, const RunMenu& answers) {
-    const auto close = screen.popups().closing(answers.closed);
     const auto giveUp = [&screen, answers] {
-        const auto warn = [](RZPopupWindow& window) {
-            window.addScrollText(text::PAUSE_ABORT_TEXT_2, 60, FontCodes::FONT_COLOR_RED);
-        };
-        ask(screen, text::PAUSE_ABORT_TITEL, {warn, text::PAUSE_ABORT_TEXT_1}, answers.givenUp);
+        screen.popups().show(
+            {.title = text::PAUSE_ABORT_TITEL,
+             .rows = {kMargin,
+                      PopupRow::scrolled(std::string("<col=3>") + text::PAUSE_ABORT_TEXT_2.get(),
+                                         60),
+                      text::PAUSE_ABORT_TEXT_1},
+             .buttons = {Popup::yes(answers.givenUp), Popup::no()}});
     };
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(text::PAUSE_MENU_RETURN, close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTwoButton(
-        text::PAUSE_MENU_RETRY, [&screen] { askForNextRun(screen, true); }, text::PAUSE_MENU_ABORT,
-        giveUp);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTwoButton(
-        text::PAUSE_MENU_OPTION, [&screen] { showOptions(screen, {}); }, text::PAUSE_MENU_HELP,
-        [&screen] { showRunHelp(screen); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(text::PAUSE_LABEL);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(text::PAUSE_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    // What they open lies over the menu.
+    const auto opening = [](const std::string& label, std::function<void()> open) {
+        return PopupButton{.label = label, .then = std::move(open), .stays = true};
+    };
+    screen.popups().show(
+        {.title = text::PAUSE_TITLE,
+         .rows = {kMargin, text::PAUSE_LABEL,
+                  PopupRow::buttons(
+                      {opening(text::PAUSE_MENU_OPTION, [&screen] { showOptions(screen, {}); }),
+                       opening(text::PAUSE_MENU_HELP, [&screen] { showRunHelp(screen); })}),
+                  PopupRow::buttons(
+                      {opening(text::PAUSE_MENU_RETRY, [&screen] { askForNextRun(screen, true); }),
+                       opening(text::PAUSE_MENU_ABORT, giveUp)})},
+         .buttons = {{.label = text::PAUSE_MENU_RETURN, .then = answers.closed, .isBack = true}}});
 }
 
 void askForNextRun(RZNormalScene& screen, bool isUnderWay) {
@@ -118,11 +112,14 @@ void askForNextRun(RZNormalScene& screen, bool isUnderWay) {
         ValueChangeRow::create(rzresource::stamina_recovery_popup::RUNGAME_STAMINA_TEXT,
                                ValueChangeRow::staminaLook(true));
     price->show(rights, rights - 1, FontCodes::FONT_COLOR_ORANGE);
-    const auto start = [&screen] { startRun(screen); };
+    Popup popup{.title = isUnderWay ? PAUSE_RETRY_TITLE : RETRY_TITLE,
+                .rows = {kMargin},
+                .buttons = {Popup::yes([&screen] { startRun(screen); }), Popup::no()}};
     if (isUnderWay) {
-        ask(screen, PAUSE_RETRY_TITLE,
-            {PopupRow::red(PAUSE_RETRY_ATTENTION_TEXT), 8, price, 8, PAUSE_RETRY_TEXT}, start);
+        popup.add({PopupRow::red(PAUSE_RETRY_ATTENTION_TEXT), kMargin / 2, price, kMargin / 2,
+                   PAUSE_RETRY_TEXT});
     } else {
-        ask(screen, RETRY_TITLE, {RETRY_TEXT, price}, start);
+        popup.add({RETRY_TEXT, price});
     }
+    screen.popups().show(popup);
 }

@@ -109,6 +109,7 @@ void RunScene::countDown(const char* film, const char* mark) {
 
 void RunScene::go() {
     SoundManager::playVOICE("0630_battledirection_oskarin_001.ogg");
+    m_view->setLandMoving(true);
     m_isRunning = true;
     m_isFirstStep = true;
     m_isTapped = false;
@@ -139,6 +140,7 @@ void RunScene::pause() {
         return;
     }
     m_isRunning = false;
+    m_view->setLandMoving(false);
     removePart(m_countdown);
     showRunMenu(*this, {.closed = [this] { countDown("rungame_countdown.ssd", ""); },
                         .givenUp =

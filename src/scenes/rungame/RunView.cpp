@@ -164,6 +164,16 @@ void RunView::showLand(size_t index) {
     }
 }
 
+void RunView::setLandMoving(bool isMoving) {
+    for (const Land& land : m_lands) {
+        for (RZSSPlayer* const film : land) {
+            if (film) {
+                isMoving ? film->play() : film->pause();
+            }
+        }
+    }
+}
+
 // Behind a film that covers them for a moment. A land without pictures is passed by.
 void RunView::changeLand(int difficulty) {
     const auto index = static_cast<size_t>(std::max(difficulty, 1) - 1);

@@ -11,8 +11,8 @@ class Sprite;
 }
 class RZSSPlayer;
 
-// What is seen of a run: the runner, what comes towards him, and what his blows bring. All films are
-// read before it begins.
+// What is seen of a run: the runner, what comes towards him, and what his blows bring. All films
+// are read before it begins.
 class RunView : public engine::Node {
 public:
     // Who runs; he has motions that nobody else needs.
@@ -26,6 +26,8 @@ public:
     void show(const Run& run);
     // Time is up.
     void showTired();
+    // The land slides by itself, but not behind the menu.
+    void setLandMoving(bool isMoving);
 
 private:
     static constexpr int POSES = static_cast<int>(RunField::Pose::Fallen) + 1;

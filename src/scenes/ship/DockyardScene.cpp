@@ -156,8 +156,10 @@ void DockyardScene::goOn() {
     }
 }
 
+// Another one may follow.
 void DockyardScene::endLesson() {
-    m_isForLessons ? popScene() : (void)replaceScene(new DockyardScene);
+    m_isForLessons && !ShipLessons::isDue() ? popScene()
+                                            : (void)replaceScene(new DockyardScene(m_isForLessons));
 }
 
 void DockyardScene::showHelp() {

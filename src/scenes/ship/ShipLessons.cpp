@@ -1,5 +1,7 @@
 #include "scenes/ship/ShipLessons.h"
 
+#include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "data/deck/DeckManager.h"
@@ -20,6 +22,7 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/ship/ShipInformationBoard.h"
 #include "ui/ship/ShipSelectLayer.h"
+#include "ui/tutorial/FailedStep.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -54,6 +57,22 @@ bool canRaise(const ShipData& ship) {
            parts.super <= UserCurrencies::getSuperShipPartsNum();
 }
 
+bool hasNewShip() {
+    const uint64_t brightsail = ShipDataManager::getBrightsailUniqueId();
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    return brightsail && !isLater() && ships.front().uniqueId != brightsail &&
+           DeckManager::getInstance().getActiveDeck().shipUniqueId != brightsail;
+}
+
+// The one by which he learns to raise them.
+std::optional<ShipData> findTaughtShip() {
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    const auto ship = isLater() ? std::ranges::find(ships, ShipDataManager::getBrightsailUniqueId(),
+                                                    &ShipData::uniqueId)
+                                : ships.begin();
+    return ship == ships.end() ? std::nullopt : std::optional(*ship);
+}
+
 }  // namespace
 
 LessonStep ShipLessons::overInformation(LessonStep step) const {
@@ -70,33 +89,27 @@ LessonStep ShipLessons::overStock(LessonStep step) const {
     return step;
 }
 
+bool ShipLessons::isDue() {
+    if (hasNewShip()) {
+        return true;
+    }
+    const auto ship = findTaughtShip();
+    // Without the parts he couldn't do what he is told.
+    return !TutorialModel::getRow().isShipTutorialEnd && ship &&
+           (ship->level > 1 || canRaise(*ship));
+}
+
 bool ShipLessons::begin() {
-    const TutorialModel row = TutorialModel::getRow();
+    if (!isDue()) {
+        return false;
+    }
     if (hasNewShip()) {
         changeShips();
         return true;
     }
-    if (row.isShipTutorialEnd) {
-        return false;
-    }
-    const std::vector<ShipData> ships = ShipData::createAllHold();
-    const uint64_t taught = isLater()       ? ShipDataManager::getBrightsailUniqueId()
-                            : ships.empty() ? 0
-                                            : ships.front().uniqueId;
-    m_ships.select(taught);
-    const ShipData* const ship = m_ships.getSelected();
-    if (!ship || ship->uniqueId != taught) {
-        note(&TutorialModel::isShipTutorialEnd);
-        return false;
-    }
-    if (ship->level > 1) {
-        praise();
-    } else if (canRaise(*ship)) {
-        explainShips();
-    } else {
-        // He couldn't do what he is told.
-        return false;
-    }
+    const ShipData ship = *findTaughtShip();
+    m_ships.select(ship.uniqueId);
+    ship.level > 1 ? praise() : explainShips();
     return true;
 }
 
@@ -165,7 +178,11 @@ void ShipLessons::raiseEnded() {
         return;
     }
     const ShipData* const ship = m_ships.getSelected();
-    ship && ship->level > 1 ? praise() : tryRaise({});
+    if (ship && ship->level > 1) {
+        praise();
+    } else {
+        offerStepAgain(m_screen, ASYNC_RESULT_FAILURE, [this] { tryRaise({}); });
+    }
 }
 
 void ShipLessons::praise() {
@@ -181,13 +198,6 @@ void ShipLessons::praise() {
 }
 
 // ---- a new ship ---------------------------------------------------------------------------------
-
-bool ShipLessons::hasNewShip() const {
-    const uint64_t brightsail = ShipDataManager::getBrightsailUniqueId();
-    const std::vector<ShipData> ships = ShipData::createAllHold();
-    return brightsail && !isLater() && ships.front().uniqueId != brightsail &&
-           DeckManager::getInstance().getActiveDeck().shipUniqueId != brightsail;
-}
 
 // The server gives parts with it once. Until all crews sail the ship, the next visit begins anew.
 void ShipLessons::changeShips() {

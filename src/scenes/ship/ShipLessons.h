@@ -22,7 +22,9 @@ public:
     ShipLessons(RZNormalScene& screen, ShipSelectLayer& ships, ShipPartsStock& stock, Events events)
         : m_screen(screen), m_ships(ships), m_stock(stock), m_events(std::move(events)) {}
 
-    // False when there is nothing to learn.
+    // Whether the player has something to learn, and can.
+    static bool isDue();
+    // False when it isn't.
     bool begin();
     // In place of begin(), when a raise goes on that the game's end has broken off.
     void resumeRaise();
@@ -38,7 +40,6 @@ private:
     void praise();
 
     // ---- a new ship ----
-    bool hasNewShip() const;
     void changeShips();
     void explainNewShip();
 

@@ -8,7 +8,6 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 namespace text = rzresource::dockyard;

@@ -150,9 +150,6 @@ void ExchangeStoreScene::open() {
         addTabs();
     }
     showPrizes();
-    if (m_look.greet) {
-        m_look.greet(*this);
-    }
 }
 
 // ---- the tabs -----------------------------------------------------------------------------------
@@ -267,6 +264,10 @@ void ExchangeStoreScene::addPrizes() {
     getBaseLayer()->addChild(m_view, DEPTH_LIST);
     m_scrollBar = UtilityForList::addVerticalScrollBar(getBaseLayer(), m_view);
     UtilityForList::setListViewSlidein(m_view, kSlidingRows);
+    // Not while their pictures are still fetched.
+    if (m_look.greet && !std::exchange(m_isGreeted, true)) {
+        m_look.greet(*this);
+    }
 }
 
 void ExchangeStoreScene::refresh() {

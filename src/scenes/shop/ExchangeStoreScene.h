@@ -45,6 +45,7 @@ private:
     int64_t m_list;
     std::vector<ExchangeStore::List> m_lists;
     int64_t m_shownAt = 0;
+    bool m_isGreeted = false;
     PrizeDeal m_deal;
     HeldResources m_pictures;
     // Children.

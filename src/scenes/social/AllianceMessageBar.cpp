@@ -21,6 +21,7 @@ bool AllianceMessageBar::init(const std::string& message, int64_t writtenAt) {
     addChild(UtilityForScene::createBottomInformationSprite(
         RZLabelTTF::createNormalFont(message, FontCodes::FONT_PATTERN_12), &INFORMATION_FRAME));
     setTouchPriority(TouchPriority::TITLE);
+    setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
     return true;
 }

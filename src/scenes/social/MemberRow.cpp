@@ -65,12 +65,12 @@ void MemberRow::addFace(const AllianceMember& member, const Point& place) {
     }
 }
 
-void MemberRow::addMedal(const std::string& format, int place) {
+void MemberRow::addMedal(const std::string& format, int place, float x) {
     constexpr int kMedals = 3;
     if (place >= 1 && place <= kMedals) {
         Sprite* medal = safeCreateForCCSprite(formatText(format, place));
         medal->setAnchorPoint(kLeft);
-        medal->setPosition({0, getContentSize().height - 5});
+        medal->setPosition({x, getContentSize().height - 5});
         m_background->addChild(medal, 1);
     }
 }
@@ -156,7 +156,7 @@ MemberRow* MemberRow::createInRaid(const AllianceMember& member) {
     MemberRow* row = create(EVENT_SIZE, member.isSelf() ? "vinclabattle_list_base_user_self.png"
                                                         : "vinclabattle_list_base_user.png");
     row->addFace(member, {32, EVENT_SIZE.height / 2 + 2});
-    row->addMedal("vinclabattle_label_ranking_%02d.png", member.place);
+    row->addMedal("vinclabattle_label_ranking_%02d.png", member.place, -10);
     row->addWords(member.player.nickname, VINCLA_MEMBER_NAME, {65, 51}, true);
     row->addWords(text::ALLIANCE_MEMBER_LEVEL_TITLE, VINCLA_MEMBER_LEVEL_TITLE, {209, 50});
     row->addValue(std::to_string(member.player.rank), {280, 55});
@@ -183,7 +183,7 @@ MemberRow* MemberRow::createInArenaEvent(const AllianceMember& member) {
     MemberRow* row = create(EVENT_SIZE, member.isSelf() ? "assault_rumble_list_base_self.png"
                                                         : "assault_rumble_list_base_user.png");
     row->addFace(member, {32, EVENT_SIZE.height / 2 + 2});
-    row->addMedal("assault_rumble_label_ranking_%02d.png", member.place);
+    row->addMedal("assault_rumble_label_ranking_%02d.png", member.place, 0);
     row->addWords(member.player.nickname, VINCLA_MEMBER_NAME, {65, 51}, true);
     row->addWords(text::ALLIANCE_MEMBER_LEVEL_TITLE, VINCLA_MEMBER_LEVEL_TITLE, {209, 50});
     row->addValue(std::to_string(member.player.rank), {280, 55});

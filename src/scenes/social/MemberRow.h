@@ -27,7 +27,7 @@ private:
     void addValue(const std::string& text, const engine::Point& place, bool isSmall = false);
     void addFace(const AllianceMember& member, const engine::Point& place);
     void addCard(const AllianceMember& member, bool isApplicant);
-    void addMedal(const std::string& format, int place);
+    void addMedal(const std::string& format, int place, float x);
 
     engine::Node* m_profile = nullptr;  // a child
 };

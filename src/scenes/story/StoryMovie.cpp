@@ -2,22 +2,13 @@
 
 #include <algorithm>
 
-#include "db/models/user/UserConfigModel.h"
 #include "engine/ColorLayer.h"
-#include "sound/SoundManager.h"
 #include "ui/widgets/RZManaSprite.h"
 
 namespace {
 
 constexpr engine::Size SCREEN{320, 480};
 constexpr int DEPTH = 252;
-
-// Movies bring the music of their scene.
-float musicVolume() {
-    return UserConfigModel::loadSetting("user_config_bgm", "bgm", true)
-               ? SoundManager::getUserConfigVolumeBGM()
-               : 0;
-}
 
 }  // namespace
 
@@ -32,7 +23,7 @@ void StoryMovie::play(const std::string& file, const engine::Size& size, float s
     const bool isTooLarge = size.width > 0 && size.height > 0 && longer > SCREEN.height;
     m_movie->setScale(isTooLarge ? SCREEN.height / longer : scale);
     m_movie->setPosition({SCREEN.width / 2, SCREEN.height / 2});
-    m_movie->setAudioVolume(musicVolume());
+    m_movie->setMusical(true);
     m_layer.addChild(m_movie, DEPTH);
     m_backing = engine::ColorLayer::create({0, 0, 0, 255}, SCREEN);
     m_layer.addChild(m_backing);

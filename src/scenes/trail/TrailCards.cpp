@@ -289,7 +289,7 @@ TrailCards* TrailCards::createRewards(const TrailGrid& grid, const TrailChoice& 
     if (choice.most > 1) {
         const auto& look = rzlayout::trail_map::TRAIL_CHOICE_INFO_EVENT_SELECTABLE;
         engine::Sprite* const sign =
-            addPicture(*cards->m_base, look.getFilename(), {base.width / 2, base.height - 20}, 3);
+            addPicture(*cards->m_base, look.getFilename(), {base.width / 2, look.getPoint().y}, 3);
         cards->m_left =
             addNumber(*sign, RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20_RED, {90, 20}, 0);
         if (cards->m_left) {
@@ -453,10 +453,9 @@ public:
 
     void update(float dt) override {
         m_seconds += dt;
-        LTSSPlayer::PartState part;
-        if (m_film && m_film->getPartState(part, "text_pos")) {
-            m_words->setPosition(m_film->getPosition() + engine::Point{part.x, part.y});
-        }
+        follow(m_film, "text_pos", *m_words);
+        follow(m_toast, "icon", *m_icon);
+        follow(m_toast, "text_pos", *m_name);
     }
     void ccTouchEnded(engine::Touch*) override { tap(); }
     void keyBackClicked() override {
@@ -465,20 +464,27 @@ public:
     }
 
 private:
+    static void follow(const RZSSPlayer* film, const char* part, engine::Node& guest) {
+        LTSSPlayer::PartState place;
+        if (film && film->getPartState(place, part)) {
+            guest.setPosition(film->getPosition() + engine::Point{place.x, place.y});
+        }
+    }
     void addToast(const TrailEffect& effect) {
         constexpr engine::Point kPlace{160, 320};
-        if (RZSSPlayer* const toast =
-                RZSSPlayer::create("trail_event_effect_charaevent_toast.ssd", 1)) {
-            toast->setPosition(kPlace);
-            addChild(toast, 1);
+        m_toast = RZSSPlayer::create("trail_event_effect_charaevent_toast.ssd", 1);
+        if (m_toast) {
+            m_toast->setPosition(kPlace);
+            addChild(m_toast, 1);
         }
-        addPicture(*this, formatText("trail_icon_event_effect_%02d.png", effect.characterEventId),
-                   kPlace - engine::Point{80, 0}, 2);
-        RZSlideText* const name = RZSlideText::create(
-            formatText(text::ACTIVE_EVENT_STR.get(), effect.name), {.width = 120, .height = 12});
-        name->setPosition(kPlace - engine::Point{50, 6});
-        name->startInnerScheduler();
-        addChild(name, 3);
+        m_icon = addPicture(*this,
+                            formatText("trail_icon_event_effect_%02d.png", effect.characterEventId),
+                            kPlace - engine::Point{80, 0}, 2);
+        m_name = RZSlideText::create(formatText(text::ACTIVE_EVENT_STR.get(), effect.name),
+                                     {.width = 120, .height = 12});
+        m_name->setPosition(kPlace - engine::Point{50, 6});
+        m_name->startInnerScheduler();
+        addChild(m_name, 3);
     }
     void tap() {
         constexpr float kPause = 0.5f;
@@ -496,6 +502,9 @@ private:
     // Children.
     RZSSPlayer* m_film = nullptr;
     RZVerticalSlideText* m_words = nullptr;
+    RZSSPlayer* m_toast = nullptr;
+    engine::Node* m_icon = nullptr;
+    RZSlideText* m_name = nullptr;
 };
 
 }  // namespace

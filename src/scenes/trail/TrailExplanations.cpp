@@ -9,10 +9,10 @@
 #include "scenes/trail/TrailFigure.h"
 #include "text/trail_map.h"
 #include "ui/elements/Parts.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::trail_map;
 
@@ -21,20 +21,13 @@ namespace {
 // A picture over its words.
 void showSign(RZNormalScene& screen, const std::string& title, const std::string& words,
               const std::function<void(engine::Node& ground)>& addContent) {
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(words);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (engine::Sprite* const ground = engine::Sprite::create("trail_base_info_grid_sd.png")) {
+    engine::Sprite* const ground = engine::Sprite::create("trail_base_info_grid_sd.png");
+    if (ground) {
         addContent(*ground);
-        popup->addItem(ground);
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show({.title = title,
+                          .rows = {RZPopupWindow::MARGIN, ground, words},
+                          .buttons = {Popup::close()}});
 }
 
 }  // namespace
@@ -52,16 +45,9 @@ std::string getTrailGuide(const TrailGrid& grid) {
 
 void showTrailGuide(RZNormalScene& screen, const std::string& picture,
                     const std::function<void()>& closed, GuideEnd end) {
-    const auto close = screen.popups().closing(closed);
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    end == GuideEnd::Close ? popup->addCloseButton(close) : popup->addYesButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (engine::Sprite* const page = engine::Sprite::create(picture)) {
-        popup->addItem(page);
-    }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show(
+        {.rows = {engine::Sprite::create(picture)},
+         .buttons = {end == GuideEnd::Close ? Popup::close(closed) : Popup::ok(closed)}});
 }
 
 void explainTrailGrid(RZNormalScene& screen, const TrailGrid& grid) {

@@ -1,6 +1,10 @@
 #include "scenes/trail/TrailGainsShow.h"
 
+#include <algorithm>
+#include <memory>
+
 #include "engine/Actions.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/trail/TrailCards.h"
 #include "scenes/trail/TrailMapLayer.h"
@@ -9,25 +13,55 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/Curves.h"
 #include "ui/util/UtilityForCharacter.h"
+
+namespace {
+
+// Does something in each frame, counted from 1.
+class Moving final : public engine::Node {
+public:
+    using Move = std::function<void(Moving& self, int frame)>;
+
+    bool init(Move move) {
+        m_move = std::move(move);
+        scheduleUpdate();
+        return Node::init();
+    }
+    using Node::init;
+    void update(float) override { m_move(*this, ++m_frame); }
+
+private:
+    Move m_move;
+    int m_frame = 0;
+};
+
+}  // namespace
 
 // Balls fly to the icons; the walk waits for the last.
 void TrailGainsShow::play() {
     constexpr engine::Point kGoal{38, 22};
-    constexpr float kSeconds = 0.4f;
+    constexpr int kFrames = 24;
+    constexpr float kSeconds = kFrames / 60.f;
     constexpr int kAboveAll = 900;
     const std::vector<int>& flying = m_gains.flying;
     for (const int index : flying) {
-        engine::Node* const ball = engine::Node::create();
-        ball->setPosition(m_places.cards ? m_places.cards->getCardPlace(index)
-                                         : engine::Point{160, 240});
+        const engine::Point from =
+            m_places.cards ? m_places.cards->getCardPlace(index) : engine::Point{160, 240};
+        // In a bow to the left, and upwards first.
+        const auto fly = [from, way = kGoal - from](Moving& self, int frame) {
+            const float t = std::min(static_cast<float>(frame) / kFrames, 1.f);
+            self.setPosition(from + engine::Point{bezier(t, 0, -15, -45, way.x),
+                                                  bezier(t, 0, 50, way.y / 8, way.y)});
+        };
+        engine::Node* const ball = engine::make<Moving>(fly);
+        ball->setPosition(from);
         if (RZSSPlayer* const film = RZSSPlayer::create("trail_event_effect_item_ball.ssd", 0)) {
             ball->addChild(film);
         }
         m_places.content.addChild(ball, kAboveAll);
-        const engine::Point way = kGoal - ball->getPosition();
         ball->runAction(engine::Sequence::create(
-            {engine::JumpBy::create(kSeconds, way, 40, 1),
+            {engine::Delay::create(kSeconds),
              engine::Call::createWithNode([](engine::Node* node) { node->removeFromParent(); })}));
     }
     const auto landed = engine::Call::create([this] {
@@ -41,16 +75,26 @@ void TrailGainsShow::play() {
 
 void TrailGainsShow::playAtCrew(const char* file, const char* label,
                                 const RZSSTextureChangeData& changes) {
-    engine::Node* const effect = engine::Node::create();
     RZSSPlayer* const film = RZSSPlayer::create(file, 1, changes);
     if (!film) {
         return;
     }
+    const auto number = std::make_shared<RZLabelAtlas*>(nullptr);
+    const auto follow = [film, number](Moving&, int) {
+        LTSSPlayer::PartState part;
+        if (*number && film->getPartState(part, "font_pos")) {
+            (*number)->setPosition(film->getPosition() + engine::Point{part.x, part.y});
+        }
+        if (*number && film->getPartState(part, "font_alpha") && part.sprite) {
+            (*number)->setOpacity(part.sprite->getOpacity());
+        }
+    };
+    engine::Node* const effect = engine::make<Moving>(follow);
     effect->addChild(film);
-    if (RZLabelAtlas* const number =
-            *label ? addNumber(*effect, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {0, 60}, 1)
-                   : nullptr) {
-        number->setString(label);
+    *number =
+        *label ? addNumber(*effect, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {0, 60}, 1) : nullptr;
+    if (*number) {
+        (*number)->setString(label);
     }
     m_places.field.addEffect(effect, m_places.grid);
     playToEnd(film, [effect](engine::Node*) { effect->removeFromParent(); });

@@ -11,16 +11,14 @@
 #include "text/trail_top.h"
 #include "ui/character/BoostCard.h"
 #include "ui/popup/HelpTopics.h"
+#include "ui/popup/Popup.h"
 #include "ui/reward/ResultFilm.h"
 #include "ui/reward/RewardTables.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::trail_top;
 
@@ -67,23 +65,6 @@ private:
     bool m_canEnd = false;
 };
 
-// A popup with a body that scrolls, over its closing button.
-void showColumn(RZNormalScene& screen, const std::string& title, engine::Node* body,
-                const std::function<void()>& closed) {
-    constexpr float kHighest = 290;
-    const auto close = screen.popups().closing(closed);
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    LTScrollView* const view = popup->buildScrollView(body, kHighest);
-    popup->addChild(view);
-    UtilityForList::addVerticalScrollBar(popup, view);
-    popup->addHeight(static_cast<int>(view->getContentSize().height));
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
-}
-
 }  // namespace
 
 void showTrailHelp(RZNormalScene& screen) {
@@ -119,36 +100,35 @@ void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
         std::vector<int64_t> ids = boost.characterIds;
         std::ranges::copy_if(boost.libraryCharacterIds, std::back_inserter(ids),
                              [&](int64_t id) { return std::ranges::find(ids, id) == ids.end(); });
-        column.addNode(createBoostCard(boost.description, ids, "trail_info_chara_bg"));
+        column.addNode(createBoostCard({.description = boost.description,
+                                        .characterIds = ids,
+                                        .frame = "trail_info_chara_bg"}));
     }
-    showColumn(screen,
-               isOnlyOnGrids ? BONUS_BOOST_CHARACTER_LIST_TITLE_STR
-                             : DEFAULT_BOOST_CHARACTER_LIST_TITLE_STR,
-               column.build(), closed);
+    constexpr float kHighest = 290;
+    screen.popups().show({.title = isOnlyOnGrids ? BONUS_BOOST_CHARACTER_LIST_TITLE_STR
+                                                 : DEFAULT_BOOST_CHARACTER_LIST_TITLE_STR,
+                          .rows = {PopupRow::scrolled(column.build(), kHighest)},
+                          .buttons = {Popup::close(closed)}});
 }
 
 void showBossRewards(RZNormalScene& screen) {
     constexpr engine::Size kList{260, 300};
     const TrailTop& trail = TrailTop::getInstance();
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    const engine::Rect area{(RZPopupWindow::DEFAULT_WIDTH - kList.width) / 2,
-                            static_cast<float>(popup->getHeight()), kList.width, kList.height};
-    popup->addChild(RewardGroupList::create(
-        {.ground = "trail_base_reward_list.png",
-         .size = {260, 81},
-         .icon = 43,
-         .step = 51,
-         .more = "trail_btn_detail_reward.png",
-         .reached = "trail_badge_reward_complete.png",
-         .reachedReplacesCondition = true},
-        RewardTables::trail(trail.getEventId(), trail.defeatLevel), area, screen.popups()));
-    popup->addHeight(static_cast<int>(kList.height) + RZPopupWindow::MARGIN);
-    popup->addTitle(text::DEFEAT_REWARD_LIST_TITLE);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    engine::Node* const list = engine::Node::create();
+    list->setContentSize(kList);
+    list->addChild(
+        RewardGroupList::create({.ground = "trail_base_reward_list.png",
+                                 .size = {260, 81},
+                                 .icon = 43,
+                                 .step = 51,
+                                 .more = "trail_btn_detail_reward.png",
+                                 .reached = "trail_badge_reward_complete.png",
+                                 .reachedReplacesCondition = true},
+                                RewardTables::trail(trail.getEventId(), trail.defeatLevel),
+                                {0, 0, kList.width, kList.height}, screen.popups()));
+    screen.popups().show({.title = text::DEFEAT_REWARD_LIST_TITLE,
+                          .rows = {RZPopupWindow::MARGIN, list},
+                          .buttons = {Popup::close()}});
 }
 
 void showFilmWithButton(RZNormalScene& screen, const std::string& film,

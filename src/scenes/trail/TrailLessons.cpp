@@ -25,13 +25,12 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/growth/ReinforceMenuLayer.h"
 #include "ui/layout/trail_top.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 #include "ui/tutorial/TutorialStation.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZCommonButton.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::trail_tutorial;
 using Side = FaceBalloon::Side;
@@ -159,23 +158,19 @@ void tellOnce(RZNormalScene& screen, TrailGuide guide,
 
 void praise(RZNormalScene& screen, std::function<void()> then) {
     using namespace rzresource::trail_map;
-    const auto close = screen.popups().closing(std::move(then));
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addButton(TUTORIA_CLEAR_POPUP_CLOSE_BUTTON, close, RZPopupWindow::kNoTag,
-                     RZCommonButton::BUTTON_LARGE);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(TUTORIA_CLEAR_POPUP_TEXT);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("trail_pop_image_tutorial_clear.png"));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
+    engine::Node* const picture =
+        UtilityForLayout::safeCreateForCCSprite("trail_pop_image_tutorial_clear.png");
+    screen.popups().show({.rows = {picture, TUTORIA_CLEAR_POPUP_TEXT},
+                          .buttons = {{.label = TUTORIA_CLEAR_POPUP_CLOSE_BUTTON,
+                                       .then = std::move(then),
+                                       .size = RZCommonButton::BUTTON_LARGE}}});
     // It is drawn for the whole screen.
     if (RZSSPlayer* const film = RZSSPlayer::create("trail_tutorial_clear_effect_full.ssd", 1)) {
+        engine::Node* const popup = picture->getParent();
         const engine::Size size = popup->getContentSize();
         film->setPosition({size.width / 2 - 160, size.height / 2 - 116});
         popup->addChild(film, 100);
     }
-    screen.popups().show(popup, close);
 }
 
 }  // namespace

@@ -13,7 +13,8 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 namespace {
@@ -161,11 +162,8 @@ void TrailMapLayer::addMarks(const TrailGrid& grid, Piece& piece) {
             m_look.hold(number);
         }
     });
-    RZMenuEX* const menu = RZMenuEX::createWithItem(item);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::LIST);
-    piece.content->addChild(menu);
-    piece.area = menu;
+    piece.area = packageListButtons({item}, TouchPriority::LIST);
+    piece.content->addChild(piece.area);
 }
 
 // ---- the crew ----
@@ -180,19 +178,25 @@ void TrailMapLayer::put(int grid) {
     m_crew->setVisible(true);
     m_crew->stand();
     if (m_pieces[grid].figure) {
-        // He has come up or down from the last grid.
-        float before = getPlace(1).y;
-        for (const TrailGrid& each : m_map->grids() | std::views::values) {
-            if (each.isArrived && each.isFinished && each.column < m_map->find(grid)->column) {
-                before = getPlace(each.number).y;
-            }
-        }
-        m_crew->standBeside(before <= getPlace(grid).y);
+        m_crew->standBeside(hasComeUp(grid));
     }
     lookAt(getPlace(grid).x);
 }
 
+// From the last grid that is done.
+bool TrailMapLayer::hasComeUp(int grid) const {
+    float before = getPlace(1).y;
+    for (const TrailGrid& each : m_map->grids() | std::views::values) {
+        if (each.isArrived && each.isFinished && each.column < m_map->find(grid)->column) {
+            before = getPlace(each.number).y;
+        }
+    }
+    return before <= getPlace(grid).y;
+}
+
+// Until he may choose, nothing but the film moves the map.
 void TrailMapLayer::jumpToGoal() {
+    m_view->setTouchEnabled(false);
     m_view->setScrollOffsetX(m_view->getMaxOffset().x);
 }
 
@@ -230,12 +234,13 @@ void TrailMapLayer::showAll(std::function<void()> done) {
 void TrailMapLayer::walkTo(int number, std::function<void()> done) {
     const TrailGrid& grid = *m_map->find(number);
     const engine::Point place = getPlace(number);
-    const engine::Point from = m_crew->isVisible() ? m_crew->getPosition() : place;
+    const bool isUphill =
+        number == m_crewsGrid ? hasComeUp(number) : m_crew->getPosition().y <= place.y;
     m_crewsGrid = number;
     m_crew->setVisible(true);
     m_crew->setPosition(place);
     m_field->reorderChild(m_crew, CONTENT + 1 - 10 * grid.row);
-    m_crew->meet(from.y <= place.y);
+    m_crew->meet(isUphill);
     SoundManager::playTapSE();
     m_glideLeft = kWalk;
     m_goal = place.x;
@@ -272,6 +277,9 @@ void TrailMapLayer::scrollViewDidScroll(lussetApp::ui::WNScrollView* view) {
 // ---- the grids ----
 
 void TrailMapLayer::setChoosing(bool isChoosing) {
+    if (isChoosing) {
+        m_view->setTouchEnabled(true);
+    }
     for (const auto& [number, piece] : m_pieces) {
         for (engine::Node* const mark : piece.marks) {
             mark->setVisible(isChoosing && m_map->isConnected(m_crewsGrid, number));

@@ -52,6 +52,7 @@ public:
     void scrollViewDidScroll(lussetApp::ui::WNScrollView* view) override;
 
 private:
+    bool hasComeUp(int grid) const;
     struct Piece {
         engine::Node* tile = nullptr;
         engine::Node* content = nullptr;  // null when it is done

@@ -565,10 +565,13 @@ void TrailMapScene::clear() {
                 ? static_cast<void>(topScene(TrailLessons::createEnd()))
                 : goToTop();
         };
-        playFilm("trail_clear_effect_full.ssd", [this, go] {
+        const auto end = [this, go] {
             constexpr float kPause = 0.5f;
             after(m_content, kPause, [this, go] { leaveByFilm(*this, go); });
-        });
+        };
+        // The lesson's praise has its own.
+        TrailGuides::getInstance().isInLesson ? end()
+                                              : playFilm("trail_clear_effect_full.ssd", end);
     };
     const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
     const bool isLesson = TrailGuides::getInstance().isInLesson;

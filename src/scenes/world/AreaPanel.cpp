@@ -14,17 +14,14 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_pop.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scroll/LTScrollView.h"
-#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/util/UtilityForShip.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using UtilityForLayout::safeCreateForCCSprite;
@@ -86,25 +83,6 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     }
     // A new player goes to his first island.
     const bool isFirst = TutorialProgress::get() == TutorialProgress::kWorldMap;
-    const std::function<void()> close =
-        isFirst ? std::function<void()>([] {}) : screen.popups().closing(cancelled);
-    RZPopupWindow* const window =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    const auto go = screen.popups().closing(enter);
-    using namespace rzresource::areamap;
-    const bool isKorean = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN;
-    window->addTwoButtons(
-        {RZPopupWindow::createButton(
-             isKorean ? EXTRA_QUEST_POPUP_CHARENGE : rzresource::common::OK_STR, go, OK),
-         RZPopupWindow::createButton(
-             RZPopupWindow::ButtonInfo{
-                 .label = isKorean ? EXTRA_QUEST_POPUP_NOT_CHARENGE : text::AREA_INFORMATION_CLOSE,
-                 .isEnabled = !isFirst},
-             close)});
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addLabel(text::CONFIRM_ENTRY_AREA);
-    window->addHeight(RZPopupWindow::MARGIN);
-
     InfoColumn column(kWidth);
     const auto addWords = [&](const rzlayout::Layout& title, const std::string& words) {
         if (!words.empty()) {
@@ -147,17 +125,25 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     }
     addWords(layout::AREA_INFO_TITLE_STORY, area->description);
 
-    constexpr float kHeight = 300;
-    LTScrollView* const view = window->buildScrollView(column.build(), kHeight);
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    if (!TutorialProgress::isInTutorial()) {
-        ScrolledTaps::addTo(*view, std::move(taps));
+    if (TutorialProgress::isInTutorial()) {
+        taps.clear();
     }
-    window->addTitle(area->name);
-    window->resizeHeight();
-    screen.popups().show(window, close);
+    constexpr float kHeight = 300;
+    using namespace rzresource::areamap;
+    const bool isKorean = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN;
+    screen.popups().show(
+        {.title = area->name,
+         .rows = {8, PopupRow::scrolled(column.build(), kHeight, std::move(taps)),
+                  text::CONFIRM_ENTRY_AREA},
+         .width = 300,
+         .buttons = {
+             {.label = isKorean ? EXTRA_QUEST_POPUP_CHARENGE : rzresource::common::OK_STR,
+              .then = enter,
+              .tag = OK},
+             {.label = isKorean ? EXTRA_QUEST_POPUP_NOT_CHARENGE : text::AREA_INFORMATION_CLOSE,
+              .then = cancelled,
+              .when = [isFirst] { return !isFirst; },
+              .isBack = true}}});
 }
 
 std::optional<engine::Point> AreaPanel::findRewards(const Node& panel) {

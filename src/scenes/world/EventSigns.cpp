@@ -19,7 +19,13 @@ void addTime(Sprite& sign, const LimitTimeAttention& event, float y) {
     Sprite* const plate = safeCreateForCCSprite(event.fileName);
     UtilityForKorvel::addChildAt(&sign, plate, {sign.getContentSize().width / 2, y}, {0.5F, 1});
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_10);
-    LiveText::keep(time, [event] { return event.getLimitTime(); });
+    plate->setVisible(false);  // until it counts down
+    LiveText::keep(
+        time, [event] { return event.getLimitTime(); },
+        [plate, time](const std::string& words) {
+            time->setString(words);
+            plate->setVisible(!words.empty());
+        });
     const engine::Size& size = plate->getContentSize();
     UtilityForKorvel::addChildAt(plate, time, {size.width / 2, size.height / 2});
 }

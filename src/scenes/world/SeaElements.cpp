@@ -146,7 +146,7 @@ void SeaElements::addBonus(Element& island, const AreaInfo& area) {
         left->setPosition({0, 20});
         LiveText::keep(left, [end] {
             return formatText(rzresource::worldmap::REMAINING_TIME.get(),
-                              UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), end));
+                              UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), 0, end));
         });
         island.bonus->addChild(left);
     }

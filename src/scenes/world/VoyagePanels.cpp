@@ -8,15 +8,21 @@
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
+#include "text/reward.h"
 #include "text/worldmap.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/HelpPopups.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
@@ -25,6 +31,7 @@
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/RewardContent.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -190,21 +197,72 @@ void scrollTo(LTScrollView& view, size_t row, size_t count) {
 
 }  // namespace
 
+// ---- around the sea -----------------------------------------------------------------------------
+
+std::function<void()> VoyagePanels::atRest(void (VoyagePanels::*action)()) {
+    return [this, action] {
+        if (!m_screen.isBusy() && !m_screen.isUnderWay()) {
+            SoundManager::playTapSE();
+            (this->*action)();
+        }
+    };
+}
+
+void VoyagePanels::addHeader() {
+    constexpr Point kLogo{132, 395};
+    constexpr Point kBadge{104, 134};
+    constexpr Point kHelp{218, 410};
+    Sprite* const logo = safeCreateForCCSprite("grandvoyage_top_logo.png");
+    UtilityForKorvel::addChildAt(m_screen.getBaseLayer(), logo, kLogo);
+    UtilityForKorvel::addChildAt(
+        logo, UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd"), kBadge);
+    addPictureButton(*m_screen.getBaseLayer(), "common_help_btn_simple.png", kHelp, 1,
+                     atRest(&VoyagePanels::showHelp));
+}
+
+void VoyagePanels::addPoints() {
+    constexpr float kHeight = 80;
+    constexpr float kEdge = 8;
+    Node& frame = *m_screen.getCommonMenu()->getFooter().showVoyageFooter();
+    addPictureButton(frame, "grandvoyage_btn_reward.png",
+                     {UtilityForKorvel::getWinSize().width - kEdge, kHeight}, 1,
+                     atRest(&VoyagePanels::showPointRewards), TouchPriority::LIST, {1, 0.5F});
+    Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
+    const engine::Size size = box->getContentSize();
+    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
+    if (auto* const sum = RZLabelAtlas::create(formatText("%d/%d", points.current, points.max),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
+        UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
+    }
+    UtilityForKorvel::addChildAt(&frame, box, {kEdge + size.width / 2, kHeight});
+}
+
+void VoyagePanels::showHelp() {
+    const auto close = m_screen.popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
+    m_screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                               {"grandvoyage_help.png"}, close, ScreenPopups::BUTTON_PRIORITY, 240),
+                           close);
+}
+
+// ---- the islands --------------------------------------------------------------------------------
+
 Node* VoyagePanels::createSummary(int areaId) const {
     const std::optional<VoyageArea> area = VoyageArea::load(areaId, m_openedAt);
     if (!area || area->quests.empty()) {
         return nullptr;
     }
-    // The crew's panel covers its lower edge.
-    constexpr float kLine = 20;
+    constexpr int kDigits = 13;
     Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
-    const float third = panel->getContentSize().width / 3;
+    const engine::Size size = panel->getContentSize();
     const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
-    addLabel(panel, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
-             {third, kLine}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    if (RZLabelAtlas* const label = RZLabelAtlas::create(
+            formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max), kDigits)) {
+        UtilityForKorvel::addChildAt(panel, label, {size.width / 2 + 38, size.height - 12},
+                                     {1, 0.5F});
+    }
     if (area->difficulty > 0) {
         addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
-                 {2 * third, kLine}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+                 {size.width * 2 / 3, 18}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
     }
     return panel;
 }
@@ -215,7 +273,13 @@ std::function<void()> VoyagePanels::showDetails(const std::vector<Reward>& rewar
                                                 std::function<void()> back) {
     RewardGroup group;
     for (const Reward& reward : rewards) {
-        group.gifts.push_back({contentOf(reward), reward.description});
+        const RewardContent content = contentOf(reward);
+        std::string text = reward.description;
+        if (!text.empty()) {
+            text += formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
+                               content.quantity);
+        }
+        group.gifts.push_back({content, text});
     }
     return m_screen.popups().closing([this, group, back = std::move(back)] {
         m_screen.popups().show(createRewardDetails(group, back));
@@ -229,11 +293,6 @@ void VoyagePanels::showQuests(int areaId) {
     if (!area) {
         return;
     }
-    const auto close = m_screen.popups().closing([this] { m_fought = {}; });
-    RZPopupWindow* const window =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    window->addCloseButton(close);
-    window->addHeight(8);
     InfoColumn column(kWidth);
     std::vector<ScrolledTaps::Area> taps;
     std::string before;
@@ -247,10 +306,11 @@ void VoyagePanels::showQuests(int areaId) {
         }
         before = quest.name;
     }
-    ScrolledTaps::addTo(*addList(window, column), std::move(taps));
-    window->addTitle(area->name);
-    window->resizeHeight();
-    m_screen.popups().show(window, close);
+    m_screen.popups().show(
+        {.title = area->name,
+         .rows = {8, PopupRow::scrolled(column.build(), kHeight, std::move(taps))},
+         .width = 300,
+         .buttons = {Popup::close([this] { m_fought = {}; })}});
 }
 
 // ---- a quest's levels ---------------------------------------------------------------------------

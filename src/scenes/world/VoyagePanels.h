@@ -10,7 +10,8 @@ namespace engine {
 class Node;
 }
 
-// The quests of an island of the voyage, and the levels of one of them, over the map.
+// What the sea shows on voyages only: its header and all points, and over the map the quests of an
+// island and the levels of one of them.
 class VoyagePanels {
 public:
     using Start = std::function<void(const Quest::QuestChoice& choice)>;
@@ -18,17 +19,24 @@ public:
     VoyagePanels(RZNormalScene& screen, int64_t openedAt, Start start)
         : m_screen(screen), m_openedAt(openedAt), m_start(std::move(start)) {}
 
+    void addHeader();
+    // All points at the frame's left, what they bring at its right.
+    void addPoints();
+    void showHelp();
+
     // An island's points and how hard it is; null when it isn't in season any more.
     engine::Node* createSummary(int areaId) const;
     // Nothing opens for an island that isn't in season any more.
     void showQuests(int areaId);
     // At the level of the battle that he comes back from, else at the next one.
     void showMissions(int areaId, int questId, int level = 0);
-    // What all points together give.
-    void showPointRewards();
 
 private:
     enum class Tab { Missions, Rewards };
+
+    // Does nothing while the ship is on its way.
+    std::function<void()> atRest(void (VoyagePanels::*action)());
+    void showPointRewards();
 
     template <class Reward>
     std::function<void()> showDetails(const std::vector<Reward>& rewards,

@@ -176,7 +176,7 @@ Node* WarpMenu::createCell(const WarpCell& island) {
                 const int64_t now = Clock::wallSeconds();
                 return now >= end ? ""
                                   : formatText(rzresource::worldmap::REMAIN.get(),
-                                               UtilityForDateTime::aboutLeftTimeStr(now, end));
+                                               UtilityForDateTime::limitTimeStr(now, 0, end));
             },
             [left, sign](const std::string& words) {
                 left->setString(words);

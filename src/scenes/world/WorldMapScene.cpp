@@ -10,17 +10,14 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
-#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/ComposedBanner.h"
 #include "db/models/user/ShownFlags.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/TutorialModel.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
-#include "framework/core/TextFormat.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -30,9 +27,9 @@
 #include "scenes/world/EventSigns.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
+#include "scenes/world/SeaModeButton.h"
 #include "scenes/world/WarpMenu.h"
 #include "sound/SoundManager.h"
-#include "text/common.h"
 #include "text/tutorial.h"
 #include "text/tutorial_dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -40,16 +37,11 @@
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/label/RZLabelAtlas.h"
-#include "ui/layout/adventure_menu.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/layout/tutorial.h"
-#include "ui/layout/world_map_voyage.h"
 #include "ui/popup/ContentOpeningLayer.h"
-#include "ui/popup/HelpPopups.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/NoticeCreature.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
@@ -72,7 +64,6 @@ using engine::Sprite;
 namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
-constexpr Point kLockPlace{259, 382};
 
 enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_SHADE };
 
@@ -147,7 +138,7 @@ void WorldMapScene::findPlace() {
 
 void WorldMapScene::showSea() {
     if (m_mode == WorldMap::VOYAGE) {
-        addVoyageFooter();
+        m_voyage.addPoints();
     } else {
         // The crew's pictures are there now.
         getCommonMenu()->getFooter().showCharacterThumbnailLayer();
@@ -162,7 +153,7 @@ void WorldMapScene::showSea() {
         addEventSigns();
     }
     if (m_mode == WorldMap::VOYAGE) {
-        addVoyageHeader();
+        m_voyage.addHeader();
     }
     m_state = State::Arriving;
     if (m_arrival.direction != 0 && m_helm.isAtIsland()) {
@@ -219,22 +210,18 @@ void WorldMapScene::afterGreetings() {
         return;
     }
     if (m_mode == WorldMap::STORY) {
-        if (!m_lock) {
-            return;
+        if (m_modeButton->findLock()) {
+            ContentOpeningLayer::show(this,
+                                      {{.category = kVoyage,
+                                        .findLock = [this] { return m_modeButton->findLock(); },
+                                        .open = [this] { m_modeButton->unlock(); }}});
         }
-        const auto findLock = [] { return std::optional(kLockPlace); };
-        const auto open = [this] {
-            m_lock->removeFromParent();
-            m_modePicture->setVisible(true);
-        };
-        ContentOpeningLayer::show(this,
-                                  {{.category = kVoyage, .findLock = findLock, .open = open}});
         return;
     }
     if (m_arrival.areaId > 0) {
         m_voyage.showMissions(m_arrival.areaId, m_arrival.questId, m_arrival.level);
     } else if (!ShownFlags::isShowedVoyageHelpFlag()) {
-        showVoyageHelp();
+        m_voyage.showHelp();
     }
 }
 
@@ -491,7 +478,23 @@ void WorldMapScene::addCompass() {
         }
     });
     m_compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
-    addMenu(m_compass);
+    addMenu(*m_compass);
+}
+
+void WorldMapScene::addModeButton() {
+    m_modeButton = SeaModeButton::create(m_mode == WorldMap::VOYAGE);
+    m_modeButton->setCallback([this] {
+        if (mayTouch() && m_helm.isAtRest()) {
+            SoundManager::playTapSE();
+            changeMode();
+        }
+    });
+    addMenu(*m_modeButton);
+}
+
+void WorldMapScene::addMenu(RZMenuItemSprite& button) {
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(&button, TouchPriority::LIST),
+                             DEPTH_MENUS);
 }
 
 void WorldMapScene::addEventSigns() {
@@ -504,13 +507,6 @@ void WorldMapScene::addEventSigns() {
     if (engine::Node* const signs = createEventSigns(m_data.eventSigns, choose)) {
         getBaseLayer()->addChild(signs, DEPTH_MENUS);
     }
-}
-
-void WorldMapScene::addMenu(RZMenuItemSprite* button, engine::Node* to) {
-    RZMenu* const menu = RZMenu::createWithItem(button);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::LIST);
-    (to ? to : getBaseLayer())->addChild(menu, DEPTH_MENUS);
 }
 
 void WorldMapScene::openWarpMenu() {
@@ -535,21 +531,6 @@ void WorldMapScene::openWarpMenu() {
                  compass.setGlowing(false);
              }});
     popups().add(m_warpMenu);
-}
-
-RZMenuItemSprite* WorldMapScene::addButton(Sprite* picture, const Point& place,
-                                           void (WorldMapScene::*action)(), engine::Node* to) {
-    RZMenuItemSprite* const button = RZMenuItemSprite::create(picture);
-    button->enableTapAnimation();
-    button->setCallback([this, action] {
-        if (mayTouch() && m_helm.isAtRest()) {
-            SoundManager::playTapSE();
-            (this->*action)();
-        }
-    });
-    button->setPosition(place);
-    addMenu(button, to);
-    return button;
 }
 
 // A new player's way to the first island.
@@ -613,80 +594,6 @@ void WorldMapScene::showNewShip() {
                          .act = [](const std::function<void(bool)>& done) { done(true); }});
     }
     Lesson::show(*this, std::move(steps), [this] { WaysOut::leave(*this, WayOut::Dockyard); });
-}
-
-// Leads to the voyages, or back into the story.
-void WorldMapScene::addModeButton() {
-    constexpr Point kPicture{269, 454};  // which hangs below that point
-    const bool isVoyage = m_mode == WorldMap::VOYAGE;
-    const engine::Rect finger =
-        isVoyage ? engine::Rect{229, 354, 80, 70} : engine::Rect{206, 347, 110, 70};
-    Sprite* const blank = Sprite::create();
-    blank->setContentSize(finger.size());
-    RZMenuItemSprite* const button =
-        addButton(blank, {finger.midX(), finger.midY()}, &WorldMapScene::changeMode);
-    m_modePicture = UtilityForLayout::safeCreateForSSPlayer(
-        isVoyage ? "grandvoyage_mainstory_btn.ssd" : "world_map_grandvoyage_btn.ssd");
-    UtilityForKorvel::addChildAt(button, m_modePicture, kPicture - finger.origin());
-    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
-        m_modePicture->setVisible(false);
-        addLock(button, kLockPlace - finger.origin());
-    }
-}
-
-void WorldMapScene::addLock(engine::Node* button, const Point& place) {
-    constexpr Point kKeyHole{68, 52};
-    m_lock = UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
-    UtilityForKorvel::addChildAt(button, m_lock, place);
-    UtilityForKorvel::addChildAt(m_lock,
-                                 UtilityForLayout::safeCreateForCCSprite(
-                                     rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
-                                 kKeyHole);
-    if (auto* const level =
-            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
-                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
-        UtilityForKorvel::addChildAt(
-            m_lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
-            {0, 0.5F});
-    }
-}
-
-void WorldMapScene::addVoyageHeader() {
-    constexpr Point kLogo{132, 395};
-    constexpr Point kBadge{104, 134};
-    constexpr Point kHelp{218, 410};
-    Sprite* const logo = UtilityForLayout::safeCreateForCCSprite("grandvoyage_top_logo.png");
-    UtilityForKorvel::addChildAt(getBaseLayer(), logo, kLogo);
-    UtilityForKorvel::addChildAt(
-        logo, UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd"), kBadge);
-    addButton(UtilityForLayout::safeCreateForCCSprite("common_help_btn_simple.png"), kHelp,
-              &WorldMapScene::showVoyageHelp);
-}
-
-// All points of the voyages at its left, what they bring at its right.
-void WorldMapScene::addVoyageFooter() {
-    constexpr float kHeight = 80;
-    constexpr float kEdge = 8;
-    engine::Node* const frame = getCommonMenu()->getFooter().showVoyageFooter();
-    Sprite* const reward = UtilityForLayout::safeCreateForCCSprite("grandvoyage_btn_reward.png");
-    const float width = UtilityForKorvel::getWinSize().width;
-    addButton(reward, {width - kEdge - reward->getContentSize().width / 2, kHeight},
-              &WorldMapScene::showPointRewards, frame);
-    Sprite* const box = UtilityForLayout::safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
-    const engine::Size size = box->getContentSize();
-    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
-    if (auto* const sum = RZLabelAtlas::create(formatText("%d/%d", points.current, points.max),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
-    }
-    UtilityForKorvel::addChildAt(frame, box, {kEdge + size.width / 2, kHeight});
-}
-
-void WorldMapScene::showVoyageHelp() {
-    const auto close = popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"grandvoyage_help.png"}, close, ScreenPopups::BUTTON_PRIORITY, 240),
-                  close);
 }
 
 void WorldMapScene::changeMode() {

@@ -16,6 +16,7 @@ class RZMenuItemSprite;
 class RZSSPlayer;
 class NoticeCreature;
 class SeaLayer;
+class SeaModeButton;
 class WarpMenu;
 
 // The sea over which the player sails from island to island, through the story or on voyages.
@@ -71,7 +72,6 @@ private:
     void leaveFor(int areaId, int mapId, int island);
 
     // Buttons over the sea.
-    void addMenu(RZMenuItemSprite* button, engine::Node* to = nullptr);
     void addEventSigns();
     void addCompass();
     void openWarpMenu();
@@ -79,14 +79,8 @@ private:
     void teachPanel();
     void showNewShip();
     void addModeButton();
-    void addLock(engine::Node* button, const engine::Point& place);
     void changeMode();
-    void addVoyageHeader();
-    void addVoyageFooter();
-    void showVoyageHelp();
-    void showPointRewards() { m_voyage.showPointRewards(); }
-    RZMenuItemSprite* addButton(engine::Sprite* picture, const engine::Point& place,
-                                void (WorldMapScene::*action)(), engine::Node* to = nullptr);
+    void addMenu(RZMenuItemSprite& button);
 
     SeaArrival m_arrival;
     const WorldMap::WorldMapMode m_mode;
@@ -103,10 +97,9 @@ private:
     bool m_isSeaLeft = false;
     // Children.
     SeaLayer* m_sea = nullptr;
-    engine::Node* m_modePicture = nullptr;  // of the button between story and voyage
-    engine::Node* m_lock = nullptr;         // on that button, until voyages are open
-    engine::Node* m_shade = nullptr;        // while scenes play
-    RZSSPlayer* m_clouds = nullptr;         // between two seas
+    SeaModeButton* m_modeButton = nullptr;
+    engine::Node* m_shade = nullptr;  // while scenes play
+    RZSSPlayer* m_clouds = nullptr;   // between two seas
     RZMenuItemSprite* m_compass = nullptr;
     WarpMenu* m_warpMenu = nullptr;
     engine::Node* m_summary = nullptr;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "data/character/CharacterDataFactory.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -30,31 +30,39 @@ Node* putInFrame(Node* content, const std::string& file, const engine::Size& siz
 
 }  // namespace
 
-Node* createBoostCard(const std::string& description, const std::vector<int64_t>& characterIds,
-                      const std::string& frame) {
+Node* createBoostCard(const BoostCard& card) {
     constexpr float kWidth = 240;
     constexpr float kInner = 226;
     constexpr float kMargin = 10;
-    RZTextArea* const words = RZTextArea::createTextAreaAutoResizeHeight(
-        description, kInner - kMargin,
-        {.pattern = RZTextArea::FONT_PATTERN_12, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+    const auto createText = [](const std::string& text) {
+        return RZTextArea::createTextAreaAutoResizeHeight(
+            text, kInner - kMargin,
+            {.pattern = RZTextArea::FONT_PATTERN_12,
+             .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+    };
+    RZTextArea* const words = createText(card.description);
     std::vector<Node*> icons;
-    for (const int64_t id : characterIds) {
-        if (auto* const icon =
-                UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id))) {
-            icon->addVersusIcon();
+    for (const int64_t id : card.characterIds) {
+        const auto character =
+            CharacterDataFactory::createLiteCharacterDataFromMasterData(static_cast<int>(id));
+        if (Node* const icon = character ? RZCharacterIconSprite::create(*character) : nullptr) {
+            icon->setScale(card.iconScale);
             icons.push_back(icon);
         }
     }
-    engine::Sprite* const rope = UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png");
+    engine::Sprite* const rope = UtilityForLayout::safeCreateForCCSprite(card.line);
     rope->setScaleX(std::min(1.0f, kInner / std::max(rope->getContentSize().width, 1.0f)));
 
     InfoColumn column(kWidth);
     column.addGap(kMargin);
     column.addNode(
-        putInFrame(words, frame + "2.png", {kInner, words->getContentSize().height + kMargin}), 0);
+        putInFrame(words, card.frame + "2.png", {kInner, words->getContentSize().height + kMargin}),
+        0);
     column.addNode(rope, 0);
     column.addIcons(icons);
+    if (!card.promotion.empty()) {
+        column.addNode(createText(card.promotion));
+    }
     Node* const content = column.build();
-    return putInFrame(content, frame + ".png", content->getContentSize());
+    return putInFrame(content, card.frame + ".png", content->getContentSize());
 }

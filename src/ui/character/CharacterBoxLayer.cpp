@@ -277,7 +277,7 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
                       ? RZCharacterIconSprite::LAZYLOAD_BOX
                       : RZCharacterIconSprite::LAZYLOAD_SELECTION);
     icon.setRules(m_rules);
-    icon.setBoosts(m_use.boosts);
+    icon.setBoosts(m_use.context.boosts);
     icon.updateDisplayStyleBySortOrder(condition.sortOrder,
                                        condition.typeFilter != Condition::ALL_TYPES,
                                        condition.styleFilter != Condition::ALL_STYLES);

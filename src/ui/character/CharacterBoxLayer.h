@@ -27,8 +27,6 @@ struct BoxUse {
     // Empty room below the last row.
     float freeBelow = 0;
     BoxLight light = BoxLight::Usual;
-    // Whose bonus the icons show in the order by events.
-    IconBoosts boosts = IconBoosts::IN_QUESTS;
     SortContext context = {};
     // The popup's buttons; empty for the usual ones.
     std::vector<int> orders = {};

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "data/character/CharacterSort.h"
 #include "engine/Color.h"
 #include "ui/label/RZLabelAtlas.h"
 
@@ -46,9 +47,6 @@ enum DISPLAY_STYLE : int {
 };
 DISPLAY_STYLE getDisplayStyle(int sortOrder);
 DISPLAY_STYLE getFriendDisplayStyle(int friendSortOrder);
-
-// The events whose bonuses a list shows.
-enum class IconBoosts { NONE, IN_QUESTS, ON_TRAILS, IN_RAIDS };
 
 // A value of a character and how it looks.
 struct IconValue {

@@ -39,12 +39,12 @@ public:
 
     engine::Node* addNumber(const std::string& text, int fontType, const engine::Point& place,
                             const engine::Point& anchor = {0.5f, 0.5f});
-    // In the middle of the layout.
+    // From the layout's lower left corner on.
     template <class Number>
     void addNumber(const rzresource::RZLabelAtlasResource& format, Number number,
-                   const rzlayout::Layout& layout) {
+                   const rzlayout::Layout& layout, const engine::Point& shift = {}) {
         addNumber(formatText(format.get(), number), format.fontType.current(),
-                  layout.getCenterPoint());
+                  layout.getPoint() + shift, {0, 0});
     }
 
     // Icon and name of each of his types.

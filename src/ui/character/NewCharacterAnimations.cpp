@@ -67,8 +67,9 @@ NewCharacterAnimations NewCharacterAnimations::choose(const NewCharacterShow& sh
         wanted.animation.empty() ? usualAnimation(show, grade) : wanted.animation;
     NewCharacterAnimations files;
     files.whole = isLarge && show.mode != Mode::SuperEvolution ? enlarge(name) + kSuffix : name;
-    // Who was drawn with the effect pencil comes in the same way from everywhere.
-    const std::string halved = wanted.animation.empty() ? commonAnimation(grade) : name;
+    // Who evolves with the effect pencil comes in as from a single draw.
+    const std::string halved =
+        wanted.animation.empty() && !show.isOfMany ? commonAnimation(grade) : name;
     files.top = halfOf(halved, isLarge, "top");
     files.under = halfOf(halved, isLarge, "under");
     files.hasCutIn = !wanted.cutInPicture.empty() && isLastMoment(name);

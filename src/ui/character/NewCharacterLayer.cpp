@@ -119,7 +119,11 @@ void NewCharacterLayer::addPicture() {
         m_top = m_under ? addPlayer(m_files.top, DEPTH_TOP, changes) : nullptr;
     }
     if (m_under) {
-        m_under->setCallbackWithTag("effssd_start", [this](Node*) { addPencilDrawing(); });
+        m_under->setCallbackWithTag("effssd_start", [this](Node*) {
+            if (!m_movie) {
+                addPencilDrawing();
+            }
+        });
     } else {
         m_whole = addPlayer(m_files.whole, DEPTH_WHOLE, changes);
     }
@@ -300,6 +304,7 @@ void NewCharacterLayer::hurry() {
     };
     const bool wasSilent = isSkipped(m_speechBox);
     const bool wasUnheard = isSkipped(m_voicePlay);
+    const bool wasUnsigned = isSkipped(m_sign);
     for (RZSSPlayer* player : {m_whole, m_top, m_under, m_sign, m_speechBox, m_voicePlay}) {
         if (player) {
             player->touchEnded();
@@ -313,7 +318,8 @@ void NewCharacterLayer::hurry() {
     if (wasUnheard && !m_movie) {
         playVoice();
     }
-    if (m_movie && m_movie->isVisible()) {
+    // A tap that hurries nothing on leaves the movie alone.
+    if (m_movie && m_movie->isVisible() && (wasSilent || wasUnheard || wasUnsigned)) {
         endMovie();
     }
 }

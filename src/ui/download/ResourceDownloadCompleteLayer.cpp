@@ -6,6 +6,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
@@ -36,7 +37,13 @@ bool ResourceDownloadCompleteLayer::init(int bonusCount, Events events) {
     m_bonusCount = bonusCount;
     m_events = std::move(events);
     setTouchPriority(kPriority);
-    m_shown = RZSSPlayer::create(LOADING_COMPLETE_WITH_BONUS_TOUCH_ANIM, 0);
+    m_shown = RZSSPlayer::create(
+        bonusCount > 0 ? LOADING_COMPLETE_WITH_BONUS_TOUCH_ANIM : LOADING_COMPLETE_TOUCH_ANIM, 0);
+    if (bonusCount < 1) {
+        constexpr float kShowTime = 10;
+        addBlackLayer();
+        after(this, kShowTime, [this] { finish(); });
+    }
     if (m_shown) {
         addChild(m_shown);
     } else {
@@ -49,7 +56,9 @@ bool ResourceDownloadCompleteLayer::init(int bonusCount, Events events) {
 }
 
 bool ResourceDownloadCompleteLayer::ccTouchBegan(engine::Touch* touch) {
-    const engine::Rect button = layout::DOWNLOAD_COMPTLETE_WITH_BONUS_TOUCH_RECT.getRect();
+    const engine::Rect button = m_bonusCount > 0
+                                    ? layout::DOWNLOAD_COMPTLETE_WITH_BONUS_TOUCH_RECT.getRect()
+                                    : layout::DOWNLOAD_COMPTLETE_TOUCH_RECT.getRect();
     if (m_state == State::Button && button.contains(touch->getLocation())) {
         SoundManager::playTapSE();
         press();
@@ -65,6 +74,10 @@ void ResourceDownloadCompleteLayer::keyBackClicked() {
 }
 
 void ResourceDownloadCompleteLayer::press() {
+    if (m_bonusCount < 1) {
+        finish();
+        return;
+    }
     m_state = State::Effect;
     m_shown->removeFromParent();
     m_shown = nullptr;

@@ -5,7 +5,7 @@
 #include "ui/widgets/RZTouchStopLayer.h"
 
 // Ends a download with a reward: a tap on its button plays the gift, which a board names until the
-// next tap. Then the layer goes and calls.
+// next tap. Then the layer goes and calls. Where nothing is left to get it goes by itself, too.
 class ResourceDownloadCompleteLayer : public RZTouchStopLayer {
 public:
     struct Events {

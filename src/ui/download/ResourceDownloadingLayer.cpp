@@ -251,7 +251,7 @@ void ResourceDownloadingLayer::showDownloadComplete(int bonusCount, std::functio
     if (m_word) {
         m_word->stop();
     }
-    if (bonusCount < 1 || !m_sea) {
+    if (!m_sea) {
         done();
         return;
     }

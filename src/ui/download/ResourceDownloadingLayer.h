@@ -30,7 +30,7 @@ public:
     // While the player is asked about something else.
     void setVisible(bool isVisible) override;
 
-    // Hands the reward over, where there is one, and then calls.
+    // Hands the reward over, where downloads are rewarded, and then calls.
     void showDownloadComplete(int bonusCount, std::function<void()> done);
 
     void update(float dt) override;

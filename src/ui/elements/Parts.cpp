@@ -27,14 +27,18 @@ engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
 }
 
 RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const engine::Point& place,
-                         int depth, const TapAction& tap, int priority) {
+                         int depth, const TapAction& tap, int priority,
+                         const engine::Point& anchor) {
     RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
     if (!item) {
         return nullptr;
     }
     item->setCallback(tap);
     item->enableTapAnimation();
-    item->setPosition(place);
+    // It bounces about its middle.
+    const engine::Size size = item->getContentSize();
+    item->setPosition(
+        place + engine::Point{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height});
     RZMenu* const menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
     menu->setTouchPriority(priority);

@@ -24,9 +24,11 @@ RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop
 // A missing picture is an empty one.
 engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
                            const engine::Point& place, int depth);
-// Nothing when the picture is missing: a button that nobody sees would be in the way.
+// Nothing when the picture is missing: a button that nobody sees would be in the way. With an
+// anchor it stands at the place by a corner or an edge.
 RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const engine::Point& place,
-                         int depth, const TapAction& tap, int priority = TouchPriority::LIST);
+                         int depth, const TapAction& tap, int priority = TouchPriority::LIST,
+                         const engine::Point& anchor = {0.5f, 0.5f});
 // Empty at first; null without the picture of its digits.
 RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth);
 // Moves all of them on by a frame. Those that have ended go.

@@ -14,7 +14,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -194,11 +194,8 @@ Node* ErrandRow::asButton(Node* row, int touchPriority, const TapAction& action)
     item->setAnchorPoint({});
     item->setPosition({});
     item->setCallback(action);
-    RZMenuEX* menu = RZMenuEX::createWithItem(item);
-    menu->setPosition({});
-    menu->setTouchPriority(touchPriority);
     Node* place = Node::create();
     place->setContentSize(row->getContentSize());
-    place->addChild(menu);
+    place->addChild(packageListButtons({item}, touchPriority));
     return place;
 }

@@ -22,8 +22,8 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZCommonButton.h"
-#include "ui/widgets/RZMenu.h"
 
 using engine::Node;
 using namespace rzlayout::tobble_errand;
@@ -70,10 +70,7 @@ private:
         RZCommonButton* ok = RZCommonButton::createSmallButton(rzresource::common::OK_STR.get());
         ok->setCallback([this] { closePopupByTap(); });
         ok->setPosition(TOBBLE_ERRAND_NEW_UNLOCKED_CLOSE_BUTTON.getPoint());
-        RZMenuEX* menu = RZMenuEX::createWithItem(ok);
-        menu->setPosition({});
-        menu->setTouchPriority(getTouchPriority());
-        window->addChild(menu);
+        window->addChild(packageListButtons({ok}, getTouchPriority()));
         return window;
     }
 

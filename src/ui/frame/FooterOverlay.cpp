@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "sound/SoundManager.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/TouchPriority.h"
@@ -46,8 +47,8 @@ bool FooterOverlay::isStanding() const {
 void FooterOverlay::keyBackClicked() {
     if (isVisible()) {
         BackKeyExecuteStatus::instance()->setIsDone(true);
-        if (isStanding()) {
-            m_footer->getOverlays().close();
+        if (isStanding() && m_footer->getOverlays().close()) {
+            SoundManager::playTapSE();
         }
     }
 }

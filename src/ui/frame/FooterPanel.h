@@ -13,10 +13,14 @@ class RZMenu;
 
 // A menu of the footer that is a panel of buttons to other screens.
 class FooterPanel : public FooterOverlay {
+public:
+    bool isOperating() const override { return m_isPressed; }
+
 protected:
     static constexpr int BUTTON_PRIORITY = TouchPriority::FOOTER - 1;
 
-    // They act only while the panel stands.
+    // Swells and then acts, while the panel stands; the others are deaf meanwhile.
+    void press(engine::Node& button, std::function<void()> action, float swollen = 1.1f);
     RZMenu* addButton(const rzlayout::Layout& layout, std::function<void()> action);
     RZMenu* addWay(const rzlayout::Layout& layout, WayOut way);
     RZMenu* addCloseButton(const rzlayout::Layout& layout);
@@ -25,4 +29,9 @@ protected:
     void leave(WayOut way, const MapGoal& goal = {});
     // Only closes the panel where the player is there already.
     void goTo(WayOut way);
+    // The number at a button's corner; none for 0.
+    void addBadge(int count, const rzlayout::Layout& layout);
+
+private:
+    bool m_isPressed = false;
 };

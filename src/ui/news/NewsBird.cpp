@@ -113,8 +113,10 @@ void NewsBird::openBalloon() {
     if (m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
+    constexpr float kSwollen = 1.2f;
     SoundManager::playTapSE();
-    removeBalloon();
+    UIAnimation::buttonPushActionWithScale(m_balloon->getChildren().front(), kSwollen,
+                                           engine::Call::create([this] { removeBalloon(); }));
     m_screen->popups().add(NoticesLayer::createForNotice(*m_screen, m_noticeId));
 }
 

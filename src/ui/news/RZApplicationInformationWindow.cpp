@@ -15,7 +15,7 @@
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
@@ -121,7 +121,7 @@ Node* RZApplicationInformationWindow::createNotice(const AppInformationModel& no
     picture->setPosition({kWidth / 2, height - margin});
     picture->setCallback(tap);
     picture->setEnabled(notice.bannerTappable && NoticeLinks::isLink(notice));
-    entry->addChild(UtilityForLayout::packageCommonButton(picture, getMenuButtonPriority()));
+    entry->addChild(packageListButtons({picture}, getMenuButtonPriority()));
     if (RZMenuItemSprite* details =
             NoticeLinks::isLink(notice)
                 ? RZMenuItemSprite::createWithFileName("common_wide_button_details.png")
@@ -129,7 +129,7 @@ Node* RZApplicationInformationWindow::createNotice(const AppInformationModel& no
         details->setPosition(layout::DESCRIPTION_BUTTON.getCenterPoint());
         details->enableTapAnimation();
         details->setCallback(tap);
-        entry->addChild(UtilityForLayout::packageCommonButton(details, getMenuButtonPriority()));
+        entry->addChild(packageListButtons({details}, getMenuButtonPriority()));
     }
     entry->addChild(
         RZTextArea::createTextArea(notice.caption, layout::DESCRIPTION_AREA, {},
@@ -196,10 +196,17 @@ void RZApplicationInformationWindow::scrollViewTouchEnded(engine::Touch* touch) 
     constexpr float kDelay = 0.7f;
     const engine::Point end = touch->getLocation();
     const TextAreaImageObject* link = m_text ? m_text->findImageObject(end) : nullptr;
-    if (!link || m_isLeaving || end.distance(m_touchStart) > kFingerTremble) {
+    using Link = TextAreaImageObject;
+    if (!link || link->kind == Link::SERIAL || m_isLeaving ||
+        end.distance(m_touchStart) > kFingerTremble) {
         return;
     }
     SoundManager::playTapSE();
+    if (link->kind == Link::SCENE || link->kind == Link::GASHA_RATE ||
+        link->kind == Link::CHARACTER) {
+        NoticeLinks::follow(*m_screen, *link, m_gashaId);
+        return;
+    }
     UIAnimation::buttonPushAction(link->node);
     m_isLeaving = true;
     after(this, kDelay, [this, target = *link] {

@@ -52,7 +52,7 @@ void ContentOpeningLayer::showNext() {
         }
         return;
     }
-    const std::optional<engine::Point> lock = m_contents.front().findLock();
+    engine::Node* const lock = m_contents.front().findLock();
     if (!lock) {
         // It was shown before, but the server doesn't know yet.
         report();
@@ -60,9 +60,12 @@ void ContentOpeningLayer::showNext() {
     }
     RZSSPlayer* effect = RZSSPlayer::create("zurovez_eraro_unlock_01.ssd", 1);
     if (effect) {
-        effect->setPosition(convertToNodeSpace(*lock));
+        effect->setPosition(
+            convertToNodeSpace(lock->getParent()->convertToWorldSpace(lock->getPosition())));
         addChild(effect);
     }
+    // It breaks in the effect.
+    lock->setVisible(false);
     playToEnd(effect, [this](Node* ended) {
         if (ended) {
             ended->removeFromParent();

@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,8 +11,8 @@
 // A locked part of the game, as a screen or menu shows it.
 struct ContentOpening {
     MstUnlockLevelModel::UNLOCK_CATEGORY category;
-    // Brings the lock into view and answers its place in the window; nothing when it has gone.
-    std::function<std::optional<engine::Point>()> findLock;
+    // Brings the lock into view; null when it has gone.
+    std::function<engine::Node*()> findLock;
     std::function<void()> open;
     // In place of what the master data has to say.
     std::vector<std::string> speech = {};

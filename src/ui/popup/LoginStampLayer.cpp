@@ -241,7 +241,7 @@ Node* LoginStampLayer::createSquare(const LoginStampCard::Square& square, int nu
     const int quantity = square.square.thumbnailImageFile.value().empty() && !square.bonuses.empty()
                              ? square.bonuses.front().quantity.value()
                              : 1;
-    node->addChild(createLabel(formatText(LOGIN_STAMP_QUANTITY.get(), quantity), {12, -10}));
+    node->addChild(createLabel(formatText(LOGIN_STAMP_QUANTITY.get(), quantity), {0, -15}));
     if (square.square.day == today) {
         m_today = node;
     } else if (square.square.day < today) {

@@ -13,6 +13,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "text/common.h"
+#include "text/mypage.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/util/TouchPriority.h"
@@ -66,9 +67,8 @@ Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
     if (!ContentConditions::isMet(category)) {
         const auto speech = MstUnlockSpeechModel::getUnlockSpeech(
             category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
-        if (!speech.empty()) {
-            messages = speech;
-        }
+        messages = speech.empty() ? std::vector<std::string>{rzresource::mypage::NOT_YET_UNLOCKED}
+                                  : speech;
     }
     return createSpeech(messages);
 }

@@ -4,7 +4,6 @@
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
-#include "ui/popup/Popup.h"
 
 Popup createRaidItemsPopup() {
     using namespace rzresource::common;

@@ -1,6 +1,6 @@
 #pragma once
 
-struct Popup;
+#include "ui/popup/Popup.h"
 
 // What the player has for raids, while none is held.
 Popup createRaidItemsPopup();

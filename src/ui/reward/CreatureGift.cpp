@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -51,6 +52,7 @@ void CreatureGift::show(ASYNC_RESULT result, const std::vector<CampaignCatch::Gi
     m_isTaken = result == ASYNC_RESULT_SUCCESS || CampaignCatch::hasCome(m_place);
     if (result == ASYNC_RESULT_SUCCESS && !gifts.empty()) {
         m_rest.assign(gifts.begin() + 1, gifts.end());
+        m_hasJewels = gifts.front().kind == QuestResult::REWARD_JEWEL;
         m_popup->showReward(rewardOf(gifts.front()));
         return;
     }
@@ -65,6 +67,9 @@ void CreatureGift::show(ASYNC_RESULT result, const std::vector<CampaignCatch::Gi
 void CreatureGift::close() {
     if (CatchSnsCampaignPopupLayer* const popup = std::exchange(m_popup, nullptr)) {
         popup->removeFromParent();
+        if (m_hasJewels && m_screen->getCommonMenu()) {
+            m_screen->getCommonMenu()->getHeader().playMagicStoneAnimation();
+        }
         tellRest();
     }
 }

@@ -29,6 +29,7 @@ private:
     int m_place = 0;
     Done m_done;
     bool m_isTaken = false;
+    bool m_hasJewels = false;                       // the first gift
     std::vector<CampaignCatch::Gift> m_rest;        // behind the first one
     CatchSnsCampaignPopupLayer* m_popup = nullptr;  // over the screen
 };

@@ -87,14 +87,16 @@ Node* createBalloon(int64_t points) {
     return balloon;
 }
 
-// With the quantity, which some names have in them.
+// Without words of its own with the quantity, which some names have in them.
 std::string describe(const RewardGroup::Gift& gift) {
-    const RewardContent& content = gift.content;
-    const std::string name = gift.description.empty() ? content.getPlainName() : gift.description;
-    return name.empty() || (gift.description.empty() && content.isAmount())
-               ? content.getName()
+    if (!gift.description.empty()) {
+        return gift.description;
+    }
+    const std::string name = gift.content.getPlainName();
+    return name.empty() || gift.content.isAmount()
+               ? gift.content.getName()
                : name + formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
-                                   content.quantity);
+                                   gift.content.quantity);
 }
 
 }  // namespace
@@ -157,15 +159,33 @@ size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
 
 void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     constexpr float kBetween = 4;
-    Point place{kMargin, m_look.size.height - 10};
+    constexpr float kBelowEdge = 14;
+    constexpr float kBandMargin = 16;
+    const Point middle{m_look.size.width / 2, m_look.size.height - kBelowEdge};
     const auto add = [row](Node* part, const Point& at, float anchor) {
         part->setAnchorPoint({anchor, 0.5f});
         part->setPosition(at);
         row->addChild(part);
     };
     if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
-        add(safeCreateForCCSprite(group.picture), place, 0);
+        add(safeCreateForCCSprite(group.picture), middle, 0.5f);
         return;
+    }
+    if (group.band.empty() && group.value.empty()) {
+        RZSlideText* const line = createLine(group.condition, m_look.size.width - 2 * kMargin,
+                                             FontCodes::FONT_PATTERN_12);
+        line->setLabelCenter();
+        add(line, middle, 0.5f);
+        return;
+    }
+    Point place{kMargin, m_look.size.height - 10};
+    float right = m_look.size.width - kMargin;
+    if (!group.band.empty()) {
+        Sprite* const band = safeCreateForCCSprite(group.band);
+        const engine::Size size = band->getContentSize();
+        place = {middle.x - size.width / 2 + kBandMargin, m_look.size.height - size.height / 2};
+        right = middle.x + size.width / 2 - kBandMargin;
+        add(band, {middle.x, place.y}, 0.5f);
     }
     if (!group.sign.empty()) {
         Sprite* sign = safeCreateForCCSprite(group.sign);
@@ -176,7 +196,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     if (!group.value.empty()) {
         add(createLine(group.value, m_look.size.width - m_look.conditionWidth - 2 * kMargin,
                        FontCodes::FONT_PATTERN_10),
-            {m_look.size.width - kMargin, place.y}, 1);
+            {right, place.y}, 1);
     }
 }
 
@@ -201,7 +221,7 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
             break;
         }
         if (Sprite* icon = createIcon(content, m_look.icon)) {
-            const Point corner{kMargin + static_cast<float>(place++) * m_look.step, kMargin};
+            const Point corner{m_look.first + static_cast<float>(place++) * m_look.step, kMargin};
             icon->setAnchorPoint({0, 0});
             icon->setPosition(corner);
             row->addChild(icon);

@@ -19,6 +19,7 @@ struct RewardGroup {
     };
 
     std::string condition;  // may have tags
+    std::string band;       // the picture behind it, if it has one
     std::string picture;    // in its place, if there is one
     std::string sign;       // before it
     std::string value;      // at the right edge
@@ -37,6 +38,7 @@ struct RewardListLook {
     engine::Size size;
     float gap = 10;
     float icon = 45;
+    float first = 8;  // where the gifts begin
     float step = 56;
     std::string more = "ZurovezEraro_Ranking_Reward_tab_btn_more.png";
     std::string reached = "mapbattle_rewards_get.png";

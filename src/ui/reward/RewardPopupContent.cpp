@@ -3,6 +3,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "db/master/MstShip.h"
 #include "db/models/MasterTable.h"
+#include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/Sprite.h"
@@ -218,8 +219,8 @@ void describeShip(const Reward& reward, RewardPopupContent& content) {
     content.picture = createPicture(formatText("ship_%04d_c.png", reward.id), 0.65f, {0, 10});
     if (const auto* ship = masterRow<masterdb9::MstShip>(reward.id)) {
         content.lines.push_back(ship->name);
-        if (!ship->subName->empty()) {
-            content.lines.push_back(ship->subName);
+        if (std::string subName = textOrNothing(ship->subName); !subName.empty()) {
+            content.lines.push_back(std::move(subName));
         }
     }
     content.lines.push_back(OBTAINED_SHIP);

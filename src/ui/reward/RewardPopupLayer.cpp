@@ -114,10 +114,10 @@ Node* RewardPopupLayer::getRewardPlate() {
     return plate;
 }
 
-// A list doesn't spin in.
+// A list, which has neither plate nor lines, doesn't spin in.
 void RewardPopupLayer::showRewardPlate() {
     constexpr float kAppearTime = 0.2f;
-    if (!m_content.plate.empty()) {
+    if (!m_content.plate.empty() || !m_content.lines.empty()) {
         RZAchievementPopupLayer::showRewardPlate();
         return;
     }

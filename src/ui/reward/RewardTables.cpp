@@ -81,10 +81,11 @@ struct PlaceLook {
     const char* picture = nullptr;  // for a single place among the best
     int pictures = 3;
     bool isForSeveral = false;  // also for several places, by the first of them
+    const char* band = "";      // behind the others
 };
 
 RewardGroup getPlaces(const PlaceLook& look, int64_t top, int64_t bottom, const Standing& own) {
-    RewardGroup group;
+    RewardGroup group{.band = look.band};
     if (look.picture && (top == bottom || look.isForSeveral) && top >= 1 && top <= look.pictures) {
         group.picture = formatText(look.picture, top);
     }
@@ -284,12 +285,22 @@ Groups RewardTables::raidRescues(int64_t eventId, int count) {
 
 // ---- the board game -----------------------------------------------------------------------------
 
+namespace {
+
+constexpr const char* kLeagueBand = "mapbattle_ranking_box_long_bg.png";
+
+}  // namespace
+
 Groups RewardTables::leaguePlaces(int leagueId, const LeagueFigures& own) {
     using namespace rzresource::mapgame_ranking;
     using Row = MstMapGameLeagueRankRewardsModel;
     Groups groups = groupByPlaces(Row::getLeagueRankRewards(leagueId),
-                                  {RANKING_REWARD_RANK_FORMAT, RANKING_REWARD_RANK_TO_RANK_FORMAT,
-                                   "mapbattle_ranking_box_long_%02d.png", 4},
+                                  {.one = RANKING_REWARD_RANK_FORMAT,
+                                   .several = RANKING_REWARD_RANK_TO_RANK_FORMAT,
+                                   .picture = "mapbattle_ranking_box_long_%02d.png",
+                                   .pictures = 4,
+                                   .isForSeveral = true,
+                                   .band = kLeagueBand},
                                   &Row::rankTop, &Row::rankBottom, own.own);
     addBalloon(groups, own.missingForPlace, own.own);
     return groups;
@@ -313,6 +324,13 @@ Groups RewardTables::leagueRates(int leagueId, const LeagueFigures& own) {
                     formatText("%s%%〜%s%%", row.rankRateTop.value(), row.rankRateBottom.value()),
                 .isOwn = rate >= 0 && rate >= top && rate <= bottom};
         });
+    for (size_t i = 0; i < groups.size(); ++i) {
+        // The best have colours of their own.
+        constexpr size_t kFirst = 6;
+        constexpr size_t kLast = 10;
+        groups[i].band = formatText("mapbattle_ranking_box_long_%02d.png",
+                                    static_cast<int>(std::min(kFirst + i, kLast)));
+    }
     addBalloon(groups, own.missingForRate, own.own);
     return groups;
 }
@@ -333,7 +351,10 @@ Groups RewardTables::leaguePoints(int leagueId, const LeagueFigures& own) {
     Groups groups;
     for (const auto& goal : goals) {
         groups.push_back(
-            {.condition = rzresource::mapgame_ranking::INDIVIDUAL_REWARD_TREASUREPOINT_DESCRIPTION,
+            {.condition =
+                 std::string("<col=5>") +
+                 rzresource::mapgame_ranking::INDIVIDUAL_REWARD_TREASUREPOINT_DESCRIPTION.get(),
+             .band = kLeagueBand,
              .sign = "treasurepoint_icon_s.png",
              .value =
                  fill(rzresource::mapgame_ranking::RANKING_TREASUREPOINT_FORMAT, goal.targetPoint),

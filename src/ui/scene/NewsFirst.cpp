@@ -8,3 +8,9 @@ bool readNewsFirst(RZNormalScene& screen, ASYNC_RESULT result, const FastDelegat
         result == ASYNC_RESULT_IMPORTANT_NEWS ? ScreenEntries::importantNews.create(goOn) : nullptr;
     return news && screen.pushScene(news);
 }
+
+void goHomeAfter(RZNormalScene& screen, ASYNC_RESULT result) {
+    if (!readNewsFirst(screen, result, {&screen, &RZNormalScene::goHome})) {
+        screen.goHome();
+    }
+}

@@ -34,6 +34,7 @@
 #include "ui/skill/SkillPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForShip.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Detail = CharacterDataDetail;
@@ -165,7 +166,7 @@ engine::Node* createStepBar(int step) {
 }
 
 // The versions that are still to come, and the one in force: the highest comes last.
-Sections superSkillVersions(const Detail& character) {
+Sections superSkillVersions(const Detail& character, SuperSkill state) {
     auto rows = Replacement::getCharacterLevelLimitBreakModels(
         character.characterId, Replacement::ALL_STEPS, Clock::wallSeconds());
     std::erase_if(rows, [](const Replacement& row) {
@@ -196,8 +197,7 @@ Sections superSkillVersions(const Detail& character) {
                                      .first(&Character::piratesSuperActiveSkillId, 0));
     }
     Sections sections;
-    // A preview has no level, and no condition.
-    if (character.piratesActiveSkillLevel > 0 && getSuperSkill(character) == SuperSkill::Waiting) {
+    if (state == SuperSkill::Waiting) {
         sections.push_back({.bar = "character_detail_box_pbattle_superskill_condition.png",
                             .heading = texts::PIRATES_SUPER_SKILL_RELEASE_CONDITION.get()});
     }
@@ -292,7 +292,7 @@ int SkillPopups::getChargeIntervalTime(const Detail& character, int interval) {
     return static_cast<int>(std::floor(interval * factor));
 }
 
-RZPopupWindow* SkillPopups::createActiveSkillDetailWindow(const Detail& character,
+RZPopupWindow* SkillPopups::createActiveSkillDetailWindow(const Detail& character, SuperSkill super,
                                                           bool hidesChargeTime,
                                                           const TapAction& okAction, int priority) {
     const auto skill = SkillInfo::piratesActiveSkill(
@@ -316,7 +316,7 @@ RZPopupWindow* SkillPopups::createActiveSkillDetailWindow(const Detail& characte
                                .picture = "charcter_detail_btn_tab_pbattle_skill_off.png",
                                .currentPicture = "charcter_detail_btn_tab_pbattle_skill.png"}}};
     if (character.piratesSuperActiveSkillId > 0) {
-        popup.tabs.push_back({.sections = superSkillVersions(character),
+        popup.tabs.push_back({.sections = superSkillVersions(character, super),
                               .picture = "charcter_detail_btn_tab_pbattle_superskill_off.png",
                               .currentPicture = "charcter_detail_btn_tab_pbattle_superskill.png"});
     }
@@ -440,9 +440,7 @@ RZPopupWindow* SkillPopups::createShipLevelBoostDetailPopup(const ShipData& ship
     return SkillPopup{
         .title = isFirst ? SHIP_LEVEL_BOOST_1 : SHIP_LEVEL_BOOST_2,
         .titlePicture = "popup_title_bg_02.png",
-        .icon = "shipskill_icon_001.png",
-        .iconFrame = "shipskill_iconframe.png",
-        .isLocked = ship.boostPhase < phase,
+        .icon = UtilityForShip::createShipLevelBoostIcon(ship.boostPhase >= phase),
         .tabs = {{{{isFirst ? SHIP_LEVEL_BOOST_1_CONDITION : SHIP_LEVEL_BOOST_2_CONDITION,
                     kConditionBar},
                    {isFirst ? ship.boostPhase1Description : ship.boostPhase2Description,

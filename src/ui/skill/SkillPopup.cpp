@@ -77,6 +77,10 @@ Sprite* createBar(const SkillPopup::Section& section) {
         badge->setPosition({4, middle});
         bar->addChild(badge);
     }
+    if (section.plus > 0) {
+        addNumber(bar, section.plus,
+                  {rzlayout::characterdetail::TEAM_SKILL_POPUP_PLUS.getPoint().x, middle});
+    }
     if (!section.figure.empty()) {
         Node* place = section.figureFrame.empty() ? Sprite::create()
                                                   : safeCreateForCCSprite(section.figureFrame);
@@ -276,16 +280,10 @@ Node* createTitle(const SkillPopup& texts) {
         level->setPosition({size.width / 2, size.height * 0.27f});
         picture->addChild(level);
     }
-    if (!texts.icon.empty()) {
-        for (const std::string& file : {texts.iconFrame, texts.icon}) {
-            Sprite* icon = safeCreateForCCSprite(file);
-            icon->setScale(0.8f);
-            icon->setPosition({22, size.height / 2});
-            if (texts.isLocked && file == texts.icon) {
-                icon->setColor(kLocked);
-            }
-            picture->addChild(icon);
-        }
+    if (texts.icon) {
+        texts.icon->setScale(0.8f);
+        texts.icon->setPosition({22, size.height / 2});
+        picture->addChild(texts.icon);
     }
     if (texts.titleNumber > 0) {
         addNumber(picture, texts.titleNumber, {size.width - 32, size.height / 2});
@@ -308,7 +306,7 @@ std::string skillLevelText(int level, int maxLevel) {
 }
 
 RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const {
-    const bool hasTabs = tabs.size() > 1;
+    const bool hasTabs = tabs.size() > 1 || (!tabs.empty() && !tabs.front().label.empty());
     const auto tabRows = hasTabs ? (tabs.size() + kTabsInRow - 1) / kTabsInRow : 0;
     constexpr float kTabRow = 26;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);

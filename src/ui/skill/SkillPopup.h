@@ -19,6 +19,7 @@ struct SkillPopup {
         std::string bar = "common_list_header.png";  // above the text; empty for none
         std::string heading = {};                    // on the bar
         int level = 0;                               // its badge at the bar's left, 0 for none
+        int plus = 0;                                // behind that badge
         std::string badge = {};                      // another picture there
         std::string figure = {};                     // at the bar's right, in its frame
         std::string figureFrame = {};
@@ -39,11 +40,10 @@ struct SkillPopup {
     std::string level = {};  // below the title, with tags
     // Behind the title, or instead of it when that is empty.
     std::string titlePicture = {};
-    int titleNumber = 0;    // on that picture, 0 for none
-    std::string icon = {};  // left of the title on its picture
-    std::string iconFrame = "potentialskill_iconframe.png";
+    int titleNumber = 0;                  // on that picture, 0 for none
+    engine::Ref<engine::Node> icon = {};  // left of the title on its picture
     bool isLocked = false;
-    std::vector<Tab> tabs;  // a single one isn't shown as such
+    std::vector<Tab> tabs;  // a single one without a label isn't shown as such
     size_t currentTab = 0;
     bool areTabsFixed = false;  // the others are only seen
     std::string tabSound = "se_tap_ok.ogg";

@@ -97,13 +97,24 @@ RZPopupWindow* createExceedPopup(const std::optional<SkillInfo>& skill, const st
 }
 
 // The name, icon and own level of a potential skill.
-SkillPopup potentialSkillTitle(int skillId, int level) {
+SkillPopup potentialSkillTitle(int skillId, int level, bool isLocked = false) {
     using Group = MstPotentialSkillGroupModel;
+    constexpr engine::Color3 kLocked{128, 128, 128};
     const int group = MstPotentialSkillModel::getPotentialSkillGroupId(skillId);
+    engine::Sprite* const frame =
+        UtilityForLayout::safeCreateForCCSprite("potentialskill_iconframe.png");
+    engine::Sprite* const icon = UtilityForLayout::safeCreateForCCSprite(
+        MstPotentialSkillModel::getPotentialSkillIconFileName(skillId));
+    icon->setPosition(UtilityForKorvel::getNodeCenter(frame->getContentSize()));
+    if (isLocked) {
+        icon->setColor(kLocked);
+    }
+    frame->addChild(icon);
     return {.title = findRows<Group>(Group::UniqueId == group).first(&Group::name, ""),
             .level = levelText(level),
             .titlePicture = kTitleBar,
-            .icon = MstPotentialSkillModel::getPotentialSkillIconFileName(skillId)};
+            .icon = frame,
+            .isLocked = isLocked};
 }
 
 }  // namespace
@@ -182,8 +193,7 @@ RZPopupWindow* SkillPopups::createPotentialSkillDetailPopup(int skillId, int lev
         sections.push_back(
             {.text = MstPotentialSkillEffectModel::getDescription(skillId, each), .level = each});
     }
-    SkillPopup popup = potentialSkillTitle(skillId, level);
-    popup.isLocked = isLocked;
+    SkillPopup popup = potentialSkillTitle(skillId, level, isLocked);
     popup.tabs = {{sections}};
     return popup.create(okAction, priority);
 }
@@ -210,7 +220,7 @@ RZPopupWindow* SkillPopups::createSupportSkillDetailPopup(int skillId, int level
     }
     return SkillPopup{.title = texts::SUPPORT_SKILL_TITLE.get(),
                       .level = level < 0 ? "" : levelText(level),
-                      .titlePicture = kTitleBar,
+                      .titlePicture = level < 0 ? "" : kTitleBar,
                       .isLocked = isLocked,
                       .tabs = {{sections}}}
         .create(okAction, priority);
@@ -377,7 +387,7 @@ RZPopupWindow* SkillPopups::createTeamSkillDetailPopup(int type, int plus, bool 
         sections.push_back({.text = level.description,
                             .bar = "teamskill_list_header.png",
                             .level = level.level,
-                            .figure = std::to_string(level.requiredPlus)});
+                            .plus = level.requiredPlus});
     }
     return SkillPopup{.titlePicture = formatText(
                           rzlayout::characterdetail::TEAM_SKILL_POPUP_NAME.getFilename(), type),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/character/ArenaSkills.h"
 #include "data/character/CharacterDataDetail.h"
 #include "ui/skill/SkillPopup.h"
 
@@ -61,7 +62,7 @@ RZPopupWindow* createLevelLimitBreakAndLuckDetailPopup(const CharacterDataDetail
 // Turns until a skill can be used again; a broken limit makes them fewer.
 int getChargeIntervalTime(const CharacterDataDetail& character, int interval);
 // With the super skill, if there is one. Some screens don't know the turns.
-RZPopupWindow* createActiveSkillDetailWindow(const CharacterDataDetail& character,
+RZPopupWindow* createActiveSkillDetailWindow(const CharacterDataDetail& character, SuperSkill super,
                                              bool hidesChargeTime, const TapAction& okAction,
                                              int priority);
 RZPopupWindow* createPassiveSkillDetailWindow(const CharacterDataDetail& character,

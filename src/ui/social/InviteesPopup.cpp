@@ -26,7 +26,7 @@
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -60,7 +60,7 @@ Node* asButton(const char* file, bool isEnabled, std::function<void()> tap) {
     const engine::Size size = item->getContentSize();
     holder->setContentSize(size);
     item->setPosition({size.width / 2, size.height / 2});
-    holder->addChild(UtilityForLayout::packageCommonButton(item, kPriority - 1));
+    holder->addChild(packageListButtons({item}, kPriority - 1));
     return holder;
 }
 
@@ -188,8 +188,38 @@ Node* createLimit(int freePlaces) {
     return plate;
 }
 
+// As high as its rows, as far as there is room.
+Node* createList(const std::vector<Node*>& rows) {
+    constexpr engine::Size kMost{260, 320};
+    constexpr float kGap = 4;
+    float height = -kGap;
+    for (const Node* row : rows) {
+        height += row->getContentSize().height + kGap;
+    }
+    auto* list =
+        lussetApp::ui::WNListView::createVertical({kMost.width, std::min(height, kMost.height)});
+    list->setSpaces({.row = kGap});
+    list->setTouchPriority(kPriority);
+    for (Node* row : rows) {
+        list->addItem(row);
+    }
+    return list;
+}
+
+// With the button for help beside it.
+void addTitle(RZNormalScene& screen, RZPopupWindow& popup) {
+    auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
+    help->enableTapAnimation();
+    help->setCallback([&screen] {
+        SoundManager::playTapSE();
+        showHelp(screen);
+    });
+    help->setPosition({262, static_cast<float>(popup.getHeight()) + 18});
+    popup.addItem(safeCreateForCCSprite("friendmission_title_invitation.png"));
+    popup.addChild(UtilityForLayout::packageCommonButton(help, kPriority - 1), 1);
+}
+
 void show(RZNormalScene& screen, const Overview& overview, const std::function<void()>& closed) {
-    constexpr engine::Size kList{260, 320};
     const auto invite = [&screen, closed] {
         askServer(&screen, Invitations::inviteInGame, [&screen, closed](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
@@ -197,18 +227,15 @@ void show(RZNormalScene& screen, const Overview& overview, const std::function<v
             }
         });
     };
-    auto* list = lussetApp::ui::WNListView::createVertical(kList);
-    list->setSpaces({.row = 4});
-    list->setTouchPriority(kPriority);
     const bool hasPlace = overview.freePlaces > 0;
-    list->addItem(safeCreateForCCSprite("friendmission_invitation_banner.png"));
-    list->addItem(createLimit(overview.freePlaces));
-    list->addItem(asButton(
+    std::vector<Node*> rows{safeCreateForCCSprite("friendmission_invitation_banner.png"),
+                            createLimit(overview.freePlaces)};
+    rows.push_back(asButton(
         hasPlace ? "friendmission_btn_invitation.png" : "friendmission_btn_invitation_disable.png",
         hasPlace, [code = overview.code] { share(code); }));
-    list->addItem(asButton(hasPlace ? "friendmission_btn_invitation_ingame.png"
-                                    : "friendmission_btn_invitation_ingame_disable.png",
-                           hasPlace, invite));
+    rows.push_back(asButton(hasPlace ? "friendmission_btn_invitation_ingame.png"
+                                     : "friendmission_btn_invitation_ingame_disable.png",
+                            hasPlace, invite));
     const std::pair<Invitee::State, const rzresource::StringResource&> groups[] = {
         {Invitee::State::Invited, text::WAIT_MISSION_USER_TITLE},
         {Invitee::State::Busy, text::NOW_MISSION_USER_TITLE},
@@ -222,27 +249,20 @@ void show(RZNormalScene& screen, const Overview& overview, const std::function<v
                 continue;
             }
             if (!std::exchange(hasCaption, true)) {
-                list->addItem(createCaption(caption));
+                rows.push_back(createCaption(caption));
             }
             Sprite* row = createInvitee(*invitee);
             if (state == Invitee::State::Busy) {
                 addCheer(screen, *row, *invitee);
             }
-            list->addItem(row);
+            rows.push_back(row);
         }
     }
-    const auto addTitle = [&screen](RZPopupWindow& window) {
-        auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
-        help->enableTapAnimation();
-        help->setCallback([&screen] {
-            SoundManager::playTapSE();
-            showHelp(screen);
-        });
-        help->setPosition({262, static_cast<float>(window.getHeight()) + 18});
-        window.addItem(safeCreateForCCSprite("friendmission_title_invitation.png"));
-        window.addChild(UtilityForLayout::packageCommonButton(help, kPriority - 1), 1);
-    };
-    screen.popups().show({.rows = {8, addTitle, 8, list, 8}, .buttons = {Popup::ok(closed)}});
+    constexpr int kGap = RZPopupWindow::MARGIN / 2;
+    screen.popups().show(
+        {.rows = {kGap, [&screen](RZPopupWindow& popup) { addTitle(screen, popup); }, kGap,
+                  createList(rows), kGap},
+         .buttons = {Popup::ok(closed)}});
 }
 
 }  // namespace

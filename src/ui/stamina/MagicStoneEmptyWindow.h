@@ -1,15 +1,17 @@
 #pragma once
 
-#include "framework/core/FastDelegate.h"
+#include <functional>
 
-class RZPopupWindow;
+#include "framework/core/FastDelegate.h"
+#include "ui/popup/Popup.h"
+
 class RZSceneBase;
 
-// Something costs a jewel and the player has none: the button leads from the screen to the shop,
-// from which "returned" is called. The caller adds the popup and takes it away.
+// Something costs a jewel and the player has none: the button leads to the shop, the back key back.
 namespace MagicStoneEmptyWindow {
 
-RZPopupWindow* create(RZSceneBase& screen, const FastDelegate0& returned, int buttonPriority);
+Popup create(std::function<void()> toShop, std::function<void()> back = {});
+// "returned" is called once the player is there again.
 void openShop(RZSceneBase& screen, const FastDelegate0& returned);
 
 }  // namespace MagicStoneEmptyWindow

@@ -29,7 +29,6 @@ bool StaminaRecoveryPopupItem::init(const MstLimitBreakItemModel& item, const Po
                                     int maxUses, int touchPriority) {
     constexpr float kSide = 15;
     constexpr float kMargin = 10;
-    constexpr int kNameWidth = 130;
     constexpr int kNameHeight = 16;
     constexpr engine::Color3 kMissing{128, 128, 128};
     m_itemId = item.uniqueId;
@@ -53,24 +52,24 @@ bool StaminaRecoveryPopupItem::init(const MstLimitBreakItemModel& item, const Po
         return formatText(rzresource::stamina_recovery_popup::ITEM_SLIDER_VALUE.get(),
                           getItemCount(), m_maxUses * m_portion.itemCount, owned);
     });
-    RZSlideText* name = RZSlideText::create(
-        item.name,
-        {.width = kNameWidth, .height = kNameHeight, .pattern = FontCodes::FONT_PATTERN_13});
-    name->startInnerScheduler();
-
     const engine::Size& picture = icon->getContentSize();
     const engine::Size& bar = m_slider->getContentSize();
+    RZSlideText* name = RZSlideText::create(item.name, {.width = static_cast<int>(bar.width),
+                                                        .height = kNameHeight,
+                                                        .pattern = FontCodes::FONT_PATTERN_13});
+    name->startInnerScheduler();
+
     const float textHeight = count->getContentSize().height;
     const engine::Size size{
         picture.width + kSide + kMargin + bar.width + kSide,
-        std::max(picture.height,
-                 bar.height + textHeight + static_cast<float>(kNameHeight)) + 2 * kMargin};
+        std::max(picture.height, bar.height + textHeight + static_cast<float>(kNameHeight)) +
+            2 * kMargin};
     setContentSize(size);
     const float left = picture.width + kSide + kMargin;
     icon->setPosition({picture.width / 2 + kSide, size.height / 2});
     m_slider->setPosition({left, kMargin});
-    count->setAnchorPoint({1, 0});
-    count->setPosition({left + bar.width, kMargin + bar.height});
+    count->setAnchorPoint({0.5f, 0});
+    count->setPosition({left + bar.width / 2, kMargin + bar.height});
     name->setAnchorPoint({0, 1});
     name->setPosition({left, size.height - kMargin});
     addChild(icon);
@@ -91,8 +90,8 @@ void StaminaRecoveryPopupItem::setUses(int uses) {
 void StaminaRecoveryPopupItem::setIncreaseLocked(bool isLocked) {
     if (m_maxUses > 0) {
         m_slider->setIncreaseEnabled(!isLocked);
-        m_slider->setIncreaseDisabledValue(
-            isLocked ? 0 : static_cast<float>(m_maxUses - getUses()));
+        m_slider->setIncreaseDisabledValue(isLocked ? 0
+                                                    : static_cast<float>(m_maxUses - getUses()));
     }
 }
 

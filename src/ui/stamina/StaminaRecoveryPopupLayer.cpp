@@ -32,6 +32,7 @@ using namespace rzresource::stamina_recovery_popup;
 namespace {
 
 enum Tag { TAG_YES = 1, TAG_NO };
+constexpr int kAllowanceGap = 4;
 
 }  // namespace
 
@@ -62,6 +63,7 @@ bool StaminaRecoveryPopupLayer::init(StaminaRecoveryPlan plan, Outcomes outcomes
 RZPopupWindow* StaminaRecoveryPopupLayer::createChoice() {
     constexpr int kMargin = RZPopupWindow::MARGIN;
     constexpr int kTitleWidth = 268;
+    const bool hasAllowance = m_plan.allowance != StaminaRecoveryPlan::NO_ALLOWANCE;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(getTouchPriority() - 2);
     popup->addYesNoButton({this, &StaminaRecoveryPopupLayer::eat},
                           {this, &StaminaRecoveryPopupLayer::cancel}, TAG_YES, TAG_NO);
@@ -72,16 +74,16 @@ RZPopupWindow* StaminaRecoveryPopupLayer::createChoice() {
                                                 FontCodes::FONT_COLOR_RED);
     popup->addItem(m_limitNotice);
     popup->addHeight(2);
-    m_values =
-        ValueChangeRow::create(m_plan.name, ValueChangeRow::staminaLook(m_plan.hasWideDigits));
+    m_values = ValueChangeRow::create(
+        m_plan.name, ValueChangeRow::staminaLook(m_plan.hasWideDigits, hasAllowance));
     popup->addItem(m_values);
     popup->addHeight(kMargin);
     popup->addItem(createItems());
-    popup->addHeight(kMargin);
+    popup->addHeight(hasAllowance ? kAllowanceGap : kMargin);
     if (m_plan.timeUntilFull) {
         addTime(popup);
     }
-    if (m_plan.allowance != StaminaRecoveryPlan::NO_ALLOWANCE) {
+    if (hasAllowance) {
         addAllowance(popup);
     }
     m_title = popup->createSlideText(titleText(), kTitleWidth, FontCodes::FONT_COLOR_NORMAL,
@@ -162,7 +164,7 @@ void StaminaRecoveryPopupLayer::addAllowance(RZPopupWindow* popup) {
     constexpr int kWidth = 268;
     constexpr float kSide = 8;
     popup->addSlideText(TRAIL_RECOVERABLE_TRAIL_STAMINA_NOTE, kWidth);
-    popup->addHeight(4);
+    popup->addHeight(kAllowanceGap);
     engine::Sprite* const band =
         UtilityForLayout::createSpriteFromRZLayout(layout::STAMINA_REVOVER_TIME_BG);
     const float middle = band->getContentSize().height / 2;
@@ -177,7 +179,7 @@ void StaminaRecoveryPopupLayer::addAllowance(RZPopupWindow* popup) {
     band->addChild(name);
     band->addChild(count);
     popup->addItem(band);
-    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addHeight(kAllowanceGap);
 }
 
 std::string StaminaRecoveryPopupLayer::titleText() const {

@@ -5,10 +5,11 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/stamina_recovery_popup.h"
 
-ValueChangeRow::Look ValueChangeRow::staminaLook(bool hasWideDigits) {
+ValueChangeRow::Look ValueChangeRow::staminaLook(bool hasWideDigits, bool isNameLong) {
     using namespace rzlayout::stamina_recovery_popup;
-    return {STAMINA_RECOVERY_POPUP_LABLE, STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
-            STAMINA_RECOVERY_POPUP_ARROW, STAMINA_RECOVERY_POPUP_VALUE_LABEL, hasWideDigits};
+    return {isNameLong ? TRAIL_STAMINA_RECOVERY_POPUP_LABEL : STAMINA_RECOVERY_POPUP_LABLE,
+            STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL, STAMINA_RECOVERY_POPUP_ARROW,
+            STAMINA_RECOVERY_POPUP_VALUE_LABEL, hasWideDigits};
 }
 
 ValueChangeRow* ValueChangeRow::create(const std::string& name, const Look& look) {

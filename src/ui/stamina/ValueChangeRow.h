@@ -21,8 +21,8 @@ public:
         const rzlayout::Layout& after;
         bool hasWideDigits = false;
     };
-    // As the popups that recover stamina have it.
-    static Look staminaLook(bool hasWideDigits = false);
+    // As the popups that recover stamina have it; a long name has smaller letters.
+    static Look staminaLook(bool hasWideDigits = false, bool isNameLong = false);
     static ValueChangeRow* create(const std::string& name, const Look& look);
 
     bool init(const std::string& name, const Look& look);

@@ -4,6 +4,7 @@
 #include "engine/Image.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
+#include "sound/MovieMusic.h"
 #include "sound/SoundManager.h"
 
 RZManaSprite* RZManaSprite::create(const std::string& fileName) {
@@ -57,8 +58,10 @@ void RZManaSprite::update(float dt) {
     if (m_status == Status::Ready) {
         m_status = Status::Playing;
         if (!m_movie.sound.empty()) {
-            m_sound = m_isLooping ? SoundManager::playLoopSE(m_movie.sound, m_volume)
-                                  : SoundManager::playSE(m_movie.sound, m_volume);
+            const auto play = m_isMusical   ? playMovieMusic
+                              : m_isLooping ? SoundManager::playLoopSE
+                                            : SoundManager::playSE;
+            m_sound = play(m_movie.sound, m_volume);
         }
         return;
     }

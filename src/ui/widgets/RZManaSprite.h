@@ -33,6 +33,8 @@ public:
     void start();
     // A share of the player's own volume.
     void setAudioVolume(float volume);
+    // It brings the music of its scene, so the player's settings for music hold.
+    void setMusical(bool isMusical) { m_isMusical = isMusical; }
 
     engine::Color3 getColor() const override;
     void setColor(const engine::Color3& color) override;
@@ -56,4 +58,5 @@ private:
     float m_volume = 1;
     bool m_isLooping = false;
     bool m_isPaused = false;
+    bool m_isMusical = false;
 };

@@ -125,7 +125,7 @@ TEST(MapEffect, NamesItsFilesAndWhatItShows) {
 
 TEST(Deck, GivesFormsWhatTheyDontTellThemselves) {
     const QuestData data = quest(R"({"allies":[{"column":1, "row":2, "character_id":7, "gender":1,
-        "rarity":5, "stamina_gauge_width":4, "option_skill_1_id":7, "option_skill_2_id":0,
+        "rarity":5, "stamina_gauge_width":4, "option_skill_1_id":7, "option_skill_2_id":0, "option_skill_3_id":9,
         "ability":{"interval":9, "conditions":[{"type":1}], "effects":[{"type":1}]},
         "stamina_trademarks":[{"trademark_id":1}],
         "sub_statuses":[{"gender":0, "rarity":0, "stamina_gauge_width":0}, 5,
@@ -187,7 +187,7 @@ TEST(QuestData, ReadsTheReplyIntoAFreshRecord) {
         "speech":{"begin":{"character_id":5, "text":"Aye"},
                   "finish":[{"character_id":1, "text":"Won"}]},
         "allies":[{"character_id":1}],
-        "vincla":{"buff":{"effects":[]}}})");
+        "vincla":{"buff":{"user_name":"Ann", "effects":[]}}})");
     ASSERT_TRUE(data.read(first));
     ASSERT_TRUE(data.read(first));
     EXPECT_EQ(data.questId, 12);
@@ -206,6 +206,7 @@ TEST(QuestData, ReadsTheReplyIntoAFreshRecord) {
     EXPECT_EQ(data.beginSpeechText, "Aye");
     EXPECT_EQ(data.allyDeck.members.at(0).finishSpeechText, "Won");
     EXPECT_EQ(data.vinclaSupportEffect.characterId, 1523);
+    EXPECT_EQ(data.vinclaSupportEffect.userName, "Ann");
 
     EXPECT_FALSE(data.read(JsonTree("[]")));
     EXPECT_EQ(data.waves.size(), 2u);

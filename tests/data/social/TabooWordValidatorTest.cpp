@@ -30,7 +30,9 @@ TEST(TabooWords, AreFoundInEveryWidth) {
     const TabooWordValidator all(TabooWords::all());
     EXPECT_FALSE(all.validate("see <url=x>"));
     for (const char* const harmless :
-         {"ケンくんにカフェラテ", "ちびっこのかたわらで", "ながいじかん"}) {
+         {"ケンくんにカフェラテ", "ちびっこのかたわらで", "ながいじかん", "楽しいしね", "シネマ",
+          "パチンコ", "めくらまし", "ところすごい", "ピエロいる", "カタワレ", "非人道的", "土人形",
+          "潮吹き"}) {
         EXPECT_TRUE(all.validate(harmless)) << harmless;
     }
 }

@@ -31,7 +31,8 @@ protected:
 
     bool followsUntil(const std::function<bool()>& mark) {
         return followLessonsUntil(phone, mark, [this] {
-            if (!tapText(phone, rzresource::common::OK_STR) && !tapText(phone, "閉じる")) {
+            if (!tapText(phone, rzresource::common::OK_STR) && !tapText(phone, "閉じる") &&
+                !tapText(phone, "リトライ")) {
                 phone.tap(160, 20);
             }
         });

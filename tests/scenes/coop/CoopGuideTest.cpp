@@ -50,17 +50,39 @@ TEST_F(CoopGuideTest, leadsANewPlayerThroughTheEvent) {
     EXPECT_GT(leader->coopSkillLevel, 0);
 }
 
-TEST_F(CoopGuideTest, endsWhereTheServerRefusesIt) {
+// Nothing but the lesson leads away from its screens.
+struct Refusal {
+    int step;           // from which the lesson goes on
+    const char* words;  // from then on the server refuses
+    const char* path;
+};
+struct RefusedCoopGuideTest : CoopGuideTest,
+                              testing::WithParamInterface<std::tuple<Refusal, int>> {};
+
+TEST_P(RefusedCoopGuideTest, leadsHome) {
     struct Home : Screen {
         explicit Home(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Home>();
-    server.player()->notes["coop_lesson"] = -1;
+    const auto& [refusal, status] = GetParam();
+    server.player()->notes["coop_lesson"] = refusal.step;
     show(new CoopTopScene);
-    ASSERT_TRUE(followsUntil([] { return lessonSays("ここから解放してみろ"); }));
-    constexpr int kNewsFirst = 450;
-    server.answer("/coop_adventures/tutorial_progress", {.status = kNewsFirst, .body = "{}"});
+    ASSERT_TRUE(followsUntil([&words = refusal.words] { return lessonSays(words); }));
+    server.answer(refusal.path, {.status = status, .body = "{}"});
     EXPECT_TRUE(followsUntil([] { return dynamic_cast<Home*>(RZNormalScene::current()); }));
 }
+
+constexpr const char* kReport = "/coop_adventures/tutorial_progress";
+constexpr int kNewsFirst = 450;
+constexpr int kRefused = 400;
+INSTANTIATE_TEST_SUITE_P(
+    , RefusedCoopGuideTest,
+    testing::Combine(testing::Values(Refusal{-1, "ここから先は共闘冒険だ", kReport},
+                                     Refusal{-1, "ここから解放してみろ", kReport},
+                                     Refusal{2, "専用の", kReport},
+                                     Refusal{2, "共闘船長になると", "/decks/bulk_update"},
+                                     Refusal{2, "共闘船長になると", kReport},
+                                     Refusal{4, "挑戦してみてくれ", kReport}),
+                     testing::Values(kNewsFirst, kRefused)));
 
 }  // namespace

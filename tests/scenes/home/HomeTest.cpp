@@ -254,6 +254,19 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     EXPECT_TRUE(home->isBusy()) << "what that brings";
 }
 
+// A greeting may have led away before the popup of the figures could come.
+TEST_F(HomeTest, whatTheFiguresBringIsToldAtTheNextArrival) {
+    putOnHome(R"(,"errand_bonuses":{"7":[{"dpoint/present":{"quantity":3}}]})");
+    EXPECT_EQ(HeldBack::all().jewels, 3);
+    const MyPageScene* home = comeHome();
+    phone.run(1.5);
+    EXPECT_TRUE(home->isBusy()) << "what they bring";
+    phone.tap(160, 240);
+    phone.run(1.5);
+    EXPECT_EQ(HeldBack::all().jewels, 0);
+    EXPECT_TRUE(getHomeBonuses().empty());
+}
+
 TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
     TutorialContentLockUtility::removeUnlockedRecordContentCategory(
         MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
@@ -263,7 +276,7 @@ TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
     look("home-alliance-opens");
     phone.tap(160, 240);
     phone.run(1);
-    EXPECT_FALSE(home->getHome()->getAllianceLockPlace());
+    EXPECT_FALSE(home->getHome()->getAllianceLock());
     EXPECT_TRUE(TutorialContentLockUtility::isUnlockContentCategory(
         MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE));
 }

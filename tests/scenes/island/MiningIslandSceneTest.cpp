@@ -157,6 +157,22 @@ TEST_F(MiningIslandSceneTest, TheLessonCollectsWhatIsRipeBeforeItRaises) {
     EXPECT_TRUE(phone.runUntil([&] { return !question(); }, 10));
 }
 
+// Nothing else leads away from it.
+TEST_F(MiningIslandSceneTest, TheLessonCanBeLeftWhereTheServerRefusesToRaise) {
+    server.answer("/pirates_tutorial", {200, R"({"progress":"3-1","facility_progress":"3-1"})"});
+    server.answer("/facilities/level_up", {.status = 400, .body = "{}"});
+    scene = show(new MiningIslandScene);
+    const auto canLeave = [] { return isShown("タイトルへ戻る"); };
+    for (int taps = 0; taps < 30 && !canLeave(); ++taps) {
+        phone.run(1);
+        if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
+            phone.tap(112, 139);
+        }
+    }
+    look("island-lesson-refused");
+    EXPECT_TRUE(canLeave());
+}
+
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
     open();
     // What was never fetched isn't fetched again.

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "data/deck/DeckManager.h"
+#include "data/user/UserCurrencies.h"
 #include "db/models/Rows.h"
 #include "db/models/user/TutorialModel.h"
 #include "scenes/ship/DockyardScene.h"
+#include "scenes/ship/ShipLessons.h"
 #include "scenes/world/WorldMapScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
@@ -23,6 +25,11 @@ struct ShipLessonsTest : CrewTest {
         row.isShipTutorialEnd = isTutorialEnd;
         row.isShipRecommendEnd = isRecommendEnd;
         row.update();
+    }
+    void addNewShip() {
+        const sample::Json ship = {{"id", 3}, {"ship_id", 2}, {"level", 1}};
+        server.player()->ships.push_back(ship);
+        UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
     }
     int64_t parts() { return server.player()->figure("current_item_ship_enhance_quantity"); }
 
@@ -57,10 +64,34 @@ TEST_F(ShipLessonsTest, raiseTheFirstShipOnceThoughTheFirstTryFails) {
     EXPECT_EQ(parts(), before - 3);
 }
 
+TEST_F(ShipLessonsTest, canBeLeftWhereTheServerRefusesARaise) {
+    server.answer("/ships/confirm", {.status = 400, .body = "{}"});
+    show(new DockyardScene);
+    ASSERT_TRUE(followsUntil([] { return isShown("タイトルへ戻る"); }));
+    phone.run(0.6);
+    look("ship-lesson-refused");
+    tapText(phone, "リトライ");
+    EXPECT_TRUE(phone.runUntil([] { return lessonSays("「強化する」ボタンを"); }, 5));
+}
+
+TEST_F(ShipLessonsTest, beginOnlyWhereHeCanDoWhatHeIsTold) {
+    EXPECT_TRUE(ShipLessons::isDue());
+    UserCurrencies::saveNormalShipParts(0);
+    EXPECT_FALSE(ShipLessons::isDue());
+}
+
+TEST_F(ShipLessonsTest, teachToRaiseTheNewShipBeforeTheyLeadBack) {
+    addNewShip();
+    auto* const crews = show(new Screen);
+    crews->pushScene(new DockyardScene(true));
+    ASSERT_TRUE(followsUntil([] { return bool(TutorialModel::getRow().isShipRecommendEnd); }));
+    EXPECT_TRUE(followsUntil([] { return lessonSays("「強化する」ボタンを"); }));
+    EXPECT_TRUE(followsUntil([&] { return RZNormalScene::current() == crews; }));
+    EXPECT_TRUE(TutorialModel::getRow().isShipTutorialEnd);
+}
+
 TEST_F(ShipLessonsTest, putANewShipIntoAllCrews) {
-    const sample::Json ship = {{"id", 3}, {"ship_id", 2}, {"level", 1}};
-    server.player()->ships.push_back(ship);
-    UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
+    addNewShip();
     note(true, false);
     const int64_t before = parts();
     show(new DockyardScene);

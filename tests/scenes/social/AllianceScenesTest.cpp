@@ -14,11 +14,14 @@
 #include "sample/server/features/Alliances.h"
 #include "scenes/social/AllianceChatScene.h"
 #include "scenes/social/AllianceListScene.h"
+#include "scenes/social/AllianceMessageBar.h"
 #include "scenes/social/AllianceTopScene.h"
 #include "scenes/social/MemberListScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/alliance_top.h"
+#include "ui/util/TimeText.h"
 #include "ui/widgets/StampPicker.h"
 
 using sample::Alliances;
@@ -103,6 +106,21 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     phone.run(2);
     EXPECT_FALSE(isShown("みなと"));
     EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
+}
+
+TEST_F(AllianceScenesTest, tellsItsMessageWhileAFingerRestsOnTheBar) {
+    auto* const screen = show(new Screen);
+    screen->getBaseLayer()->addChild(AllianceMessageBar::create("八時に出航する", kNoonInJapan));
+    phone.run(0.5);
+    const std::string written = UtilityForDateTime::secondToTimeStr(
+        kNoonInJapan, rzresource::alliance_top::DATE_FORMAT.get());
+    phone.touchBegan(0, 160, 65);
+    phone.run(0.5);
+    look("alliance-message");
+    EXPECT_TRUE(isShown(written));
+    phone.touchEnded(0, 160, 65);
+    phone.run(0.5);
+    EXPECT_FALSE(isShown(written));
 }
 
 // What stands in the confirmation is what is saved.

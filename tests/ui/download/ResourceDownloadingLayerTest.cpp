@@ -68,8 +68,19 @@ TEST_F(DownloadingTest, HandsTheRewardOverOnce) {
 TEST_F(DownloadingTest, EndsAtOnceWithoutAReward) {
     int ends = 0;
     open(ResourceDownloadingLayer::LOOK_NORMAL)->showDownloadComplete(3, [&] { ++ends; });
-    open(ResourceDownloadingLayer::LOOK_WITH_BONUS)->showDownloadComplete(0, [&] { ++ends; });
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DownloadingTest, EndsByItselfWhenNothingIsLeftToGet) {
+    ResourceDownloadingLayer* const layer = open(ResourceDownloadingLayer::LOOK_WITH_BONUS);
+    int ends = 0;
+    layer->setProgressPercentage(100);
+    layer->showDownloadComplete(0, [&] { ++ends; });
+    phone.run(8);
+    look("downloading-end");
+    EXPECT_EQ(ends, 0);
+    phone.run(12);
+    EXPECT_EQ(ends, 1);
 }
 
 }  // namespace

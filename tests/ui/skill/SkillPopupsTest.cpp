@@ -241,14 +241,16 @@ TEST_F(SkillPopupsTest, ExplainGrowth) {
     const auto steps = show("limit", createLevelLimitBreakDetailPopup(captain(), {}, -200));
     EXPECT_THAT(steps, Contains(HasSubstr("攻撃を大きく上げる")));
     show("limit-luck", createLevelLimitBreakAndLuckDetailPopup(captain(), {}, -200));
-    show("arena", createActiveSkillDetailWindow(captain(), false, {}, -200));
+    show("arena", createActiveSkillDetailWindow(captain(), SuperSkill::Waiting, false, {}, -200));
     CharacterDataDetail plain = captain();
     plain.piratesSuperActiveSkillId = 0;
-    EXPECT_THAT(show("arena-plain", createActiveSkillDetailWindow(plain, false, {}, -200)),
+    EXPECT_THAT(show("arena-plain",
+                     createActiveSkillDetailWindow(plain, SuperSkill::None, false, {}, -200)),
                 Contains("相手全員を攻撃する"));
     // How far a stranger's skills can grow is known by the skill alone.
     plain.piratesActiveSkillMaxLevel = 0;
-    EXPECT_THAT(show("arena-stranger", createActiveSkillDetailWindow(plain, false, {}, -200)),
+    EXPECT_THAT(show("arena-stranger",
+                     createActiveSkillDetailWindow(plain, SuperSkill::None, false, {}, -200)),
                 Contains("相手全員を攻撃する"));
     EXPECT_THAT(show("coop", createCoopSkillDetailPopup(captain(), {}, -200)),
                 Contains("仲間を癒す"));

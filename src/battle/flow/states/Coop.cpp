@@ -67,7 +67,10 @@ bool startCoopTurn(BattleRun& run) {
     }
     hub.handOver();
     if (hub.turns().isTurnOf(Who::Partner)) {
-        run.elements->add<TurnChange>(false);
+        // A resumed battle may be over as soon as its last turn is loaded.
+        if (!hub.isLoading()) {
+            run.elements->add<TurnChange>(false);
+        }
         hub.replay().begin();
     }
     hub.startClock();

@@ -1,0 +1,75 @@
+#include "scenes/world/SeaModeButton.h"
+
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Sprite.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/adventure_menu.h"
+#include "ui/layout/world_map_voyage.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Point;
+using engine::Sprite;
+
+namespace {
+
+constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
+constexpr Point kLock{259, 382};
+
+}  // namespace
+
+SeaModeButton* SeaModeButton::create(bool isVoyage) {
+    return engine::make<SeaModeButton>(isVoyage);
+}
+
+bool SeaModeButton::init(bool isVoyage) {
+    constexpr Point kPicture{269, 454};  // which hangs below that point
+    const engine::Rect finger =
+        isVoyage ? engine::Rect{229, 354, 80, 70} : engine::Rect{206, 347, 110, 70};
+    Sprite* const blank = Sprite::create();
+    blank->setContentSize(finger.size());
+    if (!init(blank, nullptr, nullptr)) {
+        return false;
+    }
+    enableTapAnimation();
+    setPosition({finger.midX(), finger.midY()});
+    m_picture = UtilityForLayout::safeCreateForSSPlayer(isVoyage ? "grandvoyage_mainstory_btn.ssd"
+                                                                 : "world_map_grandvoyage_btn.ssd");
+    UtilityForKorvel::addChildAt(this, m_picture, kPicture - finger.origin());
+    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
+        m_picture->setVisible(false);
+        m_lock = createLock();
+        UtilityForKorvel::addChildAt(this, m_lock, kLock - finger.origin());
+    }
+    return true;
+}
+
+engine::Node* SeaModeButton::createLock() const {
+    constexpr Point kKeyHole{68, 52};
+    Sprite* const lock =
+        UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+    UtilityForKorvel::addChildAt(lock,
+                                 UtilityForLayout::safeCreateForCCSprite(
+                                     rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
+                                 kKeyHole);
+    if (auto* const level =
+            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
+                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
+        UtilityForKorvel::addChildAt(
+            lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
+            {0, 0.5F});
+    }
+    return lock;
+}
+
+std::optional<Point> SeaModeButton::findLock() const {
+    return m_lock ? std::optional(kLock) : std::nullopt;
+}
+
+void SeaModeButton::unlock() {
+    if (engine::Node* const lock = std::exchange(m_lock, nullptr)) {
+        lock->removeFromParent();
+    }
+    m_picture->setVisible(true);
+}

@@ -1,0 +1,10 @@
+#include "ui/widgets/ListButtons.h"
+
+#include "ui/widgets/RZMenu.h"
+
+RZMenu* packageListButtons(const std::vector<engine::MenuItem*>& items, int touchPriority) {
+    RZMenuEX* menu = RZMenuEX::create(items);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(touchPriority);
+    return menu;
+}
