@@ -55,6 +55,9 @@ struct LastingMemory {
     // win the wave without another round.
     bool hasTurnHarmed = false;
 
+    // This turn counts already for those who have jumped.
+    bool haveJumpsPassed = false;
+
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.enemyAbnormalTypesForExceedCondition, self.enemiesStates,
@@ -62,7 +65,7 @@ struct LastingMemory {
                    self.hasFelledWanted, self.captainAnswers, self.weighsOccasions,
                    self.hasDelayedEnemies, self.souls, self.strikers, self.hasEaten, self.gutsUsed,
                    self.hasStoodIn, self.healthGuard, self.faintFactor, self.advantagesAtLimit,
-                   self.hasTurnHarmed);
+                   self.hasTurnHarmed, self.haveJumpsPassed);
     }
 };
 
@@ -99,6 +102,10 @@ struct ActionMemory : LastingMemory {
 
     // The wave is won and the way to the next one has begun.
     bool isWaveOver = false;
+    // The map that lies over the field has been seen to strike as the wave began.
+    bool isMapSeen = false;
+    // An enemy has been called, and the player hasn't heard of it.
+    bool hasHelpCome = false;
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;

@@ -198,6 +198,8 @@ struct CharacterStatus {
 
     // Attacks of an enemy.
     int aiAttackCount = 0;
+    // It was called into the running wave.
+    bool wasCalled = false;
 
     // 0: it is hungry; -1: it never gets hungry.
     int turnsUntilHungry = -1;
@@ -219,6 +221,8 @@ struct CharacterStatus {
     int64_t totalOverHealed = 0;
 
     bool dyingStarted = false;
+    // An attack has felled the enemy: its soul comes out as it flies off.
+    bool hasLooseSoul = false;
     bool skipAutoActivateEffect = false;
     int64_t totalNormalDamage = 0;
     bool deathProcessed = false;
@@ -258,11 +262,11 @@ struct CharacterStatus {
                    self.cooperationStartFrame, self.attackRequested, self.attackHitIndex,
                    self.waitMark, self.tapOrder, unused<int64_t>, unused<int64_t>, unused<int64_t>,
                    self.chanceSlot, self.hasChanceSlot, unused<bool>, unused<int>,
-                   self.aiAttackCount, unused<bool>, unused<bool>, self.turnsUntilHungry,
+                   self.aiAttackCount, unused<bool>, self.wasCalled, self.turnsUntilHungry,
                    self.stockDamageHealing, self.fortressSeatX, self.fortressSeatY,
                    self.fortressLandingX, self.fortressLandingY, self.fortressRearX,
                    self.fortressRearY, self.recovery, self.baseRecovery, self.totalStockDamage,
-                   self.totalOverHealed, unused<int>, unused<bool>, self.dyingStarted,
+                   self.totalOverHealed, unused<int>, self.hasLooseSoul, self.dyingStarted,
                    self.skipAutoActivateEffect, unused<std::vector<int64_t>, 6, 0>,
                    self.totalNormalDamage, unused<bool>, self.deathProcessed,
                    self.usedSkillBySpecificCondition, self.usedSkillByAutoActivate,
@@ -311,6 +315,7 @@ struct CharacterAbnormalState {
 
     // These are of enemies.
     int gutsTurns = 0;
+    // It is seen once the attacker is back.
     bool gutsUsed = false;
 
     int counterTurns = 0;
@@ -468,9 +473,6 @@ struct CharacterPlace {
 
     // It looks the other way.
     bool reverse = false;
-
-    // How high an enemy's health bar is, clear of the others.
-    float barY = 0;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

@@ -38,6 +38,8 @@ struct Attack {
 struct KnockBack {
     engine::Ref<Actor> attacker;
     DamageKind kind = DamageKind::Attack;
+    // For how long he winces; 0: as after any blow.
+    int ticks = 0;
 };
 
 // These act at once, and a fall drops all else that the character was about to do.

@@ -15,8 +15,14 @@ SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
     : lasting(memory),
       superCoopBoostLevels(field.status.superCoopBoostLevels),
       usesOfOtherSkills(kSkills * Party::PLACES),
-      partners(Party::PLACES) {
+      partners(Party::PLACES),
+      skillConditionLimit(field.status.skillConditionLimit),
+      skillConditionUses(field.status.skillConditionUses),
+      renkoAdded(Party::PLACES),
+      keepsAilmentDamageUp(
+          field.status.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp) {
     field.allies.each([this](const Actor& ally) {
+        renkoAdded[ally.originalSlotIndex] = ally.uniqueParameter.renkoAddedThisTurn;
         for (int skill = 0; skill < kSkills; ++skill) {
             usesOfOtherSkills[skill * Party::PLACES + ally.originalSlotIndex] =
                 ally.memberSkills[skill].usesOfOtherSkills;
@@ -35,7 +41,16 @@ SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
 }
 
 void SavedMemory::copyToAllies(BattleField& field) const {
-    field.status.superCoopBoostLevels = superCoopBoostLevels;
+    TeamStatus& party = field.status;
+    party.superCoopBoostLevels = superCoopBoostLevels;
+    party.skillConditionLimit = skillConditionLimit;
+    party.skillConditionUses = skillConditionUses;
+    party.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp = keepsAilmentDamageUp;
+    for (size_t i = 0; i < renkoAdded.size() && i < Party::PLACES; ++i) {
+        if (Actor* const ally = field.allies.at(static_cast<int>(i))) {
+            ally->uniqueParameter.renkoAddedThisTurn = renkoAdded[i];
+        }
+    }
     int place = 0;
     for (const auto& uses : usesOfOtherSkills) {
         Actor* const ally = field.allies.at(place % Party::PLACES);

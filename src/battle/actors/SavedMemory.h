@@ -21,6 +21,12 @@ struct SavedMemory {
     std::vector<std::vector<int>> partners;
     // The places of enemies that have come as formidable ones.
     std::vector<int> formidableEnemies;
+    // Of the running turn, which goes on where a skill with a movie was interrupted.
+    int skillConditionLimit = 0;
+    int skillConditionUses = 0;
+    std::vector<int> renkoAdded;
+    // More damage to who ails, which outlives the state that stands for it.
+    bool keepsAilmentDamageUp = false;
 
     SavedMemory() = default;
     SavedMemory(const LastingMemory& memory, const BattleField& field);
@@ -30,7 +36,8 @@ struct SavedMemory {
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills,
-                   self.partners, self.formidableEnemies);
+                   self.partners, self.formidableEnemies, self.skillConditionLimit,
+                   self.skillConditionUses, self.renkoAdded, self.keepsAilmentDamageUp);
     }
 };
 

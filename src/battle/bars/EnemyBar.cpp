@@ -72,42 +72,46 @@ float heightOver(const engine::Point& stand, const Actor& enemy) {
     return stand.y + enemy.transform.scale * static_cast<float>(enemy.parameter.unitHeight());
 }
 
-// Who stands at the edge of the screen has it a little further in. It goes along with who is pulled
-// away.
-engine::Point placeOf(const Battle& battle, const Actor& enemy, float room) {
-    const float most = UtilityForKorvel::getWinSize().width - widthOf(battle, enemy) / 2 - room;
-    const bool isPulled = enemy.status.pulled;
-    const engine::Point stand = isPulled ? standOf(enemy) : homeOf(enemy);
-    return {std::min(stand.x, most), isPulled ? heightOver(stand, enemy) : enemy.transform.barY};
-}
-
 }  // namespace
 
-void EnemyBar::arrange(Party& party) {
+void EnemyBar::arrange(const BattleRun& run, bool arePartners) {
     constexpr float kHighest = 0.92f;
     constexpr float kStep = 14;
-    std::vector<Actor*> enemies;
-    party.each([&enemies](Actor& enemy) {
-        enemy.transform.barY = heightOver(homeOf(enemy), enemy);
-        if (enemy.isStanding()) {
-            enemies.push_back(&enemy);
+    std::vector<EnemyBar*> bars;
+    for (EnemyBar* const bar : run.elements->all<EnemyBar>()) {
+        const Actor& enemy = *bar->m_enemy;
+        if (enemy.isPartners == arePartners) {
+            bar->m_height = heightOver(homeOf(enemy), enemy);
+            if (enemy.isStanding()) {
+                bars.push_back(bar);
+            }
         }
-    });
-    std::ranges::stable_sort(enemies, std::greater(),
-                             [](const Actor* enemy) { return enemy->transform.barY; });
+    }
+    std::ranges::stable_sort(bars, std::greater(), &EnemyBar::m_height);
     float most = kHighest * UtilityForKorvel::getWinSize().height;
-    for (Actor* const enemy : enemies) {
-        enemy->transform.barY = std::min(enemy->transform.barY, most);
-        most = enemy->transform.barY - kStep;
+    for (EnemyBar* const bar : bars) {
+        bar->m_height = std::min(bar->m_height, most);
+        most = bar->m_height - kStep;
     }
 }
 
 engine::Point EnemyBar::endOf(const BattleRun& run, const Actor& enemy) {
-    float room = kRoomAtEdge;
-    for (const EnemyBar* bar : run.elements->all<EnemyBar>()) {
-        room = bar->m_enemy.get() == &enemy ? bar->m_room : room;
+    for (const EnemyBar* const bar : run.elements->all<EnemyBar>()) {
+        if (bar->m_enemy.get() == &enemy) {
+            return bar->middle() + engine::Point{bar->m_width / 2, 0};
+        }
     }
-    return placeOf(*run.battle, enemy, room) + engine::Point{widthOf(*run.battle, enemy) / 2, 0};
+    const engine::Point home = homeOf(enemy);
+    return {home.x, heightOver(home, enemy)};
+}
+
+// Who stands at the edge of the screen has it a little further in. It goes along with who is pulled
+// away.
+engine::Point EnemyBar::middle() const {
+    const float most = UtilityForKorvel::getWinSize().width - m_width / 2 - m_room;
+    const bool isPulled = m_enemy->status.pulled;
+    const engine::Point stand = isPulled ? standOf(*m_enemy) : homeOf(*m_enemy);
+    return {std::min(stand.x, most), isPulled ? heightOver(stand, *m_enemy) : m_height};
 }
 
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
@@ -343,7 +347,7 @@ void EnemyBar::tick() {
     }
     setVisible(isShown() && m_ticksHidden == 0);
     m_ticksHidden = std::max(0, m_ticksHidden - 1);
-    m_node->setPosition(placeOf(*m_run.battle, *m_enemy, m_room));
+    m_node->setPosition(middle());
 }
 
 bool EnemyBar::message(const Message& message) {

@@ -22,8 +22,6 @@ class Sprite;
 
 namespace Quest {
 
-class Party;
-
 // The health of an enemy and its barrier, above it, and the numbers of the blows against both.
 class EnemyBar : public BaseScreenElement,
                  public OfCharacter,
@@ -36,7 +34,7 @@ public:
 
     // Those of enemies who stand close together are put above each other. Later they stay where
     // they are, whoever falls.
-    static void arrange(Party& enemies);
+    static void arrange(const BattleRun& run, bool arePartners);
     // Its right end, where the turns until the enemy acts are shown.
     static engine::Point endOf(const BattleRun& run, const Actor& enemy);
 
@@ -48,6 +46,7 @@ public:
     void hear(const Healing& event) override;
 
 private:
+    engine::Point middle() const;
     bool isShown() const;
     void showAttribute();
     float healthShare() const;
@@ -65,6 +64,7 @@ private:
     float m_width;
     // Kept free behind it for the number of turns.
     const float m_room;
+    float m_height = 0;
     engine::Ref<engine::ProgressTimer> m_bar;
     engine::Ref<engine::ProgressTimer> m_trail;
     Gauge m_gauge;

@@ -38,6 +38,9 @@ FortressBar::FortressBar(BattleRun& run)
     m_node->setContentSize(kTouched);
     m_node->setAnchorPoint({0.5f, 0.5f});
     run.events->addListener<BarrierDamage>(this);
+    run.events->addListener<Healing>(this);
+    run.events->addListener<TurnEnd>(this);
+    run.events->addListener<WaveClear>(this);
 }
 
 void FortressBar::tick() {
@@ -106,8 +109,22 @@ void FortressBar::hear(const BarrierDamage& event) {
     const bool isFortress =
         event.kind == CueKind::FortressWeakened || event.kind == CueKind::FortressBroken;
     if (isFortress && event.bearer && event.amount > 0) {
-        showAbsorbed(m_run, event, m_node->getPosition());
+        BarrierDamage sum = event;
+        sum.amount = m_taken += event.amount;
+        showAbsorbed(m_run, sum, m_node->getPosition());
     }
+}
+
+void FortressBar::hear(const Healing& event) {
+    m_taken = event.target ? m_taken : 0;
+}
+
+void FortressBar::hear(const TurnEnd& event) {
+    m_taken = 0;
+}
+
+void FortressBar::hear(const WaveClear& event) {
+    m_taken = 0;
 }
 
 }  // namespace Quest

@@ -11,18 +11,27 @@
 namespace Quest {
 
 // The strength of the fortress over the member who is it; a finger on it shows it in numbers.
-class FortressBar : public BaseScreenElement, public Hears<BarrierDamage> {
+class FortressBar : public BaseScreenElement,
+                    public Hears<BarrierDamage>,
+                    public Hears<Healing>,
+                    public Hears<TurnEnd>,
+                    public Hears<WaveClear> {
 public:
     explicit FortressBar(BattleRun& run);
 
     void tick() override;
     bool message(const Message& message) override;
     void hear(const BarrierDamage& event) override;
+    void hear(const Healing& event) override;
+    void hear(const TurnEnd& event) override;
+    void hear(const WaveClear& event) override;
 
 private:
     void openInfo();
 
     std::optional<ShieldSign> m_sign;
+    // In this turn, by all who have struck it.
+    int64_t m_taken = 0;
     engine::Ref<engine::Node> m_info;
     // Its end closes the window.
     HeldPress m_hold;

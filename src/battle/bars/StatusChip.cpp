@@ -22,6 +22,7 @@
 #include "battle/skills/Answers.h"
 #include "battle/special/Crew.h"
 #include "battle/special/Rush.h"
+#include "battle/special/Toys.h"
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -150,7 +151,11 @@ BattleField& StatusChip::field() const {
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
-    return tapped && !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
+    // Toys act by themselves, and nobody comes between them and who carries them.
+    if (!tapped || tapped->uniqueAbnormalState.toyTurns > 0 || nextToy(*m_run.battle)) {
+        return false;
+    }
+    return !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
            tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
            tapsLeft(*m_run.battle) != 0 && canTap(*m_run.battle, *tapped) &&
            mayFollowRush(*m_run.battle, *tapped) &&
@@ -473,7 +478,7 @@ void StatusChip::endExplanation() {
 
 void StatusChip::press() {
     if (mayBeTapped()) {
-        isRushGoingOn(*m_run.battle) ? m_run.taps->goOnRushing(*actor())
+        isRushGoingOn(*m_run.battle) ? m_run.taps->goOnRushing(actor())
                                      : m_run.taps->attack(*actor());
     }
 }

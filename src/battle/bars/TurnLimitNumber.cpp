@@ -60,7 +60,7 @@ void TurnLimitNumber::tick() {
         if (m_number) {
             m_number->setVisible(false);
         }
-    } else if (turns != m_shown && turns > 0 &&
+    } else if (turns != m_shown && (turns > 0 || (turns == 0 && m_shown > 0)) &&
                (turns <= kLastTurns || !isTurnLimitFinal(*m_run.battle))) {
         show(turns);
     }

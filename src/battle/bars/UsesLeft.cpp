@@ -35,7 +35,7 @@ UsesLeft::UsesLeft(BattleRun& run, Of kind) : BaseScreenElement(run), m_kind(kin
                             QUEST_USING_SKILL_LIMIT_TEXT.getCenterPoint(), 20);
     m_lock =
         addAnimation(*node, isOfSkills ? "state_icon_skill_limit.ssd" : "state_icon_tap_limit.ssd",
-                     1, QUEST_USING_SKILL_LIMIT_ICON.getCenterPoint(), 40);
+                     0, QUEST_USING_SKILL_LIMIT_ICON.getCenterPoint(), 40);
     for (int frame = 0; m_number && frame < m_number->getTotalFrame(); ++frame) {
         for (const std::string& mark : m_number->getUserData(frame)) {
             for (size_t i = 0; i < m_starts.size(); ++i) {

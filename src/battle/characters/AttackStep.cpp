@@ -289,7 +289,8 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .index = m_hits,
                                  .count = m_marks.count(),
                                  .share = target.share,
-                                 .damageBefore = target.damage},
+                                 .damageBefore = target.damage,
+                                 .wearsLocks = isOwnStrike() || m_hits == 0},
                                 outcome);
     hurt(battle, {.attacker = &actor,
                   .target = target.actor,
@@ -300,6 +301,10 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.shown += dealt.shown;
     if (actor.team == Team::Allies) {
         countTurnDamage(battle, actor, dealt.damage);
+        // The cursor moves on as soon as its enemy falls.
+        if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
+            repeatAfterAttacks(battle, actor, target.damage);
+        }
     }
 }
 
@@ -332,9 +337,6 @@ int AttackStep::finish() {
     if (actor.team == Team::Allies) {
         for (const Target& target : m_targets) {
             scoreAttack(battle, target.damage);
-            if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
-                repeatAfterAttacks(battle, actor, target.damage);
-            }
         }
     }
     for (const Target& target : m_targets) {

@@ -33,9 +33,9 @@ void ChangeStep::start() {
         showReplacedBack(run, m_character);
     }
     m_speed = wasReplaced || isItself(actor) ? kBack : kIntoForm;
-    m_oldLook = isInFortress ? nullptr : m_character.motions().takeShown();
-    m_character.changeLook();
-    if (m_oldLook) {
+    const engine::Ref<RZSSPlayer> before = m_character.changeLook();
+    if (before && !isInFortress) {
+        m_oldLook = before;
         m_character.motions().node()->addChild(m_oldLook, 10);
     }
     m_character.motions().setOpacity(0);

@@ -145,18 +145,19 @@ void CharacterMotions::lean(float degrees) {
     }
 }
 
-void CharacterMotions::reload(const Actor* figure, const std::string& strike) {
+engine::Ref<RZSSPlayer> CharacterMotions::reload(const Actor* figure, const std::string& strike) {
     const Actor* const previous = std::exchange(m_figure, figure);
     const std::string first = fileOf(nameOf(Motion::Wait));
     if (!isSafeFileName(first) || !RZSSPlayer::create(first, 1)) {
         m_figure = previous;
-        return;
+        return nullptr;
     }
     m_strike = strike;
-    m_shown = nullptr;
+    const engine::Ref<RZSSPlayer> before = std::exchange(m_shown, nullptr);
     m_isMissing = true;
     m_players.clear();
     m_node->removeAllChildren();
+    return before;
 }
 
 engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {
@@ -166,16 +167,6 @@ engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {
     }
     m_players.erase(motion);
     player->removeFromParent();
-    return player;
-}
-
-engine::Ref<RZSSPlayer> CharacterMotions::takeShown() {
-    const engine::Ref<RZSSPlayer> player = std::exchange(m_shown, nullptr);
-    m_isMissing = true;
-    if (player) {
-        std::erase_if(m_players, [&player](const auto& each) { return each.second == player; });
-        player->removeFromParent();
-    }
     return player;
 }
 

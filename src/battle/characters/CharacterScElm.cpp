@@ -13,6 +13,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Defence.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Tiredness.h"
 #include "battle/run/BattleRun.h"
@@ -108,14 +109,15 @@ bool CharacterScElm::isSeen() const {
     return !m_isGathered || figureOf(battle(), *m_actor) == m_actor.get();
 }
 
-void CharacterScElm::changeLook() {
+engine::Ref<RZSSPlayer> CharacterScElm::changeLook() {
     m_actor->attackHitFrames = readHitMarks(*m_actor);
     const Actor* const captain =
         m_actor->team == Team::Allies ? combinerOf(battle().fieldOf(*m_actor)) : nullptr;
     m_isGathered = captain != nullptr;
+    engine::Ref<RZSSPlayer> before;
     if (captain) {
         const CharacterType type = typeInCombination(battle(), *m_actor);
-        m_motions.reload(captain, strikeOf(type));
+        before = m_motions.reload(captain, strikeOf(type));
         const auto character =
             CharacterDataFactory::createCharacterDataFromMasterData(captain->parameter.characterId);
         if (character) {
@@ -125,9 +127,10 @@ void CharacterScElm::changeLook() {
         }
     } else {
         m_joint.reset();
-        m_motions.reload();
+        before = m_motions.reload();
     }
     beIdle();
+    return before;
 }
 
 void CharacterScElm::keepUp() {
@@ -190,9 +193,11 @@ void CharacterScElm::beHit(const orders::KnockBack& blow) {
     m_motions.shake(shakeBy(battle(), blow.attacker.get(), *m_actor));
     cryOut();
     // A barrier holds against blows that don't pass it.
-    const bool isHeld =
-        m_actor->abnormalState.barrier.isUp() &&
-        !(blow.attacker && !m_actor->isPartners && penetrates(battle(), *blow.attacker, *m_actor));
+    const Actor* const attacker = m_actor->isPartners ? nullptr : blow.attacker.get();
+    const bool passes = attacker && (blow.kind == DamageKind::Skill
+                                         ? skillPenetrates(battle(), *attacker, *m_actor)
+                                         : hitsPassBarrier(battle(), *m_actor, *attacker));
+    const bool isHeld = m_actor->abnormalState.barrier.isUp() && !passes;
     if (isIdle() && !m_actor->isBlownAway() && !isHeld &&
         !standsFast(battle(), blow.attacker.get(), *m_actor)) {
         m_orders.emplace_back(blow);
@@ -207,6 +212,10 @@ void CharacterScElm::tick() {
     if (const auto fall = std::exchange(m_fall, std::nullopt)) {
         m_steps.clear();
         m_stepStart = NOT_BEGUN;
+        // A change that it was to take up is dropped with all other orders.
+        if (m_actor->team == Team::Allies) {
+            changeLook();
+        }
         addStepsOf(*this, *fall);
     } else if (m_steps.empty() && !m_orders.empty()) {
         const orders::Any order = std::move(m_orders.front());
@@ -217,8 +226,9 @@ void CharacterScElm::tick() {
     m_motions.followActor();
     // Who comes out of the fortress does so in front of it.
     const bool isAtDoor = m_actor->motion == Motion::StepForward && isSheltered(battle(), *m_actor);
-    const auto depth = static_cast<int>(isAtDoor ? FieldDepth::CharactersEnd
-                                                 : characterDepth(m_actor->transform.currentY));
+    const auto depth = static_cast<int>(m_standsOut ? FieldDepth::SupporterBack + 1
+                                        : isAtDoor  ? FieldDepth::CharactersEnd
+                                                    : characterDepth(m_actor->transform.currentY));
     if (m_node->getZOrder() != depth) {
         m_node->setZOrder(depth);
     }

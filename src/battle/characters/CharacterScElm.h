@@ -49,8 +49,11 @@ public:
     // Shows one animation, while it counts as doing something else.
     void show(Motion animation, Motion motion, bool repeats = true);
     CharacterMotions& motions() { return m_motions; }
-    // It is another now, or itself again: in its look, and in when its attack strikes.
-    void changeLook();
+    // It is another now, or itself again: in its look, and in when its attack strikes. Hands out
+    // how it was seen before, if that has changed.
+    engine::Ref<RZSSPlayer> changeLook();
+    // Before the white that covers the field while a supporter helps it.
+    void standOut(bool isBefore) { m_standsOut = isBefore; }
     // Whoever isn't seen goes with the one who is.
     void keepUp();
     // One of the voices, if there are any.
@@ -84,6 +87,7 @@ private:
     int m_stepStart = NOT_BEGUN;
     Motion m_idlePose = Motion::None;
     bool m_isGathered = false;
+    bool m_standsOut = false;
     std::optional<Voices> m_joint;
     // Since the party has no health left.
     int m_ticksDefeated = 0;

@@ -1,8 +1,11 @@
 #include "battle/characters/FinishStep.h"
 
+#include <utility>
+
 #include "battle/actors/Battle.h"
 #include "battle/actors/EnemyCharge.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Slots.h"
@@ -25,10 +28,18 @@ void FinishStep::start() {
     if (actor.isPartners || !m_hasAttacked) {
         return;
     }
+    showGuts(actor.target.get());
     if (actor.team == Team::Allies) {
         bookAttack(actor);
     } else if (actor.status.hasAttacked) {
         endEnemysCharge(actor);
+    }
+}
+
+void FinishStep::showGuts(Actor* struck) {
+    if (struck && std::exchange(struck->abnormalState.gutsUsed, false)) {
+        showPlight(m_character.run(), struck, CueKind::Endured);
+        showPlight(m_character.run(), struck, CueKind::Repelled);
     }
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     void bookAttack(Actor& actor);
+    void showGuts(Actor* struck);
 
     CharacterScElm& m_character;
     bool m_hasAttacked;

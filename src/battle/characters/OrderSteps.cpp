@@ -55,7 +55,7 @@ Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
         }
         const Actor& actor = character.actor();
         if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor) ||
-            !character.isSeen()) {
+            !character.isSeen() || isFortress(character.battle(), actor)) {
             return std::nullopt;
         }
         constexpr float kShare = 0.4f;
@@ -70,8 +70,8 @@ Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
     };
 }
 
-Plan toTarget(CharacterScElm& character) {
-    return [&character]() -> std::optional<Way> {
+Plan toTarget(CharacterScElm& character, decltype(placeToStrike)& place = placeToStrike) {
+    return [&character, &place]() -> std::optional<Way> {
         Actor& actor = character.actor();
         const Battle& battle = character.battle();
         const Actor* const target = aimAnew(character.battle(), actor);
@@ -87,7 +87,7 @@ Plan toTarget(CharacterScElm& character) {
             pull(character.run(), actor, *target);
             return std::nullopt;
         }
-        const Way way = wayTo(actor, placeToStrike(actor, *target));
+        const Way way = wayTo(actor, place(actor, *target));
         return isSheltered(battle, actor) ? hurried(way) : way;
     };
 }
@@ -208,7 +208,7 @@ private:
         character.actor().target = attack.tap.target;
         character.actor().status.actionState = ActionState::Requested;
         add<ReadyStep>(character);
-        character.addStep(runToTarget(character));
+        add<RunStep>(character, Motion::Go, toTarget(character, placeToJoin));
         add<JoinStep>(character, attack.member != nullptr);
         add<RunStep>(character, Motion::Back, home(character));
         add<FinishStep>(character, false);

@@ -5,7 +5,10 @@
 namespace Quest {
 
 RecoilStep::RecoilStep(CharacterScElm& character, const orders::KnockBack& blow)
-    : m_character(character), m_ticks(blow.attacker ? 3 : 6) {}
+    : m_character(character),
+      m_ticks(blow.ticks > 0  ? blow.ticks
+              : blow.attacker ? 3
+                              : 6) {}
 
 void RecoilStep::start() {
     const bool isAloft = m_character.actor().uniqueAbnormalState.jumpTurns > 0;

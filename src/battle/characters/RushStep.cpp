@@ -106,7 +106,7 @@ void RushStep::strike() {
     } else if (isLastTap(*run.battle)) {
         // Nobody's chip is left to go on with.
         m_button = run.elements->add<RushTapButton>(
-            [this] { m_character.run().taps->rushTap(m_character.actor(), true); });
+            [this] { return m_character.run().taps->goOnRushing(nullptr); });
     }
 }
 

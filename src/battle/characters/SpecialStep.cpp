@@ -187,7 +187,9 @@ void SpecialStep::startTogether() {
     const auto ticksToBlow = [&](const Actor& actor) {
         const HitFrames marks = hitFramesOf(actor);
         const bool isOwn = &actor == &m_character.actor();
-        const int way = isPuller(actor) ? 0 : wayTo(actor, placeToStrike(actor, *target)).ticks;
+        const engine::Point place =
+            isOwn ? placeToStrike(actor, *target) : placeToJoin(actor, *target);
+        const int way = isPuller(actor) ? 0 : wayTo(actor, place).ticks;
         return way +
                (isOwn ? std::max(marks.fromEnd(3), marks.frames.front()) : marks.frames.front());
     };

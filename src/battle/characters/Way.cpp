@@ -45,4 +45,11 @@ engine::Point placeToStrike(const Actor& attacker, const Actor& target) {
     return {std::clamp(x, 0.0f, UtilityForKorvel::getWinSize().width), target.transform.currentY};
 }
 
+engine::Point placeToJoin(const Actor& attacker, const Actor& target) {
+    const int place = attacker.status.tapOrder % 3;
+    const auto step = static_cast<float>(place + 1);
+    const float up = 20 + 10 * step;
+    return placeToStrike(attacker, target) + engine::Point{-8 * step, place == 1 ? -up : up};
+}
+
 }  // namespace Quest

@@ -19,5 +19,7 @@ struct Way {
 Way wayTo(const Actor& actor, const engine::Point& to, float speed = 1);
 // Where a character stands to strike its target.
 engine::Point placeToStrike(const Actor& attacker, const Actor& target);
+// Who strikes along with another keeps out of his way.
+engine::Point placeToJoin(const Actor& attacker, const Actor& target);
 
 }  // namespace Quest

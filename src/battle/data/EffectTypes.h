@@ -16,6 +16,36 @@ enum class EffectUse { None, State, Own };
 enum class TargetSearch { Never, None, Allies, Enemies, Cursor, Own };
 // What a target has to pass.
 enum class TargetTest { Nobody, Anybody, State, NewState, Criteria, Death, Own };
+// On whom it is seen that an effect strikes.
+enum class SeenOn {
+    None,
+    Sound,
+    // Nobody: it covers the field.
+    Field,
+    // The other side as a whole.
+    Blow,
+    User,
+    OwnSide,
+    OtherSide,
+    Party,
+    Enemies,
+};
+// The column "hit" of the table names these fields by their words, in this order.
+struct HitLook {
+    // The first for effects that name the party as their target.
+    SeenOn ofParty = SeenOn::None;
+    SeenOn ofOthers = SeenOn::None;
+    // It puts somebody into a state.
+    bool isState = false;
+    // Once for all whom it forces; several in one skill look like one.
+    bool isForced = false;
+    // Nothing of it is seen in the middle.
+    bool isOnlyAtOne = false;
+    // It doesn't wait for the blow before it.
+    bool isPrompt = false;
+    // A ship's own animation is all that is seen of it, also at one.
+    bool isShownByShip = false;
+};
 
 struct EffectInfo {
     EffectType type = EffectType::None;
@@ -25,8 +55,7 @@ struct EffectInfo {
     StateKind enemyState = StateKind::None;
     TargetSearch search = TargetSearch::Never;
     TargetTest test = TargetTest::Nobody;
-    int allyHit = 0;
-    int enemyHit = 0;
+    HitLook hit;
     // What the partner of a battle for two sees.
     std::string_view display;
     // The lowest comes first.

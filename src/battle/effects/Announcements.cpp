@@ -11,10 +11,12 @@
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
+#include "text/RZLanguage.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -70,11 +72,43 @@ private:
     RZLabelAtlas* m_turns = nullptr;
 };
 
+// What follows comes a moment after it.
+class ClearBanner : public Banner {
+public:
+    using Banner::Banner;
+    void tick() override {
+        m_ticksAfter += Banner::isOver();
+        Banner::tick();
+    }
+
+protected:
+    bool isOver() const override {
+        constexpr int kPause = 30;
+        return Banner::isOver() && m_ticksAfter > kPause;
+    }
+
+private:
+    int m_ticksAfter = 0;
+};
+
+// Japanese titles are short enough for one.
+bool takesTwoLines(const std::string& title) {
+    constexpr float kWidth = 240;
+    constexpr float kOneLine = 19;
+    return RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE &&
+           RZTextArea::createTextAreaAutoResizeHeight(
+               title, kWidth,
+               {.pattern = FontCodes::FONT_PATTERN_16, .breakType = AUTO_LINE_BREAK_WORDS})
+                   ->getContentSize()
+                   .height > kOneLine;
+}
+
 }  // namespace
 
 void showQuestTitle(BattleRun& run, const std::string& title) {
     RZSSUserDataManager::setWorkData(0, title);
-    const Banner::Look look{.file = "quest_start_effect_full_anim.ssd",
+    const Banner::Look look{.file = takesTwoLines(title) ? "quest_start_effect_full_02_anim.ssd"
+                                                         : "quest_start_effect_full_anim.ssd",
                             .tapsToSkip = run.isLesson ? 0 : 2,
                             .tapWindow = 25,
                             .skipFrom = 26,
@@ -110,12 +144,13 @@ void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     // Who speaks is not cut off by a single tap.
     const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
     const int taps = isSomebodySpeaking ? 2 : 1;
-    auto* clear = run.elements->add<Banner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
-                                                         .tapsToSkip = run.isLesson ? 0 : taps,
-                                                         .tapWindow = 10,
-                                                         .skipFrom = isSomebodySpeaking ? 41 : 0,
-                                                         .fadeTicks = isSomebodySpeaking ? 8 : 0,
-                                                         .isSmooth = true});
+    auto* clear =
+        run.elements->add<ClearBanner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
+                                                    .tapsToSkip = run.isLesson ? 0 : taps,
+                                                    .tapWindow = 10,
+                                                    .skipFrom = isSomebodySpeaking ? 41 : 0,
+                                                    .fadeTicks = isSomebodySpeaking ? 8 : 0,
+                                                    .isSmooth = true});
     clear->onEnd([&run] {
         const auto leave = [&run] { run.logic->leave(); };
         if (run.hasPlayer) {

@@ -15,7 +15,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/rules/FirstForms.h"
 #include "battle/run/BattleRun.h"
-#include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/UtilityForFile.h"
 
@@ -43,15 +42,6 @@ std::string formFileOf(const Actor& actor) {
                ".ssd";
     }
     return {};
-}
-
-// A captain who gets hungry, and one who has been fed.
-void speakOfHunger(const Actor& actor) {
-    if (actor.isHungry()) {
-        SoundManager::playVOICE("10334_transform_02.ogg");
-    } else if (actor.uniqueAbnormalState.extraLeaderSkillTurns > 0) {
-        SoundManager::playVOICE("10334_transform_01.ogg");
-    }
 }
 
 class Runner : public BaseScreenElement {
@@ -98,19 +88,19 @@ bool isItself(const Actor& actor) {
 }
 
 void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign) {
-    speakOfHunger(actor);
     if (sign == orders::ChangeSign::None) {
         return;
     }
-    const std::string own = run.battle->field.fortressActor() == &actor
+    const bool isOfToy = sign == orders::ChangeSign::OfToy;
+    const std::string own = isOfToy ? ""
+                            : run.battle->field.fortressActor() == &actor
                                 ? "special_attack_hollowmast_transform_effect_anim.ssd"
                                 : formFileOf(actor);
-    const bool endsFirstForm =
-        sign == orders::ChangeSign::Usual && firstFormOf(*run.battle, actor).has_value();
+    const bool endsFirstForm = !isOfToy && firstFormOf(*run.battle, actor).has_value();
     run.elements->add<Effect>(!own.empty() && UtilityForFile::isExistFile(own) ? own
-                              : !isItself(actor) ? "lite_transform.ssd"
-                              : endsFirstForm    ? "quest_start_transform_release.ssd"
-                                                 : "lite_transform_release.ssd",
+                              : !isOfToy && !isItself(actor) ? "lite_transform.ssd"
+                              : endsFirstForm                ? "quest_start_transform_release.ssd"
+                                                             : "lite_transform_release.ssd",
                               standOf(actor), FieldDepth::Hit);
 }
 

@@ -47,14 +47,14 @@ bool hasColour(const Battle& battle, const Actor* attacker) {
 
 Ink inkOf(const Battle& battle, const Blow& blow) {
     const Actor* const attacker = blow.attacker.get();
-    if (!blow.target || !blow.hasAttribute || !hasColour(battle, attacker)) {
+    if (!blow.target || (attacker && !(blow.hasAttribute && hasColour(battle, attacker)))) {
         return {};
     }
-    if (!blow.isSkill &&
+    if (attacker && !blow.isSkill &&
         (influencesAll(battle, *attacker) || boostInfluencesAll(battle, *attacker))) {
         return {'l', kColourOfAll};
     }
-    const Attribute attribute = attacker->attributeInForce();
+    const Attribute attribute = attacker ? attacker->attributeInForce() : blow.attribute;
     const int result = relation(attribute, blow.target->attributeInForce());
     return {result > 0 ? 'l' : result < 0 ? 's' : 'm', static_cast<int>(attribute)};
 }
@@ -258,7 +258,9 @@ void showAbsorbed(BattleRun& run, const BarrierDamage& damage, const engine::Poi
     for (AbsorbedNumber* number : run.elements->all<AbsorbedNumber>()) {
         const BarrierDamage& before = number->damage();
         if (before.bearer == damage.bearer && !number->hasEnded()) {
-            shown.amount += before.attacker == damage.attacker ? before.amount : 0;
+            // The fortress adds up by itself.
+            const bool isSum = damage.bearer->team == Team::Enemies;
+            shown.amount += isSum && before.attacker == damage.attacker ? before.amount : 0;
             number->giveWay();
         }
     }

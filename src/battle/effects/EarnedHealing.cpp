@@ -58,6 +58,9 @@ void showEarnedHealing(BattleRun& run) {
     if (party.stockDamageHealing >= 1 && areEnemiesBeaten(run)) {
         flyFrom(run, kStockCounter);
     }
+}
+
+void letSoulsFly(const BattleRun& run) {
     for (Soul* soul : run.elements->all<Soul>()) {
         soul->fly();
     }

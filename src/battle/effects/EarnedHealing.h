@@ -6,8 +6,10 @@ class Actor;
 class BattleRun;
 struct Cure;
 
-// After its attacks, or its wave: what well timed taps and souls bring flies to the party's bar.
+// After its attacks, or its wave: what well timed taps bring flies to the party's bar.
 void showEarnedHealing(BattleRun& run);
+// So do the souls of the fallen, once the enemies have acted or the wave is won.
+void letSoulsFly(const BattleRun& run);
 // Healing that nobody's skill has shown, of the party or of an enemy.
 void showCure(BattleRun& run, const Cure& cure);
 void showMapCure(BattleRun& run, const Actor& healed);

@@ -77,7 +77,8 @@ void GameOver::addTurnSign() {
         number->setPosition(
             level != 0
                 ? engine::Point{QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, size.height / 2}
-                : engine::Point{size.width / 2, size.height / 2});
+                : engine::Point{size.width / 2 - QUEST_LIMIT_GAME_OVER.getPoint().x,
+                                size.height / 2});
         sign->addChild(number);
     }
     sign->setPosition(kSignPlace);

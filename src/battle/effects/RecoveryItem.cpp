@@ -224,7 +224,9 @@ void carryHealing(BattleRun& run, const Cure& cure) {
             return;
         }
     }
-    run.events->send(Healing{cure});
+    if (cure.amount > 0) {
+        run.events->send(Healing{cure});
+    }
 }
 
 int64_t healingOnItsWay(const BattleRun& run) {

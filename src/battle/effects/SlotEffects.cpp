@@ -1,7 +1,5 @@
 #include "battle/effects/SlotEffects.h"
 
-#include <array>
-
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/Bomb.h"
@@ -14,18 +12,12 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
 #include "battle/run/BattleRun.h"
+#include "battle/signs/StateLook.h"
 
 namespace Quest {
 namespace {
 
 constexpr engine::Point kOrb{48, 3};
-
-const char* wordOf(Slot slot) {
-    constexpr std::array<const char*, SLOT_COUNT> kWords{
-        "", "red", "green", "blue",    "yellow", "purple",   "", "obstacle", "",
-        "", "wa",  "",      "rainbow", "gigant", "obstacle", "", "",         ""};
-    return kWords[static_cast<size_t>(slot)];
-}
 
 bool isOf(Slot slot, Attribute attribute) {
     return static_cast<int>(slot) == static_cast<int>(attribute);
@@ -48,8 +40,7 @@ std::string slotParticles(const Battle& battle, const Actor& actor, bool isAura)
         return std::string("slot_particle_") + (isColoured ? wordOf(slot) : "white") +
                (isBoosted ? "_boost.ssd" : "_plus" + size);
     }
-    const bool isColoured = isOf(slot, strongerThan(attribute)) || slot == Slot::SuperObstacle ||
-                            slot == Slot::Obstacle;
+    const bool isColoured = isOf(slot, strongerThan(attribute));
     return std::string("slot_particle_") + (isColoured ? wordOf(slot) : "obstacle") + "_minus" +
            size;
 }

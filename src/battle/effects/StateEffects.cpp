@@ -1,6 +1,7 @@
 #include "battle/effects/StateEffects.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
@@ -110,14 +111,15 @@ struct ReliefLook {
     engine::Point offset;
     bool alsoEnds = false;
 };
-constexpr ReliefLook kReliefs[]{
-    {Hindrance::Bind, kCure, {1.5f, 0}},
-    {Hindrance::Paralysis, kCure, {-63, 16}},
-    {Hindrance::Silence, kCure, {-55, 16}, true},
-    {Hindrance::Blow, kCure, {-5, 0}, true},
-    {Hindrance::MemberSkillBind, kSkills, {-8, 0}, true},
-    {Hindrance::DisabledSlot, kSlot, {48, 5}},
-    {Hindrance::LockedSlot, kSlot, {48, 5}},
+constexpr std::array kReliefs{
+    ReliefLook{Hindrance::Bind, kCure, {1.5f, 0}},
+    ReliefLook{Hindrance::SkillBind, kCure, {-59, -17}, true},
+    ReliefLook{Hindrance::Paralysis, kCure, {-63, 16}},
+    ReliefLook{Hindrance::Silence, kCure, {-55, 16}, true},
+    ReliefLook{Hindrance::Blow, kCure, {-5, 0}, true},
+    ReliefLook{Hindrance::MemberSkillBind, kSkills, {-8, 0}, true},
+    ReliefLook{Hindrance::DisabledSlot, kSlot, {48, 5}},
+    ReliefLook{Hindrance::LockedSlot, kSlot, {48, 5}},
 };
 
 // Over the ship, or where it would be.
@@ -302,7 +304,8 @@ int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns
         // He stands firm.
         run.elements->add<Effect>("lite_stand_reverse.ssd", standOf(*ally), FieldDepth::Hit);
         if (CharacterScElm* const character = run.elements->character(*ally)) {
-            character->order(orders::KnockBack{});
+            constexpr int kTicks = 20;
+            character->order(orders::KnockBack{.ticks = kTicks});
         }
     }
     return hasCome ? look->ticksBefore : 0;

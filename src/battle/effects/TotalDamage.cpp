@@ -59,7 +59,9 @@ void showTotalDamage(BattleRun& run) {
                       UtilityForKorvel::getGameWindowCenter(), ScreenDepth::Total,
                       picturesOf(digits, combos))
         ->hold(Wait::Total);
+    // Each attack needs its tap, also the last one.
     if (run.battle->field.isCombined() && !taps.tapResults.empty() &&
+        std::ssize(taps.tapResults) >= taps.attackCount &&
         std::ranges::all_of(taps.tapResults,
                             [](Timing timing) { return timing == Timing::Perfect; })) {
         run.elements->add<Effect>("combine_allperfect_anim.ssd",

@@ -10,7 +10,6 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/PassiveWalk.h"
@@ -118,10 +117,8 @@ std::string blowOf(CharacterType type, bool isPursuit) {
                                 "freedom", "ambition", "polymath", "strong"};
     constexpr std::array kPursuits{"",        "blow",     "slash",    "pile",  "shot",
                                    "freedom", "ambition", "polymath", "strong"};
-    const auto index = static_cast<size_t>(typeIndex(type));
-    if (index >= kBlows.size()) {
-        return {};
-    }
+    const auto own = static_cast<size_t>(typeIndex(type));
+    const size_t index = own < kBlows.size() ? own : 0;
     return isPursuit && index > 0
                ? std::string("leader_skill_pursuit_damage_") + kPursuits[index] + ".ssd"
                : std::string("quest_effect_leader_skill_finalblow_") + kBlows[index] + ".ssd";
@@ -210,11 +207,11 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
     }
 }
 
-std::string fileOf(const Battle& battle, const AbnormalState& state) {
+std::string fileOf(const Battle& battle, const AbnormalState& state, bool isPursuit) {
     const Actor* const caster = battle.field.party(state.casterTeam).at(state.casterIndex);
-    return fileOr(state.effectFileName,
-                  blowOf(caster ? caster->parameter.characterType : CharacterType::None,
-                         state.location == "single"));
+    return fileOr(
+        state.effectFileName,
+        blowOf(caster ? caster->parameter.characterType : CharacterType::None, isPursuit));
 }
 
 // A map that was laid over the field acts as its turn begins and ends.
@@ -230,10 +227,12 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const TeamStatus& status = battle.field.status;
     if (const AbnormalState& state = status.state(StateKind::TurnDamage); state.isInForce()) {
-        strikes.push_back(against(run, fileOf(battle, state), meantBy(*run.battle, state)));
+        strikes.push_back(against(run, fileOf(battle, state, state.location == "single"),
+                                  meantBy(*run.battle, state)));
         const AbnormalState& again = status.nextAfterAttackInfo;
         if (state.isDuplication && again.effectType != EffectType::None) {
-            strikes.push_back(against(run, fileOf(battle, again), meantBy(*run.battle, again)));
+            strikes.push_back(
+                against(run, fileOf(battle, again, false), meantBy(*run.battle, again)));
         }
     }
     const auto addToEach = [&](StateKind kind, const char* file, FieldDepth depth) {
@@ -278,7 +277,8 @@ void addOwnHarm(BattleRun& run, std::vector<Strike>& strikes) {
     }
 }
 
-// It waits until what is paid for has been seen.
+// It waits until what is paid for has been seen, and for what that asks the player. While others
+// still strike no question is opened, and they go on only when this is paid.
 class Payment : public Effect {
 public:
     explicit Payment(BattleRun& run)
@@ -288,8 +288,9 @@ public:
     }
 
     void tick() override {
-        const bool mustWait = m_run.waits->any(
-            {Wait::Skill, Wait::Change, Wait::Exchange, Wait::Supporter, Wait::Choice});
+        const bool mustWait =
+            m_run.waits->any({Wait::Skill, Wait::Change, Wait::Exchange, Wait::Supporter}) ||
+            (m_run.waits->any({Wait::Choice}) && m_run.battle->allStopped(Team::Allies));
         setVisible(!mustWait);
         if (!mustWait) {
             Effect::tick();
@@ -329,14 +330,11 @@ void showBlowOfMap(BattleRun& run) {
 }
 
 void showHarmToParty(BattleRun& run) {
-    if (areEnemiesBeaten(run)) {
-        return;
-    }
     const Battle& battle = *run.battle;
     std::vector<Strike> strikes;
     if (const AbnormalState& state = battle.field.status.state(StateKind::EnemyTurnDamage);
         state.isInForce()) {
-        strikes.push_back({.file = fileOf(battle, state),
+        strikes.push_back({.file = fileOf(battle, state, state.location == "single"),
                            .place = {160, 160},
                            .struck = standing(run, Team::Allies),
                            .isMirrored = true,

@@ -216,12 +216,14 @@ void setUpBattle(BattleRun& run) {
         run.partner->begin(run.resumed != nullptr);
     }
     addBars(run);
-    tellStory(run, StoryMoment::WaveBegins);
+    // A story has music of its own; that of the battle comes behind it.
+    if (!tellStory(run, StoryMoment::WaveBegins)) {
+        playBattleMusic(battle);
+    }
     if (!run.resumed) {
         showQuestDescription(run);
     }
     run.elements->add<Fade>(Fade::Way::In);
-    playBattleMusic(battle);
 }
 
 }  // namespace Quest

@@ -48,10 +48,20 @@ void exit(BattleRun& run) {
     run.logic->exit();
 }
 
+void announceHealing(BattleRun& run) {
+    showEarnedHealing(run);
+    letSoulsFly(run);
+}
+
 // Before an interlude plays, all else has come to rest.
 const std::vector<Wait> kRest{Wait::PartyBar, Wait::Resist, Wait::Choice,   Wait::Skill,
                               Wait::Exchange, Wait::Change, Wait::Entrance, Wait::Supporter};
 
+// One skill that works as a wave opens is over before the next begins.
+const std::vector<Wait> kOpening{Wait::Tip,   Wait::Message,    Wait::Exchange, Wait::Entrance,
+                                 Wait::Skill, Wait::TurnDamage, Wait::Choice};
+
+// The README beside tells in what order a turn's things come.
 const std::vector<StateRule> kRules{
     {Initialized, {}, [](BattleRun&) { return false; }, {}, nullptr},
 
@@ -73,13 +83,17 @@ const std::vector<StateRule> kRules{
     {BattleStartSupportSkills, {Wait::Message}, showSupporters, {Wait::Supporter}, openWaves},
 
     // ---- from one wave to the next ----
-    {WaveEndWait, {Wait::TurnDamage, Wait::Resist, Wait::Drop}, tellWaveStory, {}, go<WaveScript>},
+    {WaveEndWait,
+     {Wait::TurnDamage, Wait::Resist, Wait::Drop, Wait::Skill},
+     tellWaveStory,
+     {},
+     go<WaveScript>},
     {WaveScript,
      {Wait::Story, Wait::TurnDamage, Wait::Total},
      startNextWave,
      {},
      go<PostWaveScript>,
-     showEarnedHealing},
+     announceHealing},
     {PostWaveScript, {Wait::Scroll, Wait::PartyBar}, tellStoryBeforeFight, {}, nullptr},
     {BossWarning, {Wait::Story}, warnOfBoss, {}, go<WaitWaveIntro>},
     {WaveNumberAfterScript, {Wait::Story}, showWave, {}, go<WaitWaveIntro>},
@@ -90,12 +104,7 @@ const std::vector<StateRule> kRules{
     {TransformSetup, {}, changeAtSight, {Wait::Change}, go<ChangeSetup>},
     {ChangeSetup, {}, changeUnseen, {Wait::Change}, go<AutoActivateSequence>},
     {AutoActivateSequence, {}, nullptr, {}, openBySkills},
-    {AutoActivate,
-     {Wait::Tip, Wait::Message, Wait::Exchange, Wait::Entrance, Wait::Skill, Wait::TurnDamage,
-      Wait::Choice},
-     useNextSkillOfItself,
-     {},
-     startFight},
+    {AutoActivate, kOpening, useNextSkillOfItself, {}, startFight},
     {WaveBattleStart, {Wait::Story}, decideWhoBegins, {}, nullptr},
 
     // ---- the player's turn ----
@@ -104,7 +113,8 @@ const std::vector<StateRule> kRules{
       Wait::Skill, Wait::Change, Wait::Choice},
      startPlayerTurn,
      {},
-     go<PlayerTurn>},
+     go<PlayerTurn>,
+     letEnemiesReact},
     {PlayerTurn, {Wait::Clash}, playPlayerTurn, {}, nullptr},
     {WaitLateHpConditionEffect, {Wait::Choice}, nullptr, {}, go<PlayerTurn>},
     {PlayerTurnEnd,
@@ -121,8 +131,8 @@ const std::vector<StateRule> kRules{
     {AttacksEnd,
      {Wait::TurnDamage, Wait::Guts, Wait::Resist, Wait::PartyBar, Wait::Skill},
      endAttacks,
-     {},
-     nullptr,
+     {Wait::PartyBar},
+     healAfterAttacks,
      announceEndOfTurn},
     {SorbelHeal,
      {Wait::PartyBar},
@@ -142,12 +152,12 @@ const std::vector<StateRule> kRules{
     {CoopPlayerTurnStart,
      {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance,
       Wait::Skill, Wait::Change, Wait::Choice},
-     startTakenTurn,
+     startPlayerTurn,
      {},
      go<PlayerTurn>},
     {CoopPartnerRetire, {}, offerToLeave, {}, [](BattleRun&) {}},
     {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},
-    {CoopAutoActivate, kRest, useNextSkillOfItself, {}, goBackFromOpening},
+    {CoopAutoActivate, kOpening, useNextSkillOfItself, {}, goBackFromOpening},
 
     // ---- between two turns or waves ----
     {HurtSelfTurnEnd,

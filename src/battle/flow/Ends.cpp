@@ -13,6 +13,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/Guts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LastingHarm.h"
@@ -61,10 +62,21 @@ void finishTurn(BattleRun& run) {
     }
 }
 
+void winWave(BattleRun& run) {
+    if (!run.battle->isLastWave() && hasCollected(*run.battle)) {
+        run.logic->enter(DirectorState::SorbelHeal);
+    } else {
+        finishWave(run);
+    }
+}
+
 void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
     if (battle.turn == Team::Allies) {
         settleAttacks(battle);
+    }
+    if (!battle.isLastWave()) {
+        run.logic->apply(showWhoStoodIn);
     }
     battle.quest.result.setTurns(battle.progress.wave, battle.progress.battleTurns);
     addTurnUp(battle);

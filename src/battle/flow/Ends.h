@@ -9,7 +9,10 @@ class BattleRun;
 
 // A side's turn is over: what it ends, and who is next.
 void finishTurn(BattleRun& run);
-// The wave is won.
+// The wave's last enemy has fallen. Before another wave the party takes the healing that it has
+// collected.
+void winWave(BattleRun& run);
+// The wave is won, and nothing is left to do in it.
 void finishWave(BattleRun& run);
 // What hurts between two turns or waves comes one after the other; this enters the first that is
 // due behind the given state, or goes on.

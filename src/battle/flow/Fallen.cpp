@@ -61,7 +61,9 @@ bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
         character->show(Motion::Tired, Motion::Wait);
     }
     playBattleSE("se_pirates_blow_off.ogg");
-    run.elements->shakeScreen(ScreenShake::Fall);
+    if (fall.kind != orders::FallKind::Custom) {
+        run.elements->shakeScreen(ScreenShake::Fall);
+    }
     return false;
 }
 

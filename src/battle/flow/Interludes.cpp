@@ -11,6 +11,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/Guts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/ExceedReady.h"
 #include "battle/presentations/SupporterCutIns.h"
@@ -96,12 +97,15 @@ bool answerAsCaptains(BattleRun& run) {
 }
 
 bool answerAsEnemies(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::BeforeAttack)) {
+    const bool isTurnBeginning = run.logic->mainState() == DirectorState::PlayerTurnStart;
+    if (hasPartyFallen(
+            run, isTurnBeginning ? GameOverReason::AtTurnStart : GameOverReason::BeforeAttack)) {
         return false;
     }
     const bool areDone = run.enemyAI->answer();
     if (areDone) {
         run.logic->apply(answerLostCountDown);
+        run.logic->apply(showWhoStoodIn);
     }
     return areDone;
 }

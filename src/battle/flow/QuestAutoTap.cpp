@@ -80,7 +80,7 @@ void QuestAutoTap::tick() {
     if (state != DirectorState::PlayerTurn) {
         return;
     }
-    if (!m_run.battle->allStopped(Team::Allies)) {
+    if (m_run.battle->taps.attackCount > 0) {
         m_mayBeSwitched = false;
     }
     if (++m_ticksInTurn < kPause || !m_isOn) {
@@ -131,6 +131,11 @@ void QuestAutoTap::tapNext() {
     }
     const PlannedTap* previous = previousTap();
     const Actor* attacker = previous ? actorAt(m_run, previous->chip) : nullptr;
+    // Toys may have struck since then.
+    const Actor* const last = m_run.battle->taps.lastAttacker.get();
+    if (attacker && last && last->uniqueAbnormalState.toyTurns > 0) {
+        attacker = last;
+    }
     if (m_next > m_taps.size() || m_run.battle->taps.inputLockTicks > 0 ||
         (attacker && !hasReached(*attacker, previous->next))) {
         return;

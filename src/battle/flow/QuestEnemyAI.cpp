@@ -114,6 +114,7 @@ void QuestEnemyAI::tick() {
 
 // All who do so strike together.
 void QuestEnemyAI::attackAgain() {
+    m_run.battle->memory.gutsUsed = false;
     for (Second& second : std::exchange(m_seconds, {})) {
         if (attacksAgain(*second.enemy)) {
             second.act();
@@ -137,6 +138,7 @@ void QuestEnemyAI::beginTurn() {
     Outcome outcome;
     m_run.battle->field.enemies.each([&](Actor& enemy) {
         const bool staysAway = enemy.enemyAI.stayByRestore;
+        const bool isCharmed = enemy.abnormalState.amoramTurns > 0;
         const bool acts = beginActing(*m_run.battle, enemy, outcome) || isDying(enemy);
         enemy.enemyAI.actState = acts ? CHOOSES : HAS_ACTED;
         enemy.status.actedThisTurn = isDying(enemy);
@@ -145,7 +147,8 @@ void QuestEnemyAI::beginTurn() {
         if (staysAway && enemy.enemyAI.attackTurns == 0) {
             // It has only been put off, and doesn't count its turns anew.
             enemy.status.actedThisTurn = true;
-        } else if (!acts) {
+        } else if (!acts || isCharmed) {
+            // Who strikes first though it is charmed does no more than its act.
             giveUp(enemy);
         }
     });
@@ -328,12 +331,18 @@ void QuestEnemyAI::callFor(BehaviorTrigger trigger) {
     };
     if (battle.field.enemies.find(answers)) {
         m_called.push_back(trigger);
-        m_run.battle->field.enemies.each([](Actor& enemy) {
-            enemy.enemyAI.actState = CHOOSES;
-            enemy.enemyAI.turnUseCounts.clear();
-        });
+        beginPhase();
         m_run.logic->interrupt(DirectorState::SkillBreaking);
     }
+}
+
+void QuestEnemyAI::beginPhase() {
+    // They save the party once in each.
+    m_run.battle->memory.gutsUsed = false;
+    m_run.battle->field.enemies.each([](Actor& enemy) {
+        enemy.enemyAI.actState = CHOOSES;
+        enemy.enemyAI.turnUseCounts.clear();
+    });
 }
 
 bool QuestEnemyAI::answer() {
@@ -342,7 +351,7 @@ bool QuestEnemyAI::answer() {
     }
     if (!isWaiting() && !goOn() && !act(m_called.front())) {
         m_called.erase(m_called.begin());
-        m_run.battle->field.enemies.each([](Actor& enemy) { enemy.enemyAI.actState = CHOOSES; });
+        beginPhase();
     }
     return m_called.empty();
 }
@@ -361,21 +370,20 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
 
 void QuestEnemyAI::hear(const FinishSkill& event) {
     // What is used before the player may act goes unanswered.
-    const bool isPlayersTurn =
-        m_run.battle->quest.workState.directorState == static_cast<int>(DirectorState::PlayerTurn);
+    const bool isPlayersTurn = m_run.logic->mainState() == DirectorState::PlayerTurn;
     if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
         !isPlayersTurn) {
         return;
     }
-    m_run.battle->field.enemies.each(
-        [&event](Actor& enemy) { enemy.enemyAI.breakingSourceIndex = event.user->slotIndex; });
-    // Others are only answered for the states they bring.
-    if (event.kind == SkillKind::Exceed) {
-        callFor(BehaviorTrigger::OnExceed);
-    } else if (event.kind != SkillKind::Versus && event.kind != SkillKind::Change) {
-        callFor(BehaviorTrigger::OnSkill);
-    }
-    callFor(BehaviorTrigger::OnState);
+    m_run.battle->field.enemies.each([&event](Actor& enemy) {
+        enemy.enemyAI.breakingSourceIndex = event.user->originalSlotIndex;
+    });
+    // Some are only answered for the states they bring.
+    const bool bringsOnlyStates =
+        event.kind == SkillKind::Versus || event.kind == SkillKind::Change;
+    callFor(event.kind == SkillKind::Exceed ? BehaviorTrigger::OnExceed
+            : bringsOnlyStates              ? BehaviorTrigger::OnState
+                                            : BehaviorTrigger::OnSkill);
 }
 
 void QuestEnemyAI::hear(const Revival& event) {

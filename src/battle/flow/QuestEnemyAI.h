@@ -47,6 +47,8 @@ public:
 
 private:
     void beginTurn();
+    // Of the answers in the player's turn.
+    void beginPhase();
     // One act of one enemy. False when nobody has anything more to do.
     bool act(std::optional<BehaviorTrigger> answered);
     // All that is seen of a choice follows each other.

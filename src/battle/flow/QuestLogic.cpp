@@ -35,6 +35,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "battle/signs/EnemyTurnNumber.h"
+#include "sound/SoundManager.h"
 
 namespace Quest {
 namespace {
@@ -155,6 +156,8 @@ struct Shows {
         case CueKind::LuckyStrike: showLuckyStrike(run, *cue.actor); break;
         case CueKind::StateKept:
         case CueKind::StocksCleared: lightUpChip(run, *cue.actor, cue.kind); break;
+        case CueKind::GotHungry: SoundManager::playVOICE("10334_transform_02.ogg"); break;
+        case CueKind::Fed: SoundManager::playVOICE("10334_transform_01.ogg"); break;
         }
     }
 };
@@ -193,7 +196,7 @@ void QuestLogic::work() {
         }
         if (rule.announce && !std::exchange(m_visits[visit].isAnnounced, true)) {
             rule.announce(m_run);
-            if (waits.any(rule.before)) {
+            if (waits.any(rule.before) || m_visits.size() > visit + 1) {
                 return;
             }
         }
@@ -201,6 +204,10 @@ void QuestLogic::work() {
             return;
         }
         m_visits[visit].hasWorked = true;
+        if (!rule.after.empty()) {
+            // What has begun with it is there to be waited for with the next tick.
+            return;
+        }
     }
     const bool isInterrupted = m_visits.size() > visit + 1;
     if (!isInterrupted && m_delay == 0 && !waits.any(rule.after)) {

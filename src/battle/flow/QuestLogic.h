@@ -23,6 +23,8 @@ public:
     void tick();
 
     DirectorState state() const { return m_visits.back().state; }
+    // To which all interludes lead back.
+    DirectorState mainState() const { return m_visits.front().state; }
     // Since it was entered, or came back from an interlude.
     int ticksInState() const { return m_visits.back().ticks; }
     void enter(DirectorState state);

@@ -207,9 +207,6 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         }
     }
 
-    const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||
-                          (attacking && isParalysed(*attacking));
-    actor.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
     actor.status.attackRequested = false;
     taps.attackOrder.push_back(&actor);
     const Tap judged{&actor,
@@ -223,7 +220,15 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
                      isOverkill};
     taps.alliesAttacks.back().timing =
         isAfterRush ? battle.evaluators.rushRun.firstTiming : tap.timing;
-    character->order(planAttack(battle, actor, judged));
+    orders::Attack attack = planAttack(battle, actor, judged);
+    // A cut-in would cover the blows of those before him.
+    const bool isLastTap = actor.status.lastTapPlanned;
+    const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||
+                          (attacking && isParalysed(*attacking)) || isLastTap ||
+                          attack.kind == orders::AttackKind::Rush;
+    actor.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
+    attack.tap.isOverkill &= !isLastTap;
+    character->order(std::move(attack));
     makeRoom(actor);
     return true;
 }
@@ -334,7 +339,9 @@ bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
     Battle& battle = *m_run.battle;
     Actor& attacker = *battle.taps.currentAttacker.get();
     const int count = attacker.attackHitFrames.count();
-    if (target.abnormalState.barrier.isUp() || target.abnormalState.gutsTurns > 0 || count == 0) {
+    const bool isBarred =
+        target.abnormalState.barrier.isUp() && !hitsPassBarrier(battle, target, attacker);
+    if (isBarred || target.abnormalState.gutsTurns > 0 || count == 0) {
         return false;
     }
     const Tap running{&attacker, &target, tap.timing, tap.chainCount, shownChain(battle)};
@@ -345,13 +352,8 @@ bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
                   .count = count};
     // Only a question: nothing of it is shown.
     Outcome unseen;
-    int64_t damage = damageOf(battle, hit, unseen);
-    if (damage > 0) {
-        damage = amplified(battle, target, damage, DamageKind::Attack);
-        damage = withBounty(battle, attacker, target, damage);
-        damage = afterParry(battle, target, attacker, damage);
-    }
-    return damage >= target.parameter.health;
+    const int64_t damage = feltBy(battle, target, attacker, damageOf(battle, hit, unseen));
+    return afterParry(battle, target, attacker, damage) >= target.parameter.health;
 }
 
 bool TapRequests::lastTap(Actor& attacker, Actor* target) {
@@ -386,15 +388,16 @@ void TapRequests::makeLastTap(Actor& attacker, Actor* target) {
     taps.isFinalTapMade = true;
 }
 
-bool TapRequests::goOnRushing(Actor& member) {
+bool TapRequests::goOnRushing(Actor* member) {
     RushRun& rush = m_run.battle->evaluators.rushRun;
     Actor* const rushing = m_run.battle->taps.currentAttacker.get();
-    if (!rushing || rush.strikes == 0 || rush.timing) {
+    if (!rushing || rush.strikes == 0 || rush.timing || !takeLock()) {
         return false;
     }
-    rush.next = &member;
+    rush.next = member;
     const Timing timing = rushTap(*rushing, true);
-    if (const StatusChip* const chip = StatusChip::at(m_run, member.slotIndex)) {
+    const StatusChip* const chip = member ? StatusChip::at(m_run, member->slotIndex) : nullptr;
+    if (chip) {
         showTapOnChip(m_run, *chip, timing);
     }
     return true;
@@ -427,8 +430,10 @@ Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
 }
 
 bool TapRequests::target(Actor& enemy) {
+    const Actor* const striking = m_run.battle->taps.currentAttacker.get();
+    // Who is hungry chooses for himself.
     if (m_run.logic->isBusy() || m_run.waits->any({Wait::Supporter}) ||
-        !touchTarget(*m_run.battle, enemy)) {
+        (striking && striking->isHungry()) || !touchTarget(*m_run.battle, enemy)) {
         return false;
     }
     playBattleSE("se_quest_targetchange.ogg");

@@ -28,8 +28,9 @@ public:
     bool lastTap(Actor& attacker, Actor* target);
     // The next strike of a rush; also when nobody has tapped until the last one was over.
     Timing rushTap(Actor& rushing, bool isMade);
-    // The same by a tap on somebody who has still to strike. He follows the rush, and nobody else.
-    bool goOnRushing(Actor& member);
+    // The player calls for it, by a tap on somebody who has still to strike, if anybody is left. He
+    // follows the rush, and nobody else.
+    bool goOnRushing(Actor* member);
     // An enemy is touched, to be struck next.
     bool target(Actor& enemy);
 

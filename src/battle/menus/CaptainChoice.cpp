@@ -5,6 +5,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/presentations/PlayEffectsStep.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/CaptainShift.h"
@@ -92,13 +93,18 @@ void CaptainChoice::exchange() {
         m_run.logic->show(outcome);
         m_run.elements->add<Presentation>(std::make_unique<PlayEffectsStep>(
             m_run, *m_choice.user, m_choice.user->leaderShift.effects, delay));
-    } else if (isRelease(*m_run.battle, m_choice)) {
+        return;
+    }
+    if (isRelease(*m_run.battle, m_choice)) {
         Outcome outcome;
         endState(*m_run.battle, StateKind::CaptainExchange, outcome);
         m_run.logic->show(outcome);
     } else {
         giveCaptaincy(m_run, *m_choice.user, m_choice.effects.front());
     }
+    // Only now his skill has had this effect, for which a supporter may wait.
+    m_run.battle->memory.currentSkillEffects.push_back(m_choice.effects.front());
+    noteSkillOfSupported(*m_run.battle, *m_choice.user);
 }
 
 void exchangeCaptain(BattleRun& run, const Choice& choice) {

@@ -186,7 +186,9 @@ void ChoicePopup::tick() {
 
 bool ChoicePopup::message(const Message& message) {
     if (message.kind == Message::Kind::BackKey) {
-        closeAlert();
+        if (m_alert) {
+            m_leaveAlert();
+        }
         return true;
     }
     // The chips behind it take no taps.
@@ -196,10 +198,15 @@ bool ChoicePopup::message(const Message& message) {
 void ChoicePopup::ask(const std::string& text, std::function<void()> yes) {
     closeAlert();
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kAlertPriority, {220, 0});
-    const auto back = [this] {
-        SoundManager::playTapSE();
+    const auto back = [this, isNo = yes != nullptr] {
+        if (isNo) {
+            playBattleSE("se_tap_ng.ogg");
+        } else {
+            SoundManager::playTapSE();
+        }
         closeAlert();
     };
+    m_leaveAlert = back;
     if (yes) {
         popup->addYesNoButton(
             [yes = std::move(yes)] {

@@ -82,6 +82,8 @@ private:
     // Children.
     engine::Node* m_popup = nullptr;
     engine::Node* m_alert = nullptr;
+    // Leaves it as its last button does.
+    std::function<void()> m_leaveAlert;
     bool m_isOpen = false;
     Waits::Hold m_wait;
 };

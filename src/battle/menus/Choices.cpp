@@ -11,14 +11,18 @@
 namespace Quest {
 namespace {
 
-// All effects of one skill that ask for members ask once.
+// All effects of one skill that ask for members ask once. What is for the others comes to nothing
+// where nobody can be picked.
 void askForMembers(BattleRun& run, const Choice& choice) {
     MemberChoice* asked = run.elements->find<MemberChoice>();
-    if (!asked || asked->isOver()) {
-        asked = run.elements->add<MemberChoice>(choice.user);
-    }
+    asked = asked && !asked->isOver() ? asked : nullptr;
     for (const SkillEffect& effect : choice.effects) {
-        asked->add(effect);
+        if (!asked && effect.args.has("select")) {
+            asked = run.elements->add<MemberChoice>(choice.user);
+        }
+        if (asked) {
+            asked->add(effect);
+        }
     }
 }
 

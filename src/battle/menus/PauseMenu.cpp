@@ -20,6 +20,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_menu.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -96,7 +97,15 @@ void PauseMenu::addLines() {
     if (difficulty > 0 && hasDifficulty) {
         const auto& format = quest.voyageQuestMissionLevel != 0 ? PAUSE_MENU_TEXT_VOYAGE_DIFFICULTY
                                                                 : PAUSE_MENU_TEXT_DIFFICULTY;
-        slideInRow(createSlide(formatText(format.get(), difficulty), MENU_DIFFICULTY));
+        RZSlideText* const line =
+            createSlide(formatText(format.get(), difficulty), MENU_DIFFICULTY);
+        if (quest.voyageQuestMissionLevel == 0) {
+            // Nothing stands beside it.
+            const float left =
+                (UtilityForKorvel::getWinSize().width - line->getContentSize().width) / 2;
+            line->setPosition({left, line->getPosition().y});
+        }
+        slideInRow(line);
     }
     if (quest.voyageQuestMissionLevel != 0) {
         slideInRow(createSlide(
@@ -118,8 +127,9 @@ void PauseMenu::addScores() {
                           rzlayout::quest_menu::MENU_SCORE.getCenterPoint()));
     const ::FellowRank own =
         UserFellowRankModel::getSelfFellowRank(ranking.rankingId).value_or(::FellowRank());
+    const int64_t high = ranking.scoreCategory == kDaily ? own.score : own.totalHighScore;
     engine::Node* best =
-        createLine(scoreText(MENU_HIGH_SCORE, std::to_string(std::max<int64_t>(own.score, 0))),
+        createLine(scoreText(MENU_HIGH_SCORE, std::to_string(std::max<int64_t>(high, 0))),
                    FontCodes::FONT_PATTERN_16, {});
     if (ranking.scoreCategory == kDaily) {
         const int64_t today = own.getTodayHighScore(Clock::wallSeconds());

@@ -7,7 +7,7 @@
 
 namespace Quest {
 
-RushTapButton::RushTapButton(BattleRun& run, std::function<void()> tap)
+RushTapButton::RushTapButton(BattleRun& run, std::function<bool()> tap)
     : Effect(run, "effect_tap_Rushtap_start.ssd",
              rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(), ScreenDepth::FinalTap),
       m_tap(std::move(tap)) {
@@ -29,8 +29,8 @@ void RushTapButton::tick() {
 }
 
 bool RushTapButton::message(const Message& message) {
-    if (message.kind == Message::Kind::Began && m_tap) {
-        std::exchange(m_tap, nullptr)();
+    if (message.kind == Message::Kind::Began && m_tap && m_tap()) {
+        m_tap = nullptr;
         if (player()) {
             player()->setAnimation("effect_tap_Rushtap.ssd", 1);
         }

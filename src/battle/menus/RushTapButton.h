@@ -9,13 +9,14 @@ namespace Quest {
 // A tap anywhere calls for the next strike of a rush, once.
 class RushTapButton : public Effect {
 public:
-    RushTapButton(BattleRun& run, std::function<void()> tap);
+    RushTapButton(BattleRun& run, std::function<bool()> tap);
 
     void tick() override;
     bool message(const Message& message) override;
 
 private:
-    std::function<void()> m_tap;
+    // Whether it was accepted.
+    std::function<bool()> m_tap;
 };
 
 }  // namespace Quest

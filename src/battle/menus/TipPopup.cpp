@@ -9,8 +9,10 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/BattlePopups.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/run/BattleRun.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/special/ExceedSkills.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
@@ -96,26 +98,23 @@ bool exceeds(const Battle& battle) {
 // A captain who can do something at a swipe, or gets hungry.
 bool hasCaptainAction(const Battle& battle) {
     using E = CaptainEffect;
-    constexpr std::array kActions{E::Jump, E::Combine, E::Gear, E::Stealth, E::Renko};
+    constexpr std::array kActions{E::Jump, E::Combine, E::Gear, E::Stealth, E::Renko, E::Hungry};
     return battle.field.allies.find([&](const Actor& ally) {
-        return ally.hasCaptainMark() && (firstOfType(ally.leaderSkill.effects, E::Hungry) ||
-                                         std::ranges::any_of(kActions, [&](E action) {
-                                             return ownEffect(battle, ally, action);
-                                         }));
+        return ally.hasCaptainMark() && std::ranges::any_of(kActions, [&](E action) {
+                   return action == E::Hungry ? has(battle, ally, action)
+                                              : ownEffect(battle, ally, action) != nullptr;
+               });
     });
 }
 
 // A special that wants the player's choice or his taps.
 bool hasSpecialAction(const Battle& battle) {
     return battle.field.allies.find([](const Actor& ally) {
-        const auto& skill = ally.skill;
-        return ally.isActionSkill ||
-               std::ranges::any_of(
-                   std::array{&skill.effects, &skill.sub1Effects, &skill.sub2Effects},
-                   [](const auto* effects) {
-                       return firstOfType(*effects, EffectType::TransformToy) ||
-                              firstOfType(*effects, EffectType::DelayedSkill);
-                   });
+        return ally.isActionSkill || std::ranges::any_of(std::array{1, 2, 3}, [&ally](int stage) {
+                   const std::vector<SkillEffect>& effects = effectsOf(ally.skill, stage);
+                   return firstOfType(effects, EffectType::TransformToy) ||
+                          firstOfType(effects, EffectType::DelayedSkill);
+               });
     });
 }
 

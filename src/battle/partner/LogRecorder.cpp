@@ -91,7 +91,7 @@ void LogRecorder::begin() {
     m_partyHurt.clear();
     m_blown.clear();
     m_barrierBlows.clear();
-    m_endured.clear();
+    m_hasPartyEndured = false;
     m_ground = groundOf(m_run.battle->field);
 }
 
@@ -265,7 +265,7 @@ void LogRecorder::tell(const Outcome& outcome) {
 void LogRecorder::tell(const Cue& cue, const Outcome& outcome) {
     const Actor* const actor = cue.actor.get();
     if (cue.kind == CueKind::Endured || cue.kind == CueKind::Repelled) {
-        m_endured.insert(isOfParty(actor) ? nullptr : actor);
+        m_hasPartyEndured |= isOfParty(actor);
     } else if (actor && cue.amount > 0 &&
                (cue.kind == CueKind::BarrierWeakened || cue.kind == CueKind::BarrierBroken)) {
         const engine::Ref<Actor> striker = strikerOf(outcome, actor);
@@ -277,7 +277,8 @@ void LogRecorder::tell(const Cue& cue, const Outcome& outcome) {
 }
 
 bool LogRecorder::hasEndured(const Actor* struck) {
-    return m_endured.erase(isOfParty(struck) ? nullptr : struck) > 0;
+    return isOfParty(struck) ? std::exchange(m_hasPartyEndured, false)
+                             : struck->abnormalState.gutsUsed;
 }
 
 void LogRecorder::tell(const Order& order) {
@@ -349,11 +350,13 @@ void LogRecorder::tellHarm(const Outcome& outcome) {
         }
         const int place = placeOf(blow->target);
         if (blow->target->team == Team::Allies) {
+            // Of what strikes the whole party nobody is named.
+            const int struck = blow->place == NumberPlace::Default ? place : -1;
             send({.kind = LogKind::DamagedWithEffect,
-                  .actor = -1,
+                  .actor = struck,
                   .amount = blow->amount,
                   .isGuts = hasEndured(blow->target.get()),
-                  .withoutAttribute = {{-1, !blow->hasAttribute}},
+                  .withoutAttribute = {{struck, !blow->hasAttribute}},
                   .team = Team::Allies,
                   .source = Team::Enemies,
                   .effectDepth = entry.effectDepth});

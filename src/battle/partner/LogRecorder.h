@@ -3,7 +3,6 @@
 #include <array>
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -81,7 +80,7 @@ private:
     void tell(const Cue& cue, const Outcome& outcome);
     // Enemies who are healed together show it once.
     void tell(const Cure& cure, bool isFirst);
-    // Asked once for what is told.
+    // Whether he was struck and should have fallen; of the party it is told once.
     bool hasEndured(const Actor* struck);
     void tellHarm(const Outcome& outcome);
     void tellTurns();
@@ -102,8 +101,8 @@ private:
     std::vector<int> m_states;
     // The territories that were told last, packed.
     std::string m_ground;
-    // Who should have fallen and stands; null for the party.
-    std::set<const Actor*> m_endured;
+    // The party should have fallen and stands.
+    bool m_hasPartyEndured = false;
     // What a skill has done to the party, by place, and how long it has blown somebody away.
     std::map<int, int64_t> m_partyHurt;
     std::map<int, int64_t> m_blown;

@@ -8,6 +8,7 @@
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Health.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Strength.h"
 
@@ -73,9 +74,9 @@ int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {
     return sum;
 }
 
-// Enemies who have fallen leave something that heals.
-int64_t healingOfSouls(const Battle& battle) {
-    const int souls = battle.memory.souls;
+// Enemies who have fallen leave something that heals, once.
+int64_t takeSouls(Battle& battle) {
+    const int souls = std::exchange(battle.memory.souls, 0);
     if (souls == 0) {
         return 0;
     }
@@ -116,12 +117,20 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     const int64_t healing =
         (regeneration.isInForce() ? regeneration.value : 0) + healingOfSkills(battle, outcome) +
         static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_AUTO_HEAL, outcome)) +
-        std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
-        (isWaveOver ? static_cast<int64_t>(takeStockedHealing(battle.field)) : 0);
-    battle.memory.souls = 0;
+        std::exchange(party.tapTimingHealPoint, 0) +
+        (isWaveOver ? takeSouls(battle) + static_cast<int64_t>(takeStockedHealing(battle.field))
+                    : 0);
     strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
     strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);
     if (healing > 0 && party.teamHp > 0) {
+        healParty(battle, healing, outcome);
+    }
+}
+
+void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
+    strikePartyAfterAttacks(battle, outcome);
+    const int64_t healing = takeSouls(battle);
+    if (healing > 0 && battle.field.status.teamHp > 0) {
         healParty(battle, healing, outcome);
     }
 }

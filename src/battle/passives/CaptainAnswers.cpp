@@ -239,7 +239,7 @@ bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
             return wave > 0 && (wave == battle.progress.wave + 1 || wave == heldWave) &&
                    countOf(done, effect.place) == 0;
         });
-    return !all.empty() && applyQuietly(battle, captain, all.front().effects, outcome);
+    return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
 }
 
 // ---- occasions ----
@@ -267,7 +267,7 @@ bool isOccasion(const Battle& battle, const PassiveSkill& skill, Occasion occasi
                        static_cast<double>(std::max<int64_t>(1, most));
             };
             return share(party.teamHp, party.totalMaxHp) <= effect.lowHealth &&
-                   share(party.teamHpBefore, party.totalMaxHp) > effect.lowHealth;
+                   share(party.teamHpBefore, party.totalMaxHpBefore) > effect.lowHealth;
         }
         }
     }
@@ -283,6 +283,7 @@ bool answerOccasion(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
     }
     // An occasion is gone when he can't take it.
     state.satisfySpecificConditionCountFlag = 0;
+    state.stockValueConditionSatisfied = false;
     ++state.specificConditionUsedCount;
     if (dueOf(battle, skill, Type::SpecificCondition, [](const PassiveEffect&) { return true; })
             .empty() ||
@@ -401,6 +402,7 @@ void noteOccasion(Battle& battle, Occasion occasion) {
             isOccasion(battle, skill, occasion)) {
             // What an answer brings about is for the next turn.
             state.satisfySpecificConditionCountFlag = battle.memory.weighsOccasions ? 2 : 1;
+            state.stockValueConditionSatisfied = true;
         }
     }
 }

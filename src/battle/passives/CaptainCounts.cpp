@@ -137,7 +137,7 @@ void noteTurnDamage(Battle& battle) {
     addToStock(battle, Stock::AllDamageDealt, party.lastTurnDamage);
     battle.field.allies.each([&party](Actor& ally) {
         int64_t& total = ally.status.totalNormalDamage;
-        total += std::min(party.lastTurnDamage, kMostStock - total);
+        total += ally.isBlownAway() ? 0 : std::min(party.lastTurnDamage, kMostStock - total);
     });
 }
 

@@ -154,13 +154,13 @@ bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome
     return doesSo;
 }
 
-float chainRate(const Battle& battle, Outcome* outcome) {
+float chainRate(const Battle& battle, Outcome& outcome) {
     double rate = 1;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         const double own = lastCoefficient(battle, skill, CaptainEffect::ChainRateUp);
         rate *= own;
         if (own > 1) {
-            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
         }
     });
     return static_cast<float>(rate);
@@ -198,7 +198,7 @@ double overLimitFactor(const Battle& battle) {
 bool cancelsImmunity(const Battle& battle, StateKind state, Outcome* outcome) {
     bool doesSo = false;
     eachActing(battle, CaptainEffect::CancelImmunity, [&](const auto& skill, const auto& effect) {
-        if (!doesSo && skill.owner && means(effect.badStates, state) &&
+        if (skill.owner && means(effect.badStates, state) &&
             reaches(battle, skill, effect, *skill.owner.get())) {
             doesSo = true;
             noteActed(outcome, skill.owner.get(), SkillKind::Captain);

@@ -31,7 +31,7 @@ float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* o
 // Every attribute is a good one for the attacker.
 bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome = nullptr);
 // By how much a well timed tap adds more to the chain, and what is added to the chain itself.
-float chainRate(const Battle& battle, Outcome* outcome = nullptr);
+float chainRate(const Battle& battle, Outcome& outcome);
 float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome = nullptr);
 // How much harder (above 0) or easier the character's taps are to time.
 int timingLevel(const Battle& battle, const Actor& actor);

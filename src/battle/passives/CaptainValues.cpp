@@ -273,13 +273,17 @@ int64_t reducedInCombination(const View& view, int64_t damage) {
                : damage;
 }
 
-// The last one of a skill counts.
+// The last one of a skill that acts counts.
 int64_t reducedOfBombs(const View& view, int64_t damage) {
     const std::vector<PassiveEffect>& effects = view.skill.effects;
     const auto last =
-        std::ranges::find(effects.rbegin(), effects.rend(), view.effect.type, &PassiveEffect::type);
-    return &*last != &view.effect ? damage
-                                  : scaled(damage, 1 - view.effect.coefficient.value_or(0));
+        std::find_if(effects.rbegin(), effects.rend(), [&view](const PassiveEffect& each) {
+            return each.type == view.effect.type && each.coefficient &&
+                   isActing(view.battle, view.skill, each, CaptainEffect::BombReduction);
+        });
+    return last == effects.rend() || &*last != &view.effect
+               ? damage
+               : scaled(damage, 1 - *view.effect.coefficient);
 }
 
 // How an effect changes a number at a step. Of one skill those of a lower rank come first.

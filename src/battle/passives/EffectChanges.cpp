@@ -97,22 +97,21 @@ std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& us
     const auto replaceBy = [&](const PassiveEffect& effect) {
         return replace(effect, user.team, effects);
     };
-    // Of the two only the second reaches skills of the enemies.
-    if (user.team == Team::Allies) {
-        changeBy(CaptainEffect::ReplaceEffect, battle, user, outcome, replaceBy);
+    // Only one kind reaches skills of the enemies, and unseen.
+    if (user.team == Team::Enemies) {
+        changeBy(CaptainEffect::ReplaceEffectToo, battle, user, nullptr, replaceBy);
+        return effects;
     }
+    changeBy(CaptainEffect::ReplaceEffect, battle, user, outcome, replaceBy);
     changeBy(CaptainEffect::ReplaceEffectToo, battle, user, outcome, replaceBy);
-    if (user.team == Team::Allies) {
-        changeBy(CaptainEffect::IgnoreKinds, battle, user, outcome,
-                 [&](const PassiveEffect&) { return lift(effects); });
-    }
+    changeBy(CaptainEffect::IgnoreKinds, battle, user, outcome,
+             [&](const PassiveEffect&) { return lift(effects); });
     return effects;
 }
 
-SkillEffect changedByCaptains(const Battle& battle, const Actor& supporter, SkillEffect effect,
-                              Outcome* outcome) {
+SkillEffect changedByCaptains(const Battle& battle, const Actor& supporter, SkillEffect effect) {
     std::vector effects{std::move(effect)};
-    changeBy(CaptainEffect::ReplaceEffectToo, battle, supporter, outcome,
+    changeBy(CaptainEffect::ReplaceEffectToo, battle, supporter, nullptr,
              [&](const PassiveEffect& each) { return replace(each, supporter.team, effects); });
     return std::move(effects.front());
 }

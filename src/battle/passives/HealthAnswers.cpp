@@ -8,7 +8,7 @@ namespace Quest {
 
 void healthChanged(Battle& battle) {
     countHealthTurns(battle, false);
-    const TeamStatus& party = battle.field.status;
+    TeamStatus& party = battle.field.status;
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.teamHp) /
                                                     static_cast<double>(party.totalMaxHp)
                                               : 0;
@@ -21,6 +21,8 @@ void healthChanged(Battle& battle) {
         }
     }
     noteOccasion(battle, Occasion::HealthFell);
+    party.teamHpBefore = party.teamHp;
+    party.totalMaxHpBefore = party.totalMaxHp;
 }
 
 }  // namespace Quest

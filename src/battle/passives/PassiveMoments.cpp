@@ -1,10 +1,12 @@
 #include "battle/passives/PassiveMoments.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "battle/actors/PersistRandoms.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
@@ -293,21 +295,29 @@ void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome& out
         addToStock(battle, Stock::AllDamageTaken, detail.amount);
         stockHealing(battle, detail.amount);
         noteDamageTaken(battle, detail.amount);
+        constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill,
+                                      DamageKind::PiercingSkill, DamageKind::OverTime};
+        if (contains(kFilling, detail.damage)) {
+            fillByDamage(battle);
+        }
     }
     healthChanged(battle);
 }
 
-void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
+void answerFallen(Battle& battle, const MomentDetail& detail) {
     const Actor* const killer = detail.other;
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
     if (killer && killer->team == Team::Allies) {
-        // Only attacks knock them out.
-        if (detail.skill == SkillKind::None && absorbsSouls(battle)) {
-            ++battle.memory.souls;
-            outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
-        }
+        detail.actor->status.hasLooseSoul |= detail.skill == SkillKind::None;
         fillByKill(battle, *killer);
+    }
+}
+
+void letSoulOut(Battle& battle, Actor& enemy, Outcome& outcome) {
+    if (enemy.status.hasLooseSoul && absorbsSouls(battle)) {
+        ++battle.memory.souls;
+        outcome.entries.push_back(Cue{CueKind::SoulLeft, &enemy});
     }
     movePersistRandoms(battle);
 }
@@ -380,12 +390,14 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
         strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
     }
     party.damageSinceAfterAttack = 0;
-    weighOccasions(battle);
     passTurn(battle, outcome, true);
     answerEnemiesStates(battle, outcome);
 }
 
 void endWave(Battle& battle, Outcome& outcome) {
+    if (battle.memory.weighsOccasions) {
+        endOccasions(battle);
+    }
     endPartysAttacks(battle, true, outcome);
     endSupportTerm(battle, SupportTerm::Round, outcome);
     battle.field.status.supportWaveConditionChecked = false;
@@ -436,12 +448,8 @@ void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
     case Moment::SkillUsed: return answerSkill(battle, detail, outcome);
     case Moment::PartyHurt: return answerPartysDamage(battle, detail, outcome);
     case Moment::PartyHealed: return healthChanged(battle);
-    case Moment::EnemyHurt:
-        if (detail.actor && detail.actor->team == Team::Allies) {
-            fillByDamage(battle);
-        }
-        return;
-    case Moment::EnemyFallen: return answerFallen(battle, detail, outcome);
+    case Moment::EnemyFallen: return answerFallen(battle, detail);
+    case Moment::EnemyGone: return letSoulOut(battle, *detail.actor, outcome);
     case Moment::Continued: return goOn(battle, true, outcome);
     case Moment::Revived: return goOn(battle, false, outcome);
     default: return;

@@ -69,18 +69,12 @@ int rateBy(const Battle& battle, const PassiveSkill& skill, const PassiveEffect&
     return rate;
 }
 
-Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Slot otherwise,
-           bool keeps) {
-    std::vector<Slot> slots;
-    for (const int code : codes) {
-        const Slot slot = slotOf(code, actor.attributeInForce());
-        if (!keeps || !isBarred(battle.field, actor, slot)) {
-            slots.push_back(slot);
-        }
-    }
-    return slots.empty()
+Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Slot otherwise) {
+    return codes.empty()
                ? otherwise
-               : allowedSlot(battle, slots[battle.random.below(static_cast<int>(slots.size()))]);
+               : allowedSlot(battle,
+                             slotOf(codes[battle.random.below(static_cast<int>(codes.size()))],
+                                    actor.attributeInForce()));
 }
 
 bool mayChange(const Actor& ally) {
@@ -91,21 +85,30 @@ bool mayChange(const Actor& ally) {
 // The slot with which it has struck, of an attack against a weakness; or a new one that has come
 // since.
 void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
-    eachActing(battle, CaptainEffect::WeaknessSlotConvert,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const Slot slot = latestSlot(ally);
-                   if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
-                       isFixed(ally.status.chanceSlot) ||
-                       ally.abnormalState.chanceSlotKeepTurns > 0 || effect.newSlots.empty() ||
-                       !(effect.usedSlots.empty() || lists(effect.usedSlots, slot, ally))) {
-                       return;
-                   }
-                   const Slot drawn = oneOf(battle, effect.newSlots, ally, slot, false);
-                   setSlot(ally,
-                           allowedSlot(battle, convertSlot(battle, ally, drawn, false, &outcome)),
-                           outcome);
-                   noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
-               });
+    const auto convert = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const Slot slot = latestSlot(ally);
+        if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
+            isFixed(ally.status.chanceSlot) || ally.abnormalState.chanceSlotKeepTurns > 0 ||
+            effect.newSlots.empty() ||
+            !(effect.usedSlots.empty() || lists(effect.usedSlots, slot, ally))) {
+            return;
+        }
+        const Slot drawn = oneOf(battle, effect.newSlots, ally, slot);
+        setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, drawn, false, outcome)),
+                outcome);
+        noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+    };
+    // Of two captains the slot of this one stays.
+    const Actor* const last =
+        battle.isCoop() ? battle.field.partnerCaptain() : battle.field.captain();
+    for (const bool isLast : {false, true}) {
+        eachActing(battle, CaptainEffect::WeaknessSlotConvert,
+                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       if ((skill.owner.get() == last) == isLast) {
+                           convert(skill, effect);
+                       }
+                   });
+    }
 }
 
 }  // namespace
@@ -151,7 +154,7 @@ int slotRate(const Battle& battle, int code, int rate, const Actor& actor) {
     return rate;
 }
 
-Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome) {
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome& outcome) {
     // Each captain gets what the one before him has made of it.
     Slot drawn = slot;
     const PassiveSkill* last = nullptr;
@@ -161,9 +164,9 @@ Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome*
                    last = &skill;
                    if (!isFixed(drawn) && lists(effect.slots, drawn, actor) &&
                        reaches(battle, skill, effect, actor)) {
-                       slot = oneOf(battle, effect.newSlots, actor, slot, false);
+                       slot = oneOf(battle, effect.newSlots, actor, slot);
                        if (slot != drawn) {
-                           noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+                           noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                        }
                    }
                });
@@ -171,8 +174,10 @@ Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome*
 }
 
 void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
+    bool isAny = false;
     eachActing(battle, CaptainEffect::AutoSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   isAny = true;
                    battle.field.allies.each([&](Actor& ally) {
                        const Slot slot = ally.status.chanceSlot;
                        if (!mayChange(ally) || !ally.status.hasChanceSlot || isFixed(slot) ||
@@ -180,55 +185,74 @@ void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
                            !reaches(battle, skill, effect, ally)) {
                            return;
                        }
-                       const Slot converted = oneOf(battle, effect.newSlots, ally, slot, true);
+                       const Slot converted = oneOf(battle, effect.newSlots, ally, slot);
                        if (converted != slot) {
-                           setSlot(ally, convertedByStates(battle, ally, converted, true), outcome);
+                           setSlot(ally, converted, outcome);
                            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                        }
                    });
                });
+    if (isAny) {
+        convertSlotsByStates(battle, false, outcome);
+    }
+}
+
+void convertSlotsByStates(Battle& battle, bool keeps, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        if (!mayChange(ally) || !ally.status.hasChanceSlot) {
+            return;
+        }
+        const Slot slot = ally.status.chanceSlot;
+        const Slot converted = convertedByStates(battle, ally, slot, keeps);
+        if (converted != slot) {
+            setSlot(ally, converted, outcome);
+        }
+    });
 }
 
 void giveFirstSlots(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
-        eachActing(
-            battle, MemberEffect::StartSlot,
-            [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                if (effect.slots.empty() || !reaches(battle, skill, effect, ally)) {
-                    return;
-                }
-                const Slot slot = slotOf(effect.slots.front(), ally.attributeInForce());
-                setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, slot, false, &outcome)),
-                        outcome);
-                noteActed(&outcome, skill.owner.get(), SkillKind::Member);
-            });
+        eachActing(battle, MemberEffect::StartSlot,
+                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       if (effect.slots.empty() || !reaches(battle, skill, effect, ally)) {
+                           return;
+                       }
+                       const Slot slot = slotOf(effect.slots.front(), ally.attributeInForce());
+                       setSlot(ally,
+                               allowedSlot(battle, convertSlot(battle, ally, slot, false, outcome)),
+                               outcome);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   });
     });
 }
 
 void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
     // An effect may change all that is asked here, so all are asked first.
-    std::vector<std::vector<SkillEffect>> due;
+    std::vector<std::pair<Acted, std::vector<SkillEffect>>> due;
     const auto ask = [&](SkillKind kind) {
         return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
             if (lists(effect.slots, ally.status.chanceSlot, ally) &&
                 reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
-                due.push_back(effect.effects);
-                noteActed(&outcome, skill.owner.get(), kind);
+                due.emplace_back(Acted{skill.owner.get(), kind}, effect.effects);
             }
         };
     };
     eachActing(battle, CaptainEffect::GotSlotEffect, ask(SkillKind::Captain));
     eachActing(battle, MemberEffect::GotSlotEffect, ask(SkillKind::Member));
     const OwnAccord quiet(battle);
-    for (const std::vector<SkillEffect>& effects : due) {
-        applyQuietly(battle, ally, effects, outcome);
+    for (const auto& [acted, effects] : due) {
+        // A captain is seen also when his effects find nobody.
+        if (applyQuietly(battle, ally, effects, outcome) || acted.kind == SkillKind::Captain) {
+            noteActed(&outcome, acted.actor.get(), acted.kind);
+        }
     }
 }
 
 void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& outcome) {
     eachActing(battle, CaptainEffect::GotSlotBaseAttack,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (skill.owner && lists(effect.slots, usedSlot(ally), ally)) {
+                   if (skill.owner && ally.abnormalState.slotDisabledTurns <= 0 &&
+                       lists(effect.slots, usedSlot(ally), ally)) {
                        int& count = skill.owner->leaderSkill.gotSlotBaseAttackUpValue;
                        count = std::min(kMostCounted, count + 1);
                    }

@@ -17,9 +17,11 @@ int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
 // Those who do so are seen to act when slots were drawn.
 void noteSlotRates(const Battle& battle, Outcome& outcome);
 // Captains may turn a slot that is drawn into another.
-Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome);
-// The same for the slots that lie there already.
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome& outcome);
+// The same for the slots that lie there already, and for states that turn slots into others. With
+// "keeps" those that must stay are left alone.
 void convertSlotsByCaptains(Battle& battle, Outcome& outcome);
+void convertSlotsByStates(Battle& battle, bool keeps, Outcome& outcome);
 
 // Members give others the slot with which they begin the battle.
 void giveFirstSlots(Battle& battle, Outcome& outcome);

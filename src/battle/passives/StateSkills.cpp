@@ -273,7 +273,6 @@ void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) 
     const bool isPartys = infoOf(kind).side == StateSide::Party || kind == K::ShipBind;
     ActionMemory& memory = battle.memory;
     if (user.team == Team::Enemies) {
-        memory.enemyAbnormalTypesForExceedCondition.push_back(kind);
         if (isPartys) {
             shorten(battle, kind, outcome);
         } else {

@@ -12,6 +12,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Timings.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -88,14 +89,13 @@ bool changesHealth(const SkillEffect& effect) {
 }
 
 // What the supporter does once, as an effect of his member's.
-std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter,
-                                   Outcome* outcome = nullptr) {
+std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter) {
     std::vector<SkillEffect> brought;
     for (const SkillEffect& source : supporter.supportSkill.effects) {
         if (source.is(SupporterEffect::SkillEffect) && source.args.has("skill_type")) {
             SkillEffect effect = source;
             effect.type = static_cast<int>(source.args.integer("skill_type"));
-            brought.push_back(changedByCaptains(battle, supporter, std::move(effect), outcome));
+            brought.push_back(changedByCaptains(battle, supporter, std::move(effect)));
         }
     }
     return brought;
@@ -110,9 +110,10 @@ bool canAct(Battle& battle, const Actor& ally, const SkillEffect& effect) {
 // Whether the party's bonuses are to be weighed anew.
 bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outcome) {
     bool refreshes = true;
-    ally.target = battle.taps.targetActor;
-    for (const SkillEffect& effect : broughtBy(battle, supporter, &outcome)) {
+    for (const SkillEffect& effect : broughtBy(battle, supporter)) {
+        const AimWithoutSkill aim(battle, ally, effect);
         if (canAct(battle, ally, effect)) {
+            outcome.entries.push_back(cameOf(battle, ally, effect));
             SkillEngine(battle).apply(ally, effect, outcome);
             refreshes &= !changesHealth(effect);
         }
@@ -286,8 +287,7 @@ void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Out
                        noteActed(&outcome, skill.owner.get(), SkillKind::Support);
                    }
                });
-    ally.target = &enemy;
-    applyEffects(battle, ally, due, outcome);
+    applyEffects(battle, ally, due, outcome, &enemy);
 }
 
 }  // namespace Quest

@@ -60,33 +60,44 @@ void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outco
 // Captains may take off the enemy what protects it, or do something else to it.
 void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timing,
                     Outcome& outcome) {
+    constexpr CaptainEffect kType = CaptainEffect::ShortenStateByBarrier;
+    const auto fits = [&](const PassiveEffect& effect) {
+        const int code = effect.tapTiming.value_or(0);
+        return (code == 0 || accepts(code, timing)) &&
+               (effect.badStates.empty() ||
+                std::ranges::any_of(effect.badStates, [&](StateKind state) {
+                    return suffersFrom(battle.field, enemy, state);
+                }));
+    };
     std::vector<Due> due;
-    const PassiveSkill* last = nullptr;
-    eachActing(battle, CaptainEffect::ShortenStateByBarrier,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   // Of one skill the first effect that reaches the attacker decides.
-                   if (last == &skill || !reaches(battle, skill, effect, attacking)) {
-                       return;
-                   }
-                   last = &skill;
-                   const int code = effect.tapTiming.value_or(0);
-                   const bool isMeant = effect.badStates.empty() ||
-                                        std::ranges::any_of(effect.badStates, [&](StateKind state) {
-                                            return suffersFrom(battle.field, enemy, state);
-                                        });
-                   if (!isMeant || (code != 0 && !accepts(code, timing))) {
-                       return;
-                   }
-                   due.push_back({skill.owner.get(), effect.effects});
-                   if (!effect.badStates.empty()) {
-                       due.back().effects = {effect.source};
-                       due.back().effects.front().type = static_cast<int>(EffectType::CancelListed);
-                   }
-               });
-    attacking.target = &enemy;
+    eachSkill(battle, kType, [&](const PassiveSkill& skill) {
+        // The first effect that reaches the attacker decides whether the others do anything.
+        const PassiveEffect* first = nullptr;
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type != static_cast<int>(kType) ||
+                !reaches(battle, skill, effect, attacking)) {
+                continue;
+            }
+            first = first ? first : &effect;
+            if (!fits(*first)) {
+                return;
+            }
+            // Where it brings something else than the end of states, only that comes.
+            const bool endsStates = !effect.badStates.empty();
+            const bool isDue = endsStates ? !first->badStates.empty() : first == &effect;
+            if (!isDue || !fits(effect) || !isActing(battle, skill, effect, kType)) {
+                continue;
+            }
+            due.push_back({skill.owner.get(), effect.effects});
+            if (endsStates) {
+                due.back().effects = {effect.source};
+                due.back().effects.front().type = static_cast<int>(EffectType::CancelListed);
+            }
+        }
+    });
     const OwnAccord quiet(battle);
     for (const auto& [captain, effects] : due) {
-        if (applyEffects(battle, attacking, effects, outcome)) {
+        if (applyEffects(battle, attacking, effects, outcome, &enemy)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);
         }
     }
@@ -142,9 +153,12 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
 
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
     if (ally.status.chanceSlot == Slot::Blank && keepsSlot(battle, ally, outcome)) {
-        const Slot slot =
-            convertSlot(battle, ally, ally.status.previousChanceSlot, false, &outcome);
+        const Slot slot = convertSlot(battle, ally, ally.status.previousChanceSlot, false, outcome);
         setSlot(ally, allowedSlot(battle, slot), outcome);
+    }
+    // Who was paralysed has struck nobody.
+    if (!ally.status.hasAttacked) {
+        return;
     }
     answerUsedSlot(battle, ally, target, outcome);
     if (wasCritical(battle, ally, target)) {

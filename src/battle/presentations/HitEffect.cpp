@@ -5,10 +5,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/effects/StateEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/passives/Resists.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/run/BattleRun.h"
@@ -141,12 +139,6 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         add(hit.animation, {}, hit.targets);
         return;
     }
-    if (hit.type == EffectType::EndSkillBind) {
-        for (const engine::Ref<Actor>& actor : hit.targets) {
-            showResist(run, actor.get(), Hindrance::SkillBind);
-        }
-        return;
-    }
     for (const engine::Ref<Actor>& actor : hit.targets) {
         add(hit.animation, actor, {actor});
     }
@@ -158,8 +150,7 @@ int showEffect(BattleRun& run, const Came& came, int delay) {
     if (came.isHeard || came.effect.args.has("is_zema_zema")) {
         playBattleSE("se_quest_coop_cutin.ogg");
     }
-    for (SkillHit& hit : hitsOf(*run.battle, came)) {
-        hit.delay += delay;
+    for (const SkillHit& hit : hitsOf(*run.battle, came, delay)) {
         showHit(run, *came.user, hit, {});
         if (!hit.animation.empty()) {
             const RZSSPlayer* const player = RZSSPlayer::create(hit.animation + ".ssd", 1);

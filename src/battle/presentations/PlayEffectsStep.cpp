@@ -21,12 +21,15 @@ bool PlayEffectsStep::tick() {
         return true;
     }
     if (m_next < m_effects.size()) {
-        m_ticksLeft = std::max(
-            kLeastTicks, showEffect(m_run, cameOf(*m_run.battle, *m_user, m_effects[m_next++])));
+        const SkillEffect& effect = m_effects[m_next++];
+        const AimWithoutSkill aim(*m_run.battle, *m_user, effect);
+        m_ticksLeft =
+            std::max(kLeastTicks, showEffect(m_run, cameOf(*m_run.battle, *m_user, effect)));
         return true;
     }
     Outcome outcome;
     for (const SkillEffect& effect : m_effects) {
+        const AimWithoutSkill aim(*m_run.battle, *m_user, effect);
         SkillEngine(*m_run.battle).apply(*m_user, effect, outcome);
     }
     m_run.logic->show(outcome);

@@ -28,6 +28,7 @@
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/ExceedSkills.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -179,11 +180,12 @@ void PlaySkillStep::start() {
     }
     apply(rowOf(m_skill.kind).begin);
     m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
-    m_skill = playedSkill(battle, *m_user, m_skill.kind);
-    Outcome changes;
-    m_skill.effects = changedByCaptains(battle, *m_striker, std::move(m_skill.effects), &changes);
-    m_run.logic->show(changes);
+    m_skill = m_ownSkill = playedSkill(battle, *m_user, m_skill.kind);
     if (m_skill.kind == SkillKind::Skill) {
+        Outcome changes;
+        m_skill.effects =
+            changedByCaptains(battle, *m_striker, std::move(m_skill.effects), &changes);
+        m_run.logic->show(changes);
         if (m_run.logic->actsOfOwnAccord(*m_user)) {
             // Nobody has asked for a movie.
             isUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
@@ -356,8 +358,15 @@ void PlaySkillStep::takeEffect() {
     if (std::exchange(m_hasActed, true)) {
         return;
     }
+    // Its own blows may have felled whom the player had marked.
+    if (m_striker->team == Team::Allies) {
+        keepCursor(*m_run.battle);
+        m_striker->target = m_run.battle->taps.targetActor;
+    }
     m_awaitsChange = !m_run.waits->any({Wait::Exchange, Wait::Change});
-    leaveGifts(m_run, *m_user, m_skill);
+    if (m_skill.kind == SkillKind::Skill) {
+        leaveGifts(m_run, *m_user, m_ownSkill);
+    }
     Outcome outcome;
     SkillEngine(*m_run.battle)
         .use(*m_striker,

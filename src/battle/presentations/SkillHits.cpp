@@ -1,7 +1,6 @@
 #include "battle/presentations/SkillHits.h"
 
 #include <algorithm>
-#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
@@ -15,45 +14,17 @@
 namespace Quest {
 namespace {
 
-enum class Whom { Nobody, User, OwnSide, OtherSide, Allies, Enemies };
-enum class Where {
-    Nowhere,
-    OnEach,
-    ForAll,
-    // Once, if there is anybody to strike.
-    ForAny,
-};
+SeenOn seenOn(const SkillEffect& effect) {
+    const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
+    const auto team = static_cast<Team>(effect.args.integer("target_team"));
+    return team == Team::Allies                                       ? info.hit.ofParty
+           : info.type == EffectType::DamageCut && team == Team::None ? SeenOn::OwnSide
+                                                                      : info.hit.ofOthers;
+}
 
-// Kinds of hits that need a word of their own; the others are only rows of the table.
-enum Kind : int {
-    UNSEEN = 0,
-    DAMAGE = 1,
-    CURE = 2,
-    OWN_BIND = 4,
-    DEADLY_POISON = 6,
-    BARRAGE = 8,
-    SLOT_BLOW = 9,
-    SKILL_BIND_ENDS = 11,
-    NEW_FORM = 12,
-    NEW_CHARACTER = 13,
-    NEW_TOYS = 14,
-    EXCHANGE = 15,
-    SOUND = 22,
-    CHANGE = 24,
-    HURTS_ITSELF = 25,
-    EXCEED_ALL = 28,
-    LAST = 35,
-};
-
-// These don't wait for the blow before them.
-constexpr std::array kPrompt{NEW_FORM, NEW_CHARACTER, CHANGE};
-// Nothing of these is seen in the middle.
-constexpr std::array kOnlyAtOne{DEADLY_POISON, NEW_TOYS, CHANGE};
-
-// The ship's own animation is all that is seen of these, also on single characters.
-bool isShownByShip(int kind) {
-    constexpr std::array kKinds{DAMAGE, BARRAGE, SLOT_BLOW, EXCHANGE, LAST};
-    return contains(kKinds, kind) || (kind >= CHANGE && kind <= EXCEED_ALL);
+// Elsewhere only those are struck whom the effect can touch now.
+bool strikesAnybody(SeenOn on, EffectType type) {
+    return on == SeenOn::Blow || on == SeenOn::User || type == EffectType::OwnBind;
 }
 
 // Enemies' hindrances don't touch who is out of reach.
@@ -62,90 +33,21 @@ bool sparesAvoiding(EffectType type) {
            type == EffectType::Paralyse || type == EffectType::OwnSkillBind;
 }
 
-struct Rule {
-    Whom whom = Whom::Nobody;
-    Where where = Where::Nowhere;
-    // Only those whom the effect can touch now.
-    bool isTested = true;
-    // All it does is to set states, but for a few effects.
-    bool setsStates = false;
-};
-
-// By the numbers in the column "hit" of the table of effects.
-constexpr std::array<Rule, 36> kRules{{
-    {},
-    {Whom::OtherSide, Where::ForAll, false},
-    {Whom::Nobody, Where::ForAll},
-    {Whom::OtherSide, Where::OnEach},
-    {Whom::OwnSide, Where::OnEach, false},
-    {Whom::OwnSide, Where::OnEach},
-    {Whom::OtherSide, Where::Nowhere},
-    {Whom::User, Where::OnEach, false},
-    {Whom::OtherSide, Where::OnEach, false},
-    {Whom::OtherSide, Where::ForAll, false},
-    {Whom::OtherSide, Where::OnEach, true, true},
-    {Whom::OwnSide, Where::OnEach},
-    {Whom::User, Where::OnEach, false},
-    {Whom::User, Where::OnEach, false},
-    {},
-    {},
-    {Whom::Nobody, Where::ForAll},
-    {Whom::Allies, Where::OnEach, true, true},
-    {Whom::Enemies, Where::OnEach},
-    {Whom::OwnSide, Where::OnEach, true, true},
-    {Whom::OwnSide, Where::OnEach, true, true},
-    {Whom::OtherSide, Where::OnEach, true, true},
-    {},
-    {Whom::OtherSide, Where::ForAny},
-    {},
-    {Whom::User, Where::OnEach, false},
-    {Whom::Nobody, Where::ForAll},
-    {},
-    {Whom::OwnSide, Where::OnEach},
-    {Whom::Enemies, Where::ForAny},
-    {Whom::Enemies, Where::ForAny},
-    {Whom::Enemies, Where::OnEach},
-    {Whom::Enemies, Where::OnEach},
-    {Whom::Enemies, Where::ForAny},
-    {Whom::Enemies, Where::ForAny},
-    {Whom::Allies, Where::OnEach, true, true},
-}};
-
-int kindOf(const SkillEffect& effect) {
-    const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
-    // Where it has two, the first is for effects that name the party.
-    constexpr int kOwnSide = 19;
-    const auto team = static_cast<Team>(effect.args.integer("target_team"));
-    if (info.allyHit == info.enemyHit || team == Team::Allies) {
-        return info.allyHit;
-    }
-    return info.type == EffectType::DamageCut && team == Team::None ? kOwnSide : info.enemyHit;
-}
-
-bool setsState(int kind, EffectType type) {
-    using E = EffectType;
-    constexpr std::array kOthers{
-        E::SkillTurnsDown,         E::SkillTurnsUp,     E::Paralyse,
-        E::SkillPenetration,       E::AdditionalDamage, E::AttackPenetration,
-        E::StockedAdditionalDamage};
-    return kRules[static_cast<size_t>(kind)].setsStates && !contains(kOthers, type);
-}
-
 // These burden whoever uses them.
 bool isOwnBurden(EffectType type) {
     return type == EffectType::OwnBind || type == EffectType::OwnLeaderSkillBind ||
            type == EffectType::OwnSkillBind || type == EffectType::MaxHpDown;
 }
 
-bool isBlow(const SkillHit& hit) {
-    return infoOf(hit.type).animation == "=attack";
+bool isBlow(EffectType type) {
+    return infoOf(type).animation == "=attack";
 }
 
 // Builds the hits of one skill, or of an effect that has come without one.
 class Hits {
 public:
-    Hits(Battle& battle, Actor& user, HitForm form, const Came* came = nullptr)
-        : m_battle(battle), m_user(user), m_form(form), m_came(came) {}
+    Hits(Battle& battle, Actor& user, HitForm form, const Came* came = nullptr, int delay = 0)
+        : m_battle(battle), m_user(user), m_form(form), m_came(came), m_delay(delay) {}
 
     void add(size_t place, const SkillEffect& effect);
     std::vector<SkillHit> take();
@@ -155,12 +57,13 @@ private:
     bool isTouched(const SkillEffect& effect, Actor& actor) const;
     std::string animationOf(const SkillEffect& effect, bool isAtOne) const;
     bool hasStruck(const SkillHit& hit, const SkillEffect& effect) const;
-    void aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind);
-    void aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind);
+    void aimAtOne(SkillHit& hit, const SkillEffect& effect, SeenOn on);
+    void aimAtAll(SkillHit& hit, const SkillEffect& effect, SeenOn on);
+    void aimAtHurt(SkillHit& hit, const SkillEffect& effect) const;
     void addBarrage(SkillHit hit, const SkillEffect& effect);
     bool resists(Actor& actor, const SkillEffect& effect) const;
     void strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const;
-    Team sideOf(Whom whom, EffectType type) const;
+    Team sideOf(SeenOn on, EffectType type) const;
 
     Battle& m_battle;
     Actor& m_user;
@@ -168,7 +71,7 @@ private:
     // It has acted already, so whom it touches can't be asked any more.
     const Came* m_came;
     // After a large blow the others wait a little.
-    int m_delay = 0;
+    int m_delay;
     std::vector<SkillHit> m_hits;
     // Places of hits that are shown once for the whole skill.
     std::vector<size_t> m_shared;
@@ -190,7 +93,7 @@ std::string Hits::animationOf(const SkillEffect& effect, bool isAtOne) const {
 
 // The skill's own animation was the blow, unless the character has another one for it.
 bool Hits::hasStruck(const SkillHit& hit, const SkillEffect& effect) const {
-    return m_form == HitForm::Own && isBlow(hit) &&
+    return m_form == HitForm::Own && isBlow(hit.type) &&
            ownEffectAnimation(m_user, effect) == effectAnimation(m_user, effect);
 }
 
@@ -208,54 +111,58 @@ void Hits::add(size_t place, const SkillEffect& effect) {
     if (isLost(effect)) {
         return;
     }
-    const int kind = kindOf(effect);
-    SkillHit hit{
-        .effect = place,
-        .type = static_cast<EffectType>(effect.type),
-        .location = effect.args.text("location"),
-        .delay = contains(kPrompt, kind) || effect.args.text("location") == "single" ? 0 : m_delay,
-        .isState = setsState(kind, static_cast<EffectType>(effect.type))};
-    if (kind == SLOT_BLOW) {
+    const auto type = static_cast<EffectType>(effect.type);
+    const HitLook& look = infoOf(type).hit;
+    const SeenOn on = seenOn(effect);
+    const bool isPrompt = m_came ? isBlow(type) || type == EffectType::Bind : look.isPrompt;
+    SkillHit hit{.effect = place,
+                 .type = type,
+                 .location = effect.args.text("location"),
+                 .delay = isPrompt || effect.args.text("location") == "single" ? 0 : m_delay,
+                 .isState = look.isState};
+    if (type == EffectType::SlotCountDamage) {
         hit.delay = m_form == HitForm::Own ? 40 : 35;
     }
     if (m_came && m_came->look == Came::Look::OnEach) {
-        hit.animation = kind == 0 ? "" : effectAnimation(m_user, effect);
+        hit.animation = on == SeenOn::None ? "" : effectAnimation(m_user, effect);
         hit.targets = m_came->touched;
     } else if (effect.args.has("select") || effect.args.has("unselect")) {
         // The player says who it is.
-    } else if (kind == UNSEEN) {
+    } else if (on == SeenOn::None) {
         // Only what comes of it is seen.
-    } else if (kind == BARRAGE) {
+    } else if (isBarrage(type)) {
         addBarrage(std::move(hit), effect);
         return;
-    } else if (kind == SOUND) {
+    } else if (on == SeenOn::Sound) {
         hit.sound = "se_status_defense_down.ogg";
     } else if (hit.location == "single") {
-        aimAtOne(hit, effect, kind);
+        aimAtOne(hit, effect, on);
     } else {
-        aimAtAll(hit, effect, kind);
+        aimAtAll(hit, effect, on);
     }
     if (m_came && m_came->look == Came::Look::Quiet && hit.isForAll) {
         hit.animation.clear();
     }
-    if (m_form == HitForm::Ship && (hit.location != "single" || isShownByShip(kind))) {
+    if (m_form == HitForm::Ship &&
+        (hit.location != "single" || on == SeenOn::Blow || look.isShownByShip)) {
         hit.animation.clear();
     }
-    if (kRules[static_cast<size_t>(kind)].where == Where::ForAny && !hit.animation.empty()) {
+    if (look.isForced && !hit.animation.empty()) {
         m_shared.push_back(m_hits.size());
     }
-    if (m_form == HitForm::Own && isBlow(hit)) {
+    if (m_form == HitForm::Own && isBlow(hit.type)) {
         constexpr int kAfterBlow = 30;
         m_delay = kAfterBlow;
     }
     m_hits.push_back(std::move(hit));
 }
 
-Team Hits::sideOf(Whom whom, EffectType type) const {
-    switch (whom) {
-    case Whom::Allies: return Team::Allies;
-    case Whom::Enemies: return Team::Enemies;
-    case Whom::OtherSide: return isOwnBurden(type) ? m_user.team : otherTeam(m_user.team);
+Team Hits::sideOf(SeenOn on, EffectType type) const {
+    switch (on) {
+    case SeenOn::Party: return Team::Allies;
+    case SeenOn::Enemies: return Team::Enemies;
+    case SeenOn::Blow:
+    case SeenOn::OtherSide: return isOwnBurden(type) ? m_user.team : otherTeam(m_user.team);
     default: return m_user.team;
     }
 }
@@ -276,19 +183,17 @@ void Hits::strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const 
     (resists(actor, effect) ? hit.resisting : hit.targets).emplace_back(&actor);
 }
 
-void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
+void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, SeenOn on) {
     if (!m_battle.isCoop() && hasStruck(hit, effect)) {
         return;
     }
-    const Rule& rule = kRules[static_cast<size_t>(kind)];
+    const bool isCure = infoOf(hit.type).animation == "=cure";
     // A blow at one and a cure have an animation of their own.
-    hit.animation = isBlow(hit)    ? animationOf(effect, true)
-                    : kind == CURE ? effectAnimation(m_user, effect) + "_single"
-                                   : effectAnimation(m_user, effect);
-    const bool isOwn = rule.whom == Whom::Nobody || rule.whom == Whom::User ||
-                       isOwnBurden(hit.type) || kind == SKILL_BIND_ENDS;
-    Actor* const target = isOwn ? &m_user : m_user.target.get();
-    const bool isTested = sideOf(rule.whom, hit.type) == Team::Enemies && rule.isTested;
+    hit.animation = isBlow(hit.type) ? animationOf(effect, true)
+                                     : effectAnimation(m_user, effect) + (isCure ? "_single" : "");
+    const bool isOwn = on == SeenOn::Field || on == SeenOn::User || isOwnBurden(hit.type);
+    Actor* const target = isOwn ? &m_user : m_came ? m_came->target.get() : m_user.target.get();
+    const bool isTested = sideOf(on, hit.type) == Team::Enemies && !strikesAnybody(on, hit.type);
     if (!target || (isTested && !isTouched(effect, *target))) {
         hit.animation.clear();
         return;
@@ -296,14 +201,14 @@ void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
     strike(hit, effect, *target);
 }
 
-void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
-    if (contains(kOnlyAtOne, kind) || hasStruck(hit, effect)) {
+void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, SeenOn on) {
+    const HitLook& look = infoOf(hit.type).hit;
+    if (look.isOnlyAtOne || hasStruck(hit, effect)) {
         return;
     }
-    const Rule& rule = kRules[static_cast<size_t>(kind)];
     hit.animation = animationOf(effect, false);
-    hit.isForAll = rule.where != Where::OnEach;
-    if (kind == EXCEED_ALL) {
+    hit.isForAll = on == SeenOn::Field || on == SeenOn::Blow || look.isForced;
+    if (hit.type == EffectType::ExceedAttribute) {
         if (effect.args.integer("need_cutin") != 0) {
             hit.isForAll = true;
             hit.animation = "attribute_supernaturalization_standby_cutin_enemy";
@@ -312,40 +217,49 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         }
         return;
     }
-    if (rule.whom == Whom::Nobody) {
+    if (hit.type == EffectType::EnemyHurtsSelf) {
+        aimAtHurt(hit, effect);
         return;
     }
-    const std::vector<uint64_t> ids = effect.args.ids("enemy_id");
-    if (kind == HURTS_ITSELF && ids.empty() && hit.location == "all") {
-        hit.isForAll = true;
+    if (on == SeenOn::Field) {
         return;
     }
-    hit.animation += kind == HURTS_ITSELF && !hit.animation.empty() ? "_single" : "";
-    if (kind == HURTS_ITSELF && !ids.empty()) {
-        m_battle.field.enemies.each([&](Actor& enemy) {
-            if (enemy.isStanding() && contains(ids, enemy.parameter.userCharacterId)) {
-                strike(hit, effect, enemy);
-            }
-        });
-        return;
-    }
-    if (rule.whom == Whom::User) {
+    if (on == SeenOn::User) {
         strike(hit, effect, m_user);
         return;
     }
-    m_battle.field.party(sideOf(rule.whom, hit.type)).each([&](Actor& actor) {
+    m_battle.field.party(sideOf(on, hit.type)).each([&](Actor& actor) {
         const bool isThere =
             actor.isOnField() && !(sparesAvoiding(hit.type) && actor.avoidsStates());
-        const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
-                              &actor == &m_user || areNeighbours(actor, m_user);
-        const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
-        if (isThere && isBeside && isBound && (!rule.isTested || isTouched(effect, actor))) {
+        const bool isBeside = hit.type != EffectType::OwnBind ||
+                              hit.location != "self_and_neighbor" || &actor == &m_user ||
+                              areNeighbours(actor, m_user);
+        if (isThere && isBeside && (strikesAnybody(on, hit.type) || isTouched(effect, actor))) {
             strike(hit, effect, actor);
         }
     });
-    if (rule.where == Where::ForAny && hit.targets.empty()) {
+    if (look.isForced && hit.targets.empty()) {
         hit.animation.clear();
     }
+}
+
+// An enemy hurts itself, or those of its side whom the effect names.
+void Hits::aimAtHurt(SkillHit& hit, const SkillEffect& effect) const {
+    const std::vector<uint64_t> ids = effect.args.ids("enemy_id");
+    if (ids.empty() && hit.location == "all") {
+        hit.isForAll = true;
+        return;
+    }
+    hit.animation += hit.animation.empty() ? "" : "_single";
+    if (ids.empty()) {
+        strike(hit, effect, m_user);
+        return;
+    }
+    m_battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isStanding() && contains(ids, enemy.parameter.userCharacterId)) {
+            strike(hit, effect, enemy);
+        }
+    });
 }
 
 // Each blow strikes somebody by chance, or all. Whoever has an animation of his own for it begins
@@ -419,8 +333,8 @@ std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillE
     return hits.take();
 }
 
-std::vector<SkillHit> hitsOf(Battle& battle, const Came& came) {
-    Hits hits(battle, *came.user, HitForm::Shared, &came);
+std::vector<SkillHit> hitsOf(Battle& battle, const Came& came, int delay) {
+    Hits hits(battle, *came.user, HitForm::Shared, &came, delay);
     hits.add(0, came.effect);
     return hits.take();
 }

@@ -49,7 +49,8 @@ enum class HitForm { Own, Shared, Ship };
 std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
                              std::span<const SkillCondition> conditions, HitForm form,
                              const ConditionMoment& moment = {});
-// The same for an effect that has come about without a skill.
-std::vector<SkillHit> hitsOf(Battle& battle, const Came& came);
+// The same for an effect that has come about without a skill. Unless it is a blow or for one, it
+// waits so long for others.
+std::vector<SkillHit> hitsOf(Battle& battle, const Came& came, int delay = 0);
 
 }  // namespace Quest

@@ -1,6 +1,7 @@
 #include "battle/presentations/SupporterVisit.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/CutIn.h"
@@ -42,23 +43,28 @@ SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void
                           m_figure = m_run.elements->add<SupporterFigure>(member, *supporter, weak);
                       }));
     const bool canHelp = canSupport(*run.battle, member);
-    cutIn->onEachMark("call_translucent_white", whileAlive(this, [this, supporter, canHelp, pause] {
-                          whiten(canHelp ? motionFile(*supporter, "support_skill") : "", pause);
-                      }));
+    cutIn->onEachMark(
+        "call_translucent_white", whileAlive(this, [this, &member, supporter, canHelp, pause] {
+            whiten(member, canHelp ? motionFile(*supporter, "support_skill") : "", pause);
+        }));
 }
 
-void SupporterVisit::whiten(const std::string& motion, const Pause& pause) {
+void SupporterVisit::whiten(const Actor& member, const std::string& motion, const Pause& pause) {
     auto* const white = m_run.elements->add<Effect>(
         "quest_single_support_cutin_translucent_white_anime.ssd",
         UtilityForKorvel::getGameWindowCenter(), FieldDepth::SupporterBack);
-    if (m_figure) {
-        m_figure->standOut(true);
-        white->onEnd([figure = m_figure] {
+    const auto standOut =
+        [figure = m_figure,
+         helped = WeakPointer<CharacterScElm>(m_run.elements->character(member))](bool isBefore) {
             if (figure) {
-                figure->standOut(false);
+                figure->standOut(isBefore);
             }
-        });
-    }
+            if (helped) {
+                helped->standOut(isBefore);
+            }
+        };
+    standOut(true);
+    white->onEnd([standOut] { standOut(false); });
     if (!wantsSupportEffects() || !UtilityForFile::isExistFile(motion)) {
         return;
     }

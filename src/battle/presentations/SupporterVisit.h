@@ -30,7 +30,7 @@ public:
 private:
     // Kept by whatever the figure has to wait for.
     using Pause = std::shared_ptr<const int>;
-    void whiten(const std::string& motion, const Pause& pause);
+    void whiten(const Actor& member, const std::string& motion, const Pause& pause);
 
     WeakPointer<CutIn> m_cutIn;
     WeakPointer<SupporterFigure> m_figure;

@@ -86,6 +86,10 @@ void changeSkills(Actor& from, Actor& to) {
 void moveBinds(CharacterAbnormalState& from, CharacterAbnormalState& to) {
     to.leaderSkillBindTurns = std::exchange(from.leaderSkillBindTurns, 0);
     to.leaderSkillBindResisted = std::exchange(from.leaderSkillBindResisted, false);
+    if (to.blownTurns > 0) {
+        to.leaderSkillBindTurns = 0;
+        to.leaderSkillBindResisted = false;
+    }
     from.memberSkillBindTurns = std::exchange(to.memberSkillBindTurns, 0);
 }
 

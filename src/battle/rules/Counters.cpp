@@ -92,6 +92,39 @@ int& turnsIn(Actor& actor, const Row& row) {
     return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
 }
 
+// So many more turns, with those that were there, after all that resists them.
+int leftOf(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
+    const Row row = rowOf(counter);
+    const int before = std::max(0, turnsIn(actor, row));
+    const int all = std::min(kMostTurns, before + turns);
+    return row.resisted && actor.team == Team::Allies
+               ? turnsAfterResists(battle, &actor, *row.resisted, all, outcome, before)
+               : all;
+}
+
+void hold(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
+    if (turns <= 0) {
+        free(battle, actor, counter, outcome);
+        return;
+    }
+    const Row row = rowOf(counter);
+    turnsIn(actor, row) = turns;
+    outcome.entries.push_back(StateChange{row.state, &actor});
+    if (actor.team != Team::Allies) {
+        return;
+    }
+    if (counter == Counter::Bind || counter == Counter::LeaderSkillBind ||
+        counter == Counter::Blow) {
+        loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
+    }
+    if (counter == Counter::LeaderSkillBind) {
+        endCaptainActions(battle, actor, outcome);
+    } else if (counter == Counter::Blow) {
+        resetHunger(battle, actor, outcome);
+        forgetEnemySkills(battle, &actor);
+    }
+}
+
 }  // namespace
 
 int turnsOf(const Actor& actor, Counter counter) {
@@ -104,34 +137,24 @@ void setTurns(Actor& actor, Counter counter, int turns) {
 }
 
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
-    const Row row = rowOf(counter);
     // Nobody blows enemies away.
     if (turns <= 0 || (counter == Counter::Blow && actor.team == Team::Enemies)) {
         return false;
     }
-    const int before = std::max(0, turnsIn(actor, row));
-    int left = std::min(kMostTurns, before + turns);
-    if (row.resisted && actor.team == Team::Allies) {
-        left = turnsAfterResists(battle, &actor, *row.resisted, left, outcome, before);
+    const int left = leftOf(battle, actor, counter, turns, outcome);
+    hold(battle, actor, counter, left, outcome);
+    return left > 0;
+}
+
+void hinderAll(Battle& battle, const std::vector<Actor*>& actors, Counter counter, int turns,
+               Outcome& outcome) {
+    std::vector<int> left;
+    for (Actor* const actor : actors) {
+        left.push_back(turns > 0 ? leftOf(battle, *actor, counter, turns, outcome) : 0);
     }
-    if (left <= 0) {
-        free(battle, actor, counter, outcome);
-        return false;
+    for (size_t i = 0; i < actors.size() && turns > 0; ++i) {
+        hold(battle, *actors[i], counter, left[i], outcome);
     }
-    turnsIn(actor, row) = left;
-    outcome.entries.push_back(StateChange{row.state, &actor});
-    if (actor.team == Team::Allies &&
-        (counter == Counter::Bind || counter == Counter::LeaderSkillBind ||
-         counter == Counter::Blow)) {
-        loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
-    }
-    if (actor.team == Team::Allies && counter == Counter::LeaderSkillBind) {
-        endCaptainActions(battle, actor, outcome);
-    } else if (actor.team == Team::Allies && counter == Counter::Blow) {
-        resetHunger(battle, actor, outcome);
-        forgetEnemySkills(battle, &actor);
-    }
-    return true;
 }
 
 void wearLocks(Battle& battle, Actor& ally, Outcome& outcome) {

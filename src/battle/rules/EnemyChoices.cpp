@@ -112,7 +112,10 @@ bool isCalled(const Battle& battle, const Actor& enemy, const EnemyBehavior& beh
     case BehaviorTrigger::OnSkill:
         return phase == BehaviorTrigger::OnSkill && answersSkill(battle, trigger);
     case BehaviorTrigger::OnState:
-        return phase == BehaviorTrigger::OnState && answersState(battle, enemy, trigger);
+        // Skills bring states, too.
+        return (phase == BehaviorTrigger::OnState || phase == BehaviorTrigger::OnSkill ||
+                phase == BehaviorTrigger::OnExceed) &&
+               answersState(battle, enemy, trigger);
     case BehaviorTrigger::Death: return phase == BehaviorTrigger::Death;
     default: return phase == BehaviorTrigger::Turn;
     }
@@ -321,7 +324,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         }
         if (!isLast) {
             ++played;
-        } else if (act.behaviorType != ActKind::Charge) {
+        } else if (act.behaviorType != ActKind::Charge || strikesFirst) {
             useUp(ai, i);
         }
         if (act.behaviorType == ActKind::Twice) {

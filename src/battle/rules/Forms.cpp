@@ -9,6 +9,7 @@
 #include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/FirstForms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
@@ -268,8 +269,10 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
         }
-        if (isSelfAgain || bringsEffects || isBack || isFreed) {
+        if (isBack) {
             askExceedAnew(ally);
+        }
+        if (isSelfAgain || bringsEffects || isBack || isFreed) {
             takeForm(battle, ally, outcome,
                      isFreed ? orders::ChangeSign::OfToy : orders::ChangeSign::Usual);
         }
@@ -300,16 +303,21 @@ void endFormsOf(Battle& battle, StateKind state, Outcome& outcome) {
 void endForms(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;
+        if (form.changeCharacterTurns > 0) {
+            askExceedAnew(ally);
+        }
+        // The form in which he has begun the battle is his own.
+        int none = 0;
+        int& ownTurns = firstFormOf(battle, ally) ? none : form.transformTurns;
         bool isOther = false;
-        for (int* const turns : {&form.transformTurns, &form.skillTransformTurns,
-                                 &form.changeCharacterTurns, &form.toyTurns}) {
+        for (int* const turns :
+             {&ownTurns, &form.skillTransformTurns, &form.changeCharacterTurns, &form.toyTurns}) {
             isOther |= std::exchange(*turns, 0) > 0;
         }
         if (isOther) {
             freeToy(battle, ally);
             form.transformEffects.clear();
             endLinkedStates(battle, form, outcome);
-            askExceedAnew(ally);
             takeForm(battle, ally, outcome);
         }
     });

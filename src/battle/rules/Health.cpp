@@ -147,12 +147,15 @@ void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
     if (isAlly && damage > 0) {
         countDownByDamage(battle, damage, outcome);
     }
-    passivesAt(battle, isAlly ? Moment::PartyHurt : Moment::EnemyHurt,
-               {.actor = blow.attacker.get(),
-                .amount = damage,
-                .skill = blow.isSkill ? SkillKind::Skill : SkillKind::None,
-                .other = blow.target.get()},
-               outcome);
+    if (isAlly) {
+        passivesAt(battle, Moment::PartyHurt,
+                   {.actor = blow.attacker.get(),
+                    .amount = damage,
+                    .skill = blow.isSkill ? SkillKind::Skill : SkillKind::None,
+                    .other = blow.target.get(),
+                    .damage = blow.kind},
+                   outcome);
+    }
 }
 
 void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {
@@ -165,28 +168,32 @@ void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome
 }
 
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
-    Actor* target = anyAlly(battle.field);
+    Actor* const target = harm.target ? harm.target : anyAlly(battle.field);
     if (!target) {
         return;
     }
-    int64_t damage = harm.damage;
-    if (harm.kind == DamageKind::OverTime || harm.kind == DamageKind::Map) {
-        damage = afterHealthGuard(battle, damage);
-    }
+    const bool isGuarded = harm.kind == DamageKind::OverTime || harm.kind == DamageKind::Map;
+    int64_t damage = isGuarded ? afterHealthGuard(battle, harm.damage) : harm.damage;
     damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
-    if (!penetrates(battle, &outcome)) {
+    // Where nothing else would hold it back, nobody is seen to pass that.
+    const bool isHeld = harm.easedBy != 0 || battle.field.status.fortressActive;
+    if (!penetrates(battle, isHeld ? &outcome : nullptr)) {
         damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage, outcome);
-        damage = harm.share > 0 ? shareAfterFortress(battle, damage, harm.share, outcome)
+        damage = harm.share > 0 ? shareAfterFortress(battle, damage, harm.share, isGuarded, outcome)
                                 : afterFortress(battle, damage, outcome);
     }
     hurt(battle,
          {.target = target,
           .amount = damage,
           .kind = harm.kind,
-          .place = NumberPlace::Middle,
+          .place = harm.target ? NumberPlace::Default : NumberPlace::Middle,
           .isSkill = true,
-          .hasAttribute = false},
+          .hasAttribute = false,
+          .attribute = harm.attribute},
          outcome);
+    if (harm.recoils && damage > 0) {
+        throwBack(battle.field, harm.kind, outcome);
+    }
 }
 
 void wakeAll(BattleField& field) {

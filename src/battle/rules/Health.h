@@ -6,6 +6,7 @@
 
 namespace Quest {
 
+class Actor;
 struct Battle;
 struct BattleField;
 struct TeamStatus;
@@ -29,6 +30,11 @@ struct PartyHarm {
     double share = 0;
     // What raises all damage raises it.
     bool isRaised = true;
+    // All who are there are thrown back.
+    bool recoils = false;
+    // Who was struck; otherwise it shows beside the party's bar.
+    Actor* target = nullptr;
+    Attribute attribute = Attribute::None;
 };
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
 // Whoever has fainted stands up, and nothing hurts more for it.

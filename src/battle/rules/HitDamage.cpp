@@ -301,37 +301,27 @@ int64_t afterTrillions(const Battle& battle, const Hit& hit, int64_t damage) {
     return dealt;
 }
 
-// Nothing in front of the target holds the hit.
-bool passesAll(const Battle& battle, const Hit& hit) {
-    return penetrates(battle, hit.attacker, hit.target) ||
-           hit.attacker.uniqueParameter.stealthTurns > 0;
+// Nothing in front of the target holds the hits.
+bool passesAll(const Battle& battle, const Actor& target, const Actor& attacker) {
+    return penetrates(battle, attacker, target) || attacker.uniqueParameter.stealthTurns > 0;
 }
 
 // Only those who are able to break barriers harm one that they pass.
 bool sparesBarrier(const Battle& battle, const Hit& hit) {
-    const Actor& attacker = hit.attacker;
-    return hit.target.abnormalState.barrier.isUp() && !passesBarriers(battle, attacker) &&
-           (passesAll(battle, hit) || attacker.uniqueAbnormalState.toyTurns > 0 ||
-            hasToys(battle, attacker));
+    return hit.target.abnormalState.barrier.isUp() && !passesBarriers(battle, hit.attacker) &&
+           hitsPassBarrier(battle, hit.target, hit.attacker);
 }
 
 Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrierSpared,
                    Outcome& outcome) {
     Actor& attacker = hit.attacker;
     Actor& target = hit.target;
-    if (damage > 0) {
-        damage = amplified(battle, target, damage, DamageKind::Attack);
-        damage = withBounty(battle, attacker, target, damage);
-        damage = std::max<int64_t>(1, scaled(damage, typeResistance(battle.field, attacker)));
-    }
+    damage = feltBy(battle, target, attacker, damage);
     const int64_t added = specialDamage(battle, hit);
     const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
-    if (!passesAll(battle, hit)) {
+    if (!passesAll(battle, target, attacker)) {
         damage = parried(battle, hit, damage, outcome) + added;
         if (!breaksBarriers && !isBarrierSpared) {
-            if (target.abnormalState.barrier.isUp()) {
-                outcome.entries.emplace_back(Cue{CueKind::DamageCut, &target});
-            }
             damage = afterBarrier(target, attacker, damage, outcome);
         }
     } else {
@@ -339,7 +329,7 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrie
     }
     if (breaksBarriers) {
         // The hit passes, and the barrier suffers all the same.
-        afterBarrier(target, attacker, damage, outcome);
+        afterBarrier(target, attacker, damage, outcome, false);
     }
     int64_t shown = damage;
     int64_t dealt = afterTrillions(battle, hit, damage);
@@ -361,6 +351,20 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrie
 
 }  // namespace
 
+int64_t feltBy(const Battle& battle, const Actor& enemy, const Actor& attacker, int64_t damage) {
+    if (damage <= 0) {
+        return damage;
+    }
+    damage = amplified(battle, enemy, damage, DamageKind::Attack);
+    damage = withBounty(battle, attacker, enemy, damage);
+    return std::max<int64_t>(1, scaled(damage, typeResistance(battle.field, attacker)));
+}
+
+bool hitsPassBarrier(const Battle& battle, const Actor& enemy, const Actor& attacker) {
+    return passesAll(battle, enemy, attacker) || passesBarriers(battle, attacker) ||
+           attacker.uniqueAbnormalState.toyTurns > 0 || hasToys(battle, attacker);
+}
+
 int64_t damageOf(Battle& battle, const Hit& hit, Outcome& outcome) {
     return work(battle, hit, outcome, [](const char*, double) {});
 }
@@ -379,7 +383,7 @@ Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     if (!isBarrierSpared) {
         strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
     }
-    if (hit.index == 0 && hit.attacker.team == Team::Allies &&
+    if (hit.wearsLocks && hit.attacker.team == Team::Allies &&
         hit.attacker.target.get() == &hit.target) {
         wearLocks(battle, hit.attacker, outcome);
     }

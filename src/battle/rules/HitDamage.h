@@ -21,6 +21,8 @@ struct Hit {
     double share = 1.0;
     // The target has taken that much from the same attack.
     int64_t damageBefore = 0;
+    // It wears the attacker's locks down, if it is well timed and for his own target.
+    bool wearsLocks = true;
 };
 // What it takes off its target, and the number that is shown for it.
 struct Dealt {
@@ -31,6 +33,11 @@ struct Dealt {
 };
 // All of it, down to what parries, barriers, guts and limits leave.
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome);
+
+// What an enemy's marks, weaknesses and resistances make of a hit.
+int64_t feltBy(const Battle& battle, const Actor& enemy, const Actor& attacker, int64_t damage);
+// His hits go through the enemy's barrier, whether it suffers by them or not.
+bool hitsPassBarrier(const Battle& battle, const Actor& enemy, const Actor& attacker);
 
 // The hit itself, before all that protects the target in the end.
 int64_t damageOf(Battle& battle, const Hit& hit, Outcome& outcome);

@@ -94,6 +94,7 @@ void standUp(Actor& enemy) {
 }
 
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {
+    passivesAt(battle, Moment::EnemyGone, {.actor = &enemy}, outcome);
     applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 
@@ -101,7 +102,9 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     if (std::exchange(enemy.status.deathProcessed, true)) {
         return;
     }
-    battle.quest.result.addDefeat(battle.progress.wave);
+    if (!enemy.status.wasCalled) {
+        battle.quest.result.addDefeat(battle.progress.wave);
+    }
     Progress& progress = battle.progress;
     progress.money += enemy.money;
     progress.experience += enemy.parameter.exp;

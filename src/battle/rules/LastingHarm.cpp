@@ -19,9 +19,8 @@ namespace {
 
 using K = StateKind;
 
-void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome,
-            DamageKind kind = DamageKind::OverTime) {
-    hurt(battle, {.target = &enemy, .amount = amount, .kind = kind}, outcome);
+void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
+    hurt(battle, {.target = &enemy, .amount = amount, .kind = DamageKind::OverTime}, outcome);
 }
 
 // A poison that grows with each turn, up to what it is limited to.
@@ -143,7 +142,12 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
         }
         const int64_t damage = afterDefence(battle, enemy, *striker, state, strength, outcome);
         if (damage > 0) {
-            strike(battle, enemy, damage, outcome, DamageKind::Skill);
+            hurt(battle,
+                 {.target = &enemy,
+                  .amount = damage,
+                  .kind = DamageKind::Skill,
+                  .attribute = striker->attributeInForce()},
+                 outcome);
         }
     });
 }
@@ -155,46 +159,6 @@ int64_t strengthOf(const TeamStatus& party, const AbnormalState& state) {
                                     : state.value);
 }
 
-// An enemy's strike after the attacks goes through all that protects the party.
-void strikeParty(Battle& battle, Outcome& outcome) {
-    const AbnormalState& state = battle.field.status.state(K::EnemyTurnDamage);
-    Actor* const ally =
-        battle.field.allies.find([](const Actor& actor) { return !actor.isBlownAway(); });
-    if (!state.isInForce() || !ally) {
-        return;
-    }
-    const auto striker = engine::Ref<Actor>::adopt(new Actor());
-    striker->team = Team::Enemies;
-    striker->parameter.attribute = state.attribute;
-    const bool passes = penetrates(battle, &outcome);
-    const double share = state.percentCoefficient;
-    int64_t damage = strengthOf(battle.field.status, state);
-    if (share <= 0) {
-        if (!passes) {
-            damage = afterReduction(battle, *ally, *striker, damage);
-            damage = afterParry(battle, *ally, *striker, damage);
-        }
-        damage = std::max<int64_t>(1, afterTerritories(battle.field, *ally, *striker, damage));
-    }
-    damage = passes ? damage : afterEvasion(battle, *ally, *striker, damage);
-    if (share <= 0) {
-        damage = passes ? damage : easedForParty(battle, *striker, *ally, damage, outcome);
-        damage = amplifiedForParty(battle, damage, outcome);
-    }
-    if (!passes) {
-        damage = share > 0 ? shareAfterFortress(battle, damage, share, outcome)
-                           : afterFortress(battle, damage, outcome);
-    }
-    hurt(battle,
-         {.target = ally,
-          .amount = damage > 0 ? afterGuts(battle, *ally, *striker, damage, outcome) : 0,
-          .kind = DamageKind::AfterAttack,
-          .place = NumberPlace::Middle,
-          .isSkill = true,
-          .hasAttribute = false},
-         outcome);
-}
-
 // What slots cost that a state has brought.
 void payForSlots(Battle& battle, Outcome& outcome) {
     const AbnormalState& state = battle.field.status.state(K::SlotRateWithDamage);
@@ -203,7 +167,8 @@ void payForSlots(Battle& battle, Outcome& outcome) {
         hurtParty(battle,
                   {.damage = strengthOf(battle.field.status, state),
                    .share = share,
-                   .isRaised = share == 0},
+                   .isRaised = share == 0,
+                   .recoils = true},
                   outcome);
     }
 }
@@ -228,7 +193,7 @@ void burnParty(Battle& battle, Outcome& outcome) {
     const int taps = std::exchange(party.burnTapPerfectCount, 0);
     const int64_t damage = scaled(party.state(K::Burn).value, taps);
     if (party.isInForce(K::Burn) && damage > 0) {
-        hurtParty(battle, damage, DamageKind::OverTime, outcome);
+        hurtParty(battle, {.damage = damage, .recoils = true}, outcome);
     }
 }
 
@@ -319,8 +284,47 @@ void wearEnemiesDown(Battle& battle, Outcome& outcome) {
     poisonEnemies(battle, outcome);
 }
 
+// It goes through all that protects the party.
+void strikePartyAfterAttacks(Battle& battle, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(K::EnemyTurnDamage);
+    Actor* const ally =
+        battle.field.allies.find([](const Actor& actor) { return !actor.isBlownAway(); });
+    if (!state.isInForce() || !ally) {
+        return;
+    }
+    const auto striker = engine::Ref<Actor>::adopt(new Actor());
+    striker->team = Team::Enemies;
+    striker->parameter.attribute = state.attribute;
+    const bool passes = penetrates(battle, &outcome);
+    const double share = state.percentCoefficient;
+    int64_t damage = strengthOf(battle.field.status, state);
+    if (share <= 0) {
+        if (!passes) {
+            damage = afterReduction(battle, *ally, *striker, damage);
+            damage = afterParry(battle, *ally, *striker, damage);
+        }
+        damage = std::max<int64_t>(1, afterTerritories(battle.field, *ally, *striker, damage));
+    }
+    damage = passes ? damage : afterEvasion(battle, *ally, *striker, damage);
+    if (share <= 0) {
+        damage = passes ? damage : easedForParty(battle, *striker, *ally, damage, outcome);
+        damage = amplifiedForParty(battle, damage, outcome);
+    }
+    if (!passes) {
+        damage = share > 0 ? shareAfterFortress(battle, damage, share, false, outcome)
+                           : afterFortress(battle, damage, outcome);
+    }
+    hurt(battle,
+         {.target = ally,
+          .amount = damage > 0 ? afterGuts(battle, *ally, *striker, damage, outcome) : 0,
+          .kind = DamageKind::AfterAttack,
+          .place = NumberPlace::Middle,
+          .isSkill = true,
+          .hasAttribute = false},
+         outcome);
+}
+
 void wearPartyDown(Battle& battle, Outcome& outcome) {
-    strikeParty(battle, outcome);
     poisonParty(battle, outcome);
     burnParty(battle, outcome);
     bleed(battle, outcome);

@@ -20,7 +20,8 @@ void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage);
 Actor* meantBy(Battle& battle, const AbnormalState& state);
 // The party's turn is over; what its characters have laid on the enemies works.
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
-// The enemies have acted.
+// The enemies have acted: their strike after the attacks, and later what else wears the party down.
+void strikePartyAfterAttacks(Battle& battle, Outcome& outcome);
 void wearPartyDown(Battle& battle, Outcome& outcome);
 // The wave is won before the enemies could act.
 void wearPartyDownAfterWave(Battle& battle, Outcome& outcome);

@@ -67,8 +67,7 @@ std::vector<AbnormalState> reservations(AbnormalState& state, const Actor& user,
                                         const SkillEffect& effect, EffectType again) {
     const K kind = state.abnormalState;
     if (!effect.args.has("effects")) {
-        const auto type = static_cast<int>(effect.args.integer("next_skill_type", effect.type));
-        return {reservation(kind, user, effect, type)};
+        return {reservation(kind, user, effect, static_cast<int>(typePutOffBy(effect)))};
     }
     std::vector<AbnormalState> list;
     for (SkillEffect& inner : effect.args.effects("effects")) {
@@ -125,14 +124,18 @@ bool isEarned(const Battle& battle, const Timed& timed) {
 }
 
 Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
-    return battle.field.party(reserved.casterTeam).at(reserved.casterIndex);
+    Party& party = battle.field.party(reserved.casterTeam);
+    Actor* const caster = party.at(reserved.casterIndex);
+    // An enemy may have gone with his wave.
+    return caster ? caster : party.at(0);
 }
 
 bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
-               Came::Look look, Outcome& outcome) {
+               Came::Look look, Outcome& outcome, Actor* struck = nullptr) {
     SkillEngine engine(battle);
     bool haveActed = false;
     for (const SkillEffect& effect : effects) {
+        const AimWithoutSkill aim(battle, user, effect, struck);
         if (engine.hasTarget(user, effect)) {
             outcome.entries.push_back(cameOf(battle, user, effect, look));
             haveActed |= engine.apply(user, effect, outcome);
@@ -178,6 +181,12 @@ void countDownOnce(Battle& battle, Outcome& outcome) {
 }
 
 }  // namespace
+
+EffectType typePutOffBy(const SkillEffect& effect) {
+    const EffectType usual =
+        effect.is(EffectType::NextTurn) ? EffectType::AttackUp : EffectType::None;
+    return static_cast<EffectType>(effect.args.integer("next_skill_type", static_cast<int>(usual)));
+}
 
 bool isMapOfWaveDue(const Battle& battle) {
     const TeamStatus& party = battle.field.status;
@@ -365,7 +374,8 @@ void settleLaterEffects(Battle& battle) {
         const double rate =
             static_cast<double>(chainValue(battle, battle.taps.chainFactor)) * chain.coefficient;
         char text[32];
-        std::snprintf(text, sizeof text, "%g", rounded(std::min(rate, chain.chainRateLimit), 2));
+        std::snprintf(text, sizeof text, "%g",
+                      rounded(rounded(std::min(rate, chain.chainRateLimit), 5), 2));
         due.storedEffect.args.set("coefficient", text);
         due.storedEffect.args.set("turn", "1");
         party.chainEffectToTheNextTurnAffectInfo = std::move(due);
@@ -391,8 +401,8 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
 }
 
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
-                  Outcome& outcome) {
-    return applyEach(battle, user, effects, Came::Look::Usual, outcome);
+                  Outcome& outcome, Actor* struck) {
+    return applyEach(battle, user, effects, Came::Look::Usual, outcome, struck);
 }
 
 bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,

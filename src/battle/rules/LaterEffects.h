@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "battle/data/EffectTypes.h"
 #include "battle/data/StateKind.h"
 
 namespace Quest {
@@ -14,6 +15,9 @@ struct SkillEffect;
 
 // Effects that a skill puts off. One that waits keeps others of its kind out; all answer whether it
 // was put off.
+
+// What comes later of an effect that names nothing.
+EffectType typePutOffBy(const SkillEffect& effect);
 
 bool canPutOffToNextTurn(const Battle& battle);
 bool canPutOffForTurns(const Battle& battle);
@@ -47,9 +51,10 @@ void settleLaterEffects(Battle& battle);
 void applyLaterEffects(Battle& battle, Outcome& outcome);
 
 // Effects that a character causes outside of a skill; those that nobody is meant by do nothing.
-// Whether any did something.
+// What is for one enemy goes to the marked one, or to whom he has just struck. Whether any did
+// something.
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
-                  Outcome& outcome);
+                  Outcome& outcome, Actor* struck = nullptr);
 // The same, without what covers the field, for answers that may come with each tap.
 bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome);

@@ -26,8 +26,9 @@ enum class Moment {
     SkillUsed,
     PartyHurt,
     PartyHealed,
-    EnemyHurt,
+    // It may still have a last act, and stand up again; then it flies off for good.
     EnemyFallen,
+    EnemyGone,
     // The player has paid for another try, or a skill has brought the party back.
     Continued,
     Revived,
@@ -41,6 +42,8 @@ struct MomentDetail {
     // By whose attack the tap was judged, who was attacked, or who has felled the enemy.
     Actor* other = nullptr;
     Timing timing = Timing::None;
+    // How the party was hurt.
+    DamageKind damage = DamageKind::None;
 };
 
 }  // namespace Quest

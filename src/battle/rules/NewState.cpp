@@ -10,6 +10,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/SlotSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/HealthStrength.h"
@@ -56,6 +57,7 @@ constexpr Resisted kResisted[] = {
     {E::ParalyseEnemy, K::EnemyParalysis},
     {E::EnemyAttributeChange, K::EnemyAttributeChange},
     {E::WeakenedDamage, K::WeakenedDamage},
+    {E::Weakened, K::Weakened},
 };
 
 // Whether as many enemies stand as the effect asks for.
@@ -68,24 +70,17 @@ bool fitsEnemyCount(const BattleField& field, const SkillEffect& effect) {
            standing <= effect.args.integer("less_than_or_equal_to");
 }
 
-// Many enemies can be weakened although they are immune.
-bool canWeaken(const Battle& battle, const SkillEffect& effect) {
-    const TeamStatus& status = battle.field.status;
-    const bool areImmune = status.isInForce(K::Immunity) ||
-                           (status.isInForce(K::ImmunityExcept) &&
-                            !contains(status.state(K::ImmunityExcept).badStates, K::Weakened));
-    return !areImmune || cancelsImmunity(battle, K::Weakened) ||
-           fitsEnemyCount(battle.field, effect);
+// Exceptions from an immunity name both forms of a poison alike.
+K exceptionFor(K state) {
+    return state == K::MaxHpPoison ? K::EnemyPoison : state;
 }
 
 bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
     const TeamStatus& status = field.status;
-    // Both forms of a poison are refused by the same exceptions.
-    const K named = state == K::MaxHpPoison ? K::EnemyPoison : state;
     return status.isInForce(K::Immunity) || status.isInForce(resisted.immunity) ||
            status.isInForce(resisted.rival) ||
            (status.isInForce(K::ImmunityExcept) &&
-            !contains(status.state(K::ImmunityExcept).badStates, named));
+            !contains(status.state(K::ImmunityExcept).badStates, exceptionFor(state)));
 }
 
 const Resisted* resistedBy(const SkillEffect& effect, K state) {
@@ -108,7 +103,7 @@ bool areEnemiesGuarded(const BattleField& field, K state, const SkillEffect& eff
     case E::ForcedDefenseDown:
     case E::ForcedParalysis:
     case E::ForcedWeakenedDamage: return false;
-    default: return state != K::Weakened || !fitsEnemyCount(field, effect);
+    default: return true;
     }
 }
 
@@ -402,6 +397,10 @@ bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
 
 // The enemies are immune to it, in one way or another.
 bool areImmune(const BattleField& field, const Actor& user, const SkillEffect& effect, K state) {
+    // Many enemies can be weakened although they are immune.
+    if (state == K::Weakened && fitsEnemyCount(field, effect)) {
+        return false;
+    }
     const Resisted* const resisted = resistedBy(effect, state);
     const bool counts = resisted && (user.team == Team::Allies || state != K::Delay);
     return (counts && isImmune(field, state, *resisted)) || areEnemiesGuarded(field, state, effect);
@@ -431,7 +430,7 @@ StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& ef
     if (state != K::None && areImmune(field, user, effect, state)) {
         const Resisted* const resisted = resistedBy(effect, state);
         const bool hasOther = resisted && status.isInForce(resisted->rival);
-        if (!isAlly || hasOther || !cancelsImmunity(battle, state)) {
+        if (!isAlly || hasOther || !cancelsImmunity(battle, exceptionFor(state))) {
             return K::None;
         }
     }
@@ -471,11 +470,6 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
             return false;
         }
         break;
-    case E::Weakened:
-        if (!canWeaken(battle, effect)) {
-            return false;
-        }
-        break;
     case E::BountyHead: return own.bountyHeadTurns == 0;
     case E::Formidable:
         if (own.formidableTurns != 0) {
@@ -510,8 +504,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& o
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome) {
     TeamStatus& status = battle.field.status;
-    if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind) ||
-        (kind == K::Weakened && !canWeaken(battle, effect))) {
+    if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind)) {
         return false;
     }
     if (takesSecondPlace(status, kind)) {
@@ -570,8 +563,11 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     if (kind == K::NoPotentialSkills) {
         forgetReadiness(battle.field);
     }
+    if (kind == K::AutoSlotConvert || kind == K::EnemyAutoSlotConvert) {
+        convertSlotsByStates(battle, true, outcome);
+    }
     if (isInSpite) {
-        cancelsImmunity(battle, kind, &outcome);
+        cancelsImmunity(battle, exceptionFor(kind), &outcome);
     }
     return true;
 }

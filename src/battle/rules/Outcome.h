@@ -48,6 +48,8 @@ struct Blow {
     bool isCommitted = false;
     bool isSkill = false;
     bool hasAttribute = true;
+    // Where nobody has struck: a map and some states have one of their own.
+    Attribute attribute = Attribute::None;
     bool isBarrage = false;
     bool isRaised = false;
     // It doesn't count against a barrier that so many hits break.
@@ -132,6 +134,8 @@ struct Came {
     Look look = Look::Usual;
     // It was put off, and calls out as it comes.
     bool isHeard = false;
+    // At whom he aims with an effect for one.
+    engine::Ref<Actor> target = {};
 };
 
 // A change that can't be read off a number.
@@ -176,6 +180,9 @@ enum class CueKind {
     LuckyStrike,
     // An enemy has emptied what an ally had saved up.
     StocksCleared,
+    // Of captains, however many.
+    GotHungry,
+    Fed,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;

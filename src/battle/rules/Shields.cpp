@@ -56,10 +56,14 @@ void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome
     }
 }
 
-int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome) {
+int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome,
+                     bool flashes) {
     Barrier& barrier = enemy.abnormalState.barrier;
     if (!isBarred(enemy, attacker)) {
         return damage;
+    }
+    if (flashes) {
+        outcome.entries.emplace_back(Cue{CueKind::DamageCut, &enemy});
     }
     if (barrier.kind != Barrier::Kind::Durability) {
         return 0;
@@ -76,6 +80,7 @@ int64_t shareAfterBarrier(Actor& enemy, Actor& attacker, int64_t damage, double 
     if (!isBarred(enemy, attacker)) {
         return damage;
     }
+    outcome.entries.emplace_back(Cue{CueKind::DamageCut, &enemy});
     if (barrier.kind == Barrier::Kind::Durability && damage > 0) {
         weaken(enemy, std::clamp<int64_t>(scaled(barrier.count, share), 1, barrier.count), outcome);
     }
@@ -86,13 +91,15 @@ int64_t afterFortress(Battle& battle, int64_t damage, Outcome& outcome) {
     return battle.field.status.fortressActive ? fromFortress(battle, damage, outcome) : damage;
 }
 
-int64_t shareAfterFortress(Battle& battle, int64_t damage, double share, Outcome& outcome) {
+int64_t shareAfterFortress(Battle& battle, int64_t damage, double share, bool isGuarded,
+                           Outcome& outcome) {
     const FortressStatus& fortress = battle.field.status;
     if (!fortress.fortressActive) {
         return damage;
     }
     const int64_t part = std::max<int64_t>(1, scaled(fortress.fortressHealth, share));
-    return fromFortress(battle, damage > 0 ? afterHealthGuard(battle, part) : 0, outcome);
+    const int64_t taken = isGuarded ? afterHealthGuard(battle, part) : part;
+    return fromFortress(battle, damage > 0 ? taken : 0, outcome);
 }
 
 int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage,
@@ -102,9 +109,7 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         if (target.abnormalState.gutsTurns <= 0 || health > damage) {
             return damage;
         }
-        if (!std::exchange(target.abnormalState.gutsUsed, true)) {
-            outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
-        }
+        target.abnormalState.gutsUsed = true;
         return health - 1;
     }
     damage = afterCaptainsGuts(battle, damage, attacker, outcome);

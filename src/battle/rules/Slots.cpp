@@ -163,8 +163,7 @@ Slot slotOf(int code, Attribute attribute) {
     const int slot = code == kOwnAttribute        ? static_cast<int>(attribute)
                      : code == STRONGER_SLOT_CODE ? static_cast<int>(strongerThan(attribute))
                                                   : code;
-    return slot >= 0 && slot <= static_cast<int>(Slot::Intellect) ? static_cast<Slot>(slot)
-                                                                  : Slot::Blank;
+    return slot >= 0 && slot < SLOT_COUNT ? static_cast<Slot>(slot) : Slot::Blank;
 }
 
 bool listsSlot(const std::vector<int>& codes, Slot slot, Attribute attribute) {
@@ -239,7 +238,7 @@ float slotFactor(const BattleField& field, const Actor& actor) {
     return factor > 1 ? factor * influence : factor < 1 ? factor / influence : 1;
 }
 
-Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outcome* outcome) {
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outcome& outcome) {
     if (isFixed(slot)) {
         return slot;
     }
@@ -296,7 +295,7 @@ bool drawSlot(Battle& battle, Actor& actor, Outcome& outcome, bool isRedraw, Slo
         return false;
     }
     const std::optional<Slot> drawn = draw(battle, actor, isRedraw);
-    const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw, &outcome);
+    const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw, outcome);
     actor.status.chanceSlot = allowedSlot(battle, slot);
     actor.status.hasChanceSlot = true;
     return drawn.has_value();

@@ -32,8 +32,7 @@ float slotFactor(const BattleField& field, const Actor& actor);
 // A slot that is about to be given to a character, after captains and states have changed it, or
 // the states alone. With "keeps" those that must stay are left alone.
 Slot convertedByStates(Battle& battle, const Actor& actor, Slot slot, bool keeps);
-Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps,
-                 Outcome* outcome = nullptr);
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outcome& outcome);
 // Whether a state keeps such slots from coming to a character by redraws and changes.
 bool isBarred(const BattleField& field, const Actor& actor, Slot slot);
 // Special ones that changes leave alone unless they may change any.

@@ -78,12 +78,12 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     switch (ended.abnormalState) {
     case K::Taunt: status.lockSelectTarget = -1; break;
     case K::GainedTypes:
+    case K::EnemyGainedTypes:
         endCombinationWithoutTypes(battle, outcome);
         refreshBonuses(battle, outcome);
         break;
     case K::SlotFavour:
     case K::NoBadSlots:
-    case K::EnemyGainedTypes:
     case K::ShipBind:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
@@ -257,6 +257,11 @@ bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {
 
 bool isBadFor(Team side, const AbnormalState& state) {
     const StateInfo& info = infoOf(state.abnormalState);
+    // Whoever has set these.
+    if (side == Team::Allies &&
+        (info.kind == K::OwnSlotRateDown || info.kind == K::LosingSlotRateUp)) {
+        return true;
+    }
     if (belongsToCaster(info.kind)) {
         return state.casterTeam != Team::None && state.casterTeam != side;
     }

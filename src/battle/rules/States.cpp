@@ -106,10 +106,11 @@ bool givesType(const TypeSide& side, const TypeSide& other, bool isCombined) {
     return (side.from.empty() || contains(side.from, side.own)) && (!isCombined || fitsCombined);
 }
 
-CharacterType typeInForce(const BattleField& field, const CharacterParameter& parameter,
-                          bool isMain) {
+// States that give types mean the party alone.
+CharacterType typeInForce(const BattleField& field, const Actor& actor, bool isMain) {
+    const CharacterParameter& parameter = actor.parameter;
     const CharacterType own = isMain ? parameter.characterType : parameter.subCharacterType;
-    const bool hasTypes = typeIndex(parameter.characterType) != 0 &&
+    const bool hasTypes = actor.team != Team::Enemies && typeIndex(parameter.characterType) != 0 &&
                           parameter.characterType <= CharacterType::Strong &&
                           parameter.subCharacterType <= CharacterType::Strong &&
                           (isMain || own != CharacterType::None);
@@ -150,11 +151,11 @@ bool standsAt(std::span<const int> positions, const Actor& actor) {
 }
 
 CharacterType typeInForce(const BattleField& field, const Actor& actor) {
-    return typeInForce(field, actor.parameter, true);
+    return typeInForce(field, actor, true);
 }
 
 CharacterType subTypeInForce(const BattleField& field, const Actor& actor) {
-    return typeInForce(field, actor.parameter, false);
+    return typeInForce(field, actor, false);
 }
 
 std::string positionsOf(const std::vector<const Actor*>& actors) {

@@ -18,12 +18,15 @@ enum TypePlus { PLUS_STAMINA = 0, PLUS_ATTACK = 1, PLUS_HEALING = 2 };
 
 using Family = int64_t (*)(const Battle&, ValueStep, int64_t, const Purpose&);
 
-// Captains aren't seen to do anything for what a character is worth by itself.
+// Captains aren't seen to do anything for what a character is worth by itself, but for its healing.
 int64_t ask(const Battle& battle, std::initializer_list<Family> families, ValueStep step,
             int64_t value, const Actor& actor, Outcome* outcome = nullptr) {
+    const bool areCaptainsSeen =
+        step == ValueStep::BaseHealingAdded || step == ValueStep::BaseHealingMultiplied;
     for (const Family family : families) {
-        const Purpose purpose{.actor = &actor,
-                              .outcome = family == withCaptains ? nullptr : outcome};
+        const Purpose purpose{
+            .actor = &actor,
+            .outcome = family == withCaptains && !areCaptainsSeen ? nullptr : outcome};
         value = family(battle, step, value, purpose);
     }
     return value;

@@ -51,26 +51,47 @@ int64_t amountOf(Battle& battle, const SkillEffect& effect) {
                              : 0;
 }
 
+Attribute attributeOf(const SkillEffect& effect) {
+    const std::vector<int> attributes = effect.args.integers("trademarks");
+    return attributes.empty() ? Attribute::None : static_cast<Attribute>(attributes.front());
+}
+
+void recoil(Actor& struck, Outcome& outcome) {
+    outcome.entries.push_back(Order{&struck, orders::KnockBack{nullptr, DamageKind::Map}});
+}
+
 void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
     const bool isShare = effect.type == DamageByHealth;
-    const double share = isShare ? effect.args.number("coefficient") : 0;
-    const int64_t each = isShare ? scaled(battle.field.status.teamHp, share) : amount;
-    int64_t damage = 0;
-    battle.field.allies.each([&](const Actor& ally) {
+    // Of a combined party, and of one in a fortress, a single figure is seen.
+    const bool isOne = battle.field.isCombined() || battle.field.status.fortressActive;
+    PartyHarm whole{.kind = DamageKind::Map,
+                    .easedBy = TEAM_SKILL_RESIST_MAP_DAMAGE,
+                    .share = isShare ? effect.args.number("coefficient") : 0,
+                    .attribute = attributeOf(effect)};
+    const int64_t each = isShare ? scaled(battle.field.status.teamHp, whole.share) : amount;
+    battle.field.allies.each([&](Actor& ally) {
         const int64_t felt = ally.isOnField() ? resisted(ally, mapType, each) : 0;
+        if (felt <= 0) {
+            return;
+        }
+        if (!isOne || whole.damage == 0) {
+            recoil(ally, outcome);
+        }
+        if (!isShare && !isOne) {
+            PartyHarm own = whole;
+            own.damage = felt;
+            own.target = &ally;
+            hurtParty(battle, own, outcome);
+            return;
+        }
         // A share of the party's health is taken once; who fight as one are struck as one.
-        damage = isShare && damage != 0      ? damage
-                 : battle.field.isCombined() ? std::max(damage, felt)
-                                             : damage + felt;
+        whole.damage = isShare && whole.damage != 0 ? whole.damage
+                       : battle.field.isCombined()  ? std::max(whole.damage, felt)
+                                                    : whole.damage + felt;
     });
-    if (damage > 0) {
-        hurtParty(battle,
-                  {.damage = damage,
-                   .kind = DamageKind::Map,
-                   .easedBy = TEAM_SKILL_RESIST_MAP_DAMAGE,
-                   .share = share},
-                  outcome);
+    if (whole.damage > 0) {
+        hurtParty(battle, whole, outcome);
     }
 }
 
@@ -83,12 +104,14 @@ void strikeEnemies(Battle& battle, const SkillEffect& effect, int64_t amount, Ou
         Blow blow;
         blow.target = &enemy;
         blow.kind = DamageKind::Map;
+        blow.attribute = attributeOf(effect);
         const int64_t damage =
             effect.type == DamageByHealth
                 ? scaled(enemy.parameter.health, effect.args.number("coefficient"))
                 : amplified(battle, enemy, amount, DamageKind::Map);
         blow.amount = afterLimit(battle, enemy, resisted(enemy, mapType, damage));
         if (blow.amount > 0) {
+            recoil(enemy, outcome);
             hurt(battle, blow, outcome);
         }
     });
@@ -245,6 +268,10 @@ void applyMapEffect(Battle& battle, Outcome& outcome) {
             }
         }
     }
+}
+
+bool hasCollected(const Battle& battle) {
+    return battle.field.status.sorbelCount > 0 && battle.field.status.teamHp > 0;
 }
 
 void healCollected(Battle& battle, Outcome& outcome) {

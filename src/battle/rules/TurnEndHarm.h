@@ -23,7 +23,8 @@ void applyMapEffect(Battle& battle, Outcome& outcome);
 // Whether it hurts that side now.
 bool isStruckByMap(const Battle& battle, Team team);
 
-// What recovery slots have collected.
+// What recovery slots have collected; it raises nobody who has fallen.
+bool hasCollected(const Battle& battle);
 void healCollected(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

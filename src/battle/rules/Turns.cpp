@@ -135,6 +135,9 @@ void charge(Battle& battle, Outcome& outcome) {
 
 // A barrier that lasts has its whole strength again in each turn.
 void restoreBarriers(Battle& battle, Outcome& outcome) {
+    if (battle.marks.turnActionTaken) {
+        return;
+    }
     battle.field.enemies.each([&outcome](Actor& enemy) {
         Barrier& barrier = enemy.abnormalState.barrier;
         if (barrier.turns > 0 && barrier.count < barrier.startCount) {
@@ -151,9 +154,6 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     }
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
-    if (!battle.marks.turnActionTaken) {
-        restoreBarriers(battle, outcome);
-    }
 }
 
 // Nothing that skills have saved up outlives a paid revival.
@@ -193,6 +193,17 @@ void noteGroups(Battle& battle, const Actor& user) {
     }
 }
 
+// Limits are for all that the party uses, also the ship's skill.
+void countUse(Battle& battle, std::span<const SkillCondition> conditions) {
+    TeamStatus& party = battle.field.status;
+    countLimitedUse(party, conditions);
+    party.turnSkillUses += party.isInForce(StateKind::SkillLimit);
+    AbnormalState& counted = party.state(StateKind::CountedSkills);
+    if (counted.isInForce() && !contains(battle.memory.begunStates, StateKind::CountedSkills)) {
+        counted.stockCount = std::max(0, counted.stockCount - 1);
+    }
+}
+
 void raiseParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     holdEnemiesBack(battle);
@@ -200,7 +211,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
     party.wasDamaged = party.wasAngered = party.enemyTurnLeaderSkillFlag =
-        party.shortenSkillTurnByTakenDamage = false;
+        party.shortenSkillTurnByTakenDamage = party.noAdvantages = false;
     battle.memory.souls = 0;
     battle.memory.strikers.clear();
     party.teamHpBefore = party.teamHp;
@@ -219,6 +230,7 @@ void passTurn(Battle& battle, Outcome& outcome, bool alsoForms) {
         passForms(battle, outcome);
     }
     countDownAll(battle, outcome);
+    restoreBarriers(battle, outcome);
 }
 
 void beginBattle(Battle& battle, Outcome& outcome) {
@@ -292,6 +304,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     // Limits hold for one turn.
     party.turnSkillUses = party.skillConditionUses = party.skillConditionLimit = 0;
     battle.memory.healthGuard = 0;
+    battle.memory.haveJumpsPassed = false;
     battle.marks.hasAttackedForTurnCountdown = false;
     battle.field.allies.each([](Actor& ally) {
         ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
@@ -356,6 +369,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
+    restoreBarriers(battle, outcome);
     countForcedTiredness(battle.field);
     battle.marks.hasAttackedForTurnCountdown = false;
     // The enemies' opening is no turn for the map.
@@ -403,17 +417,13 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
             int& count = ally.skill.usedAllySkillCount;
             count = ally.isBlownAway() ? count : &ally == &user ? 0 : count + 1;
         });
-        countLimitedUse(party, skill);
-        ++party.turnSkillUses;
-        AbnormalState& counted = party.state(StateKind::CountedSkills);
-        if (counted.isInForce() && !contains(battle.memory.begunStates, StateKind::CountedSkills)) {
-            counted.stockCount = std::max(0, counted.stockCount - 1);
-        }
+        countUse(battle, skill.conditions);
         ++party.skillUseCounts[skill.skillId];
         ++party.skillUseCountsByGroup[user.parameter.characterGroupId];
         noteGroups(battle, user);
         battle.memory.lastUsedSkillAlly = &user;
     } else if (kind == SkillKind::Ship) {
+        countUse(battle, {});
         battle.field.status.shipTurnsLeft = battle.field.status.shipChargeTurns;
     }
     tell(battle, Moment::SkillUsed, outcome, {&user, 0, kind});
@@ -439,7 +449,9 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         drainPower(battle, outcome);
     }
     raiseParty(battle, outcome);
-    passTurn(battle, outcome);
+    // What wears the party down ends, but nobody gains a turn: forms, gauges and barriers stay.
+    charge(battle, outcome);
+    countDownAll(battle, outcome);
     redrawSlots(battle, outcome);
     tell(battle, Moment::Continued, outcome);
 }

@@ -76,6 +76,19 @@ void EnemyStates::show(K state) {
     });
 }
 
+StateKind EnemyStates::findNew() {
+    const BattleField& field = m_run.battle->fieldOf(*m_enemy);
+    K found = K::None;
+    for (const Row& row : kRows) {
+        if (turnsOn(field, *m_enemy, row.state) < 1) {
+            m_known.erase(row.state);
+        } else if (m_known.insert(row.state).second && found == K::None) {
+            found = row.state;
+        }
+    }
+    return found;
+}
+
 void EnemyStates::tick() {
     if (m_enemy->isDead()) {
         end();
@@ -90,7 +103,9 @@ void EnemyStates::tick() {
         current == kRows.end() || turnsOn(field, *m_enemy, m_state.abnormalState) < 1;
     // Whoever reads about one wants to see it.
     const bool isRead = m_help && m_help->isPressed();
-    if (isOver || (!isRead && ++m_ticks >= current->ticks)) {
+    if (const K begun = findNew(); begun != K::None && !isRead) {
+        show(begun);
+    } else if (isOver || (!isRead && ++m_ticks >= current->ticks)) {
         // The one behind it, around to itself.
         const size_t first = current == kRows.end() ? 0 : current - kRows.begin() + 1;
         K next = K::None;

@@ -23,6 +23,8 @@ public:
 
 private:
     void show(StateKind state);
+    // A state that has begun since it was asked last; None without one.
+    StateKind findNew();
 
     engine::Ref<Actor> m_enemy;
     // Stands for what the enemy keeps himself.
@@ -31,6 +33,8 @@ private:
     std::optional<HelpSign> m_help;
     // Shown before, and still in force.
     std::set<StateKind> m_seen;
+    // In force, shown or not.
+    std::set<StateKind> m_known;
     int m_ticks = 0;
 };
 

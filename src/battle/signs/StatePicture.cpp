@@ -1,11 +1,13 @@
 #include "battle/signs/StatePicture.h"
 
+#include <algorithm>
 #include <string>
 
 #include "battle/actors/AbnormalState.h"
 #include "battle/signs/StateLook.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"
 
 namespace Quest {
@@ -31,14 +33,22 @@ Digits digitsOf(StateKind state) {
     }
 }
 
-void addLoop(engine::Node& icon, const StateMark& mark) {
-    if (RZSSPlayer* player = mark.sign.file.empty()
-                                 ? nullptr
-                                 : RZSSPlayer::create(mark.sign.file, 0, mark.sign.changes)) {
-        player->setPosition(mark.shift);
-        player->setRotation(mark.rotation);
-        player->setScale(mark.scale);
-        icon.addChild(player, mark.depth);
+// Of several it is the one with that number; they take turns.
+void addLoop(engine::Node& icon, const StateMark& mark, size_t number, size_t count) {
+    RZSSPlayer* const player =
+        mark.sign.file.empty() ? nullptr : RZSSPlayer::create(mark.sign.file, 0, mark.sign.changes);
+    if (!player) {
+        return;
+    }
+    player->setPosition(mark.shift);
+    player->setRotation(mark.rotation);
+    player->setScale(mark.scale);
+    icon.addChild(player, mark.depth);
+    if (count > 1) {
+        constexpr float kShown = 2;
+        player->setOpacity(number == 0 ? 255 : 0);
+        UIAnimation::delayFlashForever(player, kShown, kShown * static_cast<float>(number),
+                                       kShown * static_cast<float>(count - 1 - number), 255);
     }
 }
 
@@ -68,9 +78,16 @@ engine::Node* createStateNumber(StateKind state, int number) {
 
 engine::Node* createStatePicture(const AbnormalState& state, int turns) {
     auto* icon = engine::Node::create();
-    addLoop(*icon, {.sign = lookOf(state).staying, .depth = 10});
-    for (const StateMark& mark : marksOf(state)) {
-        addLoop(*icon, mark);
+    const size_t steps = std::max<size_t>(1, stepsOf(state));
+    // Otherwise only the marks over the icon tell them apart.
+    const size_t icons = state.abnormalState == StateKind::SlotFactorChange ? steps : 1;
+    for (size_t step = 0; step < steps; ++step) {
+        if (step < icons) {
+            addLoop(*icon, {.sign = lookOf(state, step).staying, .depth = 10}, step, icons);
+        }
+        for (const StateMark& mark : marksOf(state, step)) {
+            addLoop(*icon, mark, step, steps);
+        }
     }
     if (state.hpCondition > 0) {
         // It lasts until so much damage was taken.

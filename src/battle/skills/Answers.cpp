@@ -148,6 +148,8 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
                 offers.states.push_back({.state = state});
             }
         }
+        std::ranges::stable_sort(offers.states, {},
+                                 [](const Offer& offer) { return infoOf(kindOf(offer)).icon; });
         break;
     case ChoiceKind::RaisedStates:
         offers.states = raisable(battle, choice);
@@ -173,6 +175,7 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
 void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
                 const std::vector<int>& picks, Outcome& outcome) {
     int picked = 0;
+    std::vector<SkillEffect> buffs;
     // They act in the order in which they were offered.
     std::vector<int> inOrder = picks;
     std::ranges::sort(inOrder);
@@ -191,8 +194,12 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
             }
             break;
         case ChoiceKind::KeptState: keep(battle, choice, state, outcome); break;
-        default: SkillEngine(battle).apply(*choice.user, offer.effect, outcome); break;
+        default: buffs.push_back(offer.effect); break;
         }
+    }
+    if (!buffs.empty()) {
+        // As if the skill itself had given them, which has begun long ago.
+        SkillEngine(battle).use(*choice.user, {.effects = buffs, .hit = 1}, outcome);
     }
     TeamStatus& party = battle.field.status;
     if (choice.kind == ChoiceKind::RaisedStates && picked > 0) {

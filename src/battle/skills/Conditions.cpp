@@ -345,8 +345,7 @@ bool hasUsedSkillsOfGroups(const Asked& asked) {
 
 bool hasGivenUpCaptaincy(const Asked& asked) {
     return asked.user && asked.status.isInForce(StateKind::CaptainExchange) &&
-           asked.status.exchangeState == asked.user->originalSlotIndex &&
-           !asked.user->parameter.isLeader;
+           asked.status.exchangeState == asked.user->slotIndex && !asked.user->parameter.isLeader;
 }
 
 bool isTransformed(const Asked& asked) {
@@ -460,8 +459,8 @@ bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, siz
     return place == static_cast<int64_t>(effect);
 }
 
-void countLimitedUse(TeamStatus& party, const Skill& skill) {
-    for (const SkillCondition& condition : skill.conditions) {
+void countLimitedUse(TeamStatus& party, std::span<const SkillCondition> conditions) {
+    for (const SkillCondition& condition : conditions) {
         if (condition.is(SkillConditionType::UsesInTurn) && condition.args.has("value")) {
             const auto limit = static_cast<int>(condition.args.integer("value"));
             int& lowest = party.skillConditionLimit;

@@ -45,7 +45,7 @@ bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, siz
 int64_t stockFor(const Battle& battle, const Actor& user, int stockType);
 
 // A skill was used. Some act only while no more were used in the turn; the lowest limit holds.
-void countLimitedUse(TeamStatus& party, const Skill& skill);
+void countLimitedUse(TeamStatus& party, std::span<const SkillCondition> conditions);
 
 // One of its effects has acted that several skills may use only so often together.
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,

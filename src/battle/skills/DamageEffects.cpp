@@ -93,9 +93,6 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
     if (!passing.protection) {
         damage = atLeastOne(afterParry(battle, enemy, user, damage));
         damage = afterEvasion(battle, enemy, user, damage, passing.hasAttribute);
-        if (enemy.abnormalState.barrier.isUp()) {
-            run.outcome.entries.emplace_back(Cue{CueKind::DamageCut, &enemy});
-        }
         damage = afterBarrier(enemy, user, damage, run.outcome);
     }
     return afterLimit(battle, enemy, damage);
@@ -203,8 +200,8 @@ bool canPay(const EffectRun& run) {
     return run.status.teamHp >= 2 && run.status.teamHp > healthToKeep(run);
 }
 
-void payHealth(EffectRun& run, int64_t amount) {
-    payHealth(run.battle, run.user, amount, run.outcome, !run.user.hasChangeAction);
+void payHealth(EffectRun& run, int64_t amount, bool recoils) {
+    payHealth(run.battle, run.user, amount, run.outcome, recoils);
     run.status.conditionHp = run.status.teamHp;
     if (amount > 0) {
         wakeAll(run.field);
@@ -234,7 +231,7 @@ bool strikeForHealth(EffectRun& run) {
     }
     const int64_t cost = run.status.teamHp - healthToKeep(run);
     const bool hasStruck = strike(run);
-    payHealth(run, cost);
+    payHealth(run, cost, !run.user.hasChangeAction);
     return hasStruck;
 }
 
@@ -262,7 +259,7 @@ bool strikeShare(EffectRun& run) {
         int64_t damage = atLeastOne(scaled(run.status.teamHp, share));
         if (!passing.protection) {
             damage = afterEvasion(battle, target, run.user, damage);
-            damage = shareAfterFortress(battle, damage, share, run.outcome);
+            damage = shareAfterFortress(battle, damage, share, false, run.outcome);
         }
         deal(run, target, afterGuts(battle, target, run.user, damage, run.outcome), passing);
         // Only a blow at one that passes shields lets them lie.
@@ -276,7 +273,7 @@ bool strikeShare(EffectRun& run) {
 bool hurtOwnSide(EffectRun& run) {
     const bool isPaid = canPay(run);
     if (isPaid && !run.isAsked) {
-        payHealth(run, run.status.teamHp - healthToKeep(run));
+        payHealth(run, run.status.teamHp - healthToKeep(run), !run.user.hasChangeAction);
     }
     return isPaid;
 }
@@ -318,7 +315,7 @@ bool hurtOwnSideByMost(EffectRun& run) {
     const int64_t cost = scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
     const bool canPay = cost < run.status.teamHp;
     if (canPay && !run.isAsked) {
-        payHealth(run, cost);
+        payHealth(run, cost, true);
     }
     return canPay;
 }

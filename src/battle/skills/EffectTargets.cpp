@@ -2,11 +2,13 @@
 
 #include "battle/actors/PersistRandoms.h"
 #include "battle/data/EnemySearches.h"
+#include "battle/rules/EnemyTargets.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/EffectRun.h"
 #include "battle/skills/EffectTable.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -92,8 +94,19 @@ bool isOutOfReach(const SkillEffect& effect, const Actor& ally) {
     }
 }
 
+AimWithoutSkill::AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
+                                 Actor* struck)
+    : m_user(&user), m_before(user.target) {
+    if (user.team == Team::Allies) {
+        keepCursor(battle);
+        user.target = struck ? struck : battle.taps.targetActor.get();
+    } else if (!user.target) {
+        aimSkill(battle, user, static_cast<EffectType>(effect.type));
+    }
+}
+
 Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look) {
-    Came came{&user, effect, {}, look};
+    Came came{.user = &user, .effect = effect, .look = look, .target = user.target.get()};
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([&](Actor& actor) {
             if (actor.isOnField() && mayTouch(battle, user, effect, actor)) {

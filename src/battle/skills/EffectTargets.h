@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/rules/Outcome.h"
+#include "framework/core/WeakPointer.h"
 
 namespace Quest {
 
@@ -14,6 +15,22 @@ bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect);
 bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target);
 // Who can't be chosen for it, since he is bound or has fainted.
 bool isOutOfReach(const SkillEffect& effect, const Actor& ally);
+
+// For as long as this lasts its user aims as an effect for one needs it that comes without a skill:
+// an ally at the marked enemy, or at the one that he has just struck.
+class AimWithoutSkill {
+public:
+    AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
+                    Actor* struck = nullptr);
+    ~AimWithoutSkill() { m_user->target = m_before; }
+    AimWithoutSkill(const AimWithoutSkill&) = delete;
+    AimWithoutSkill& operator=(const AimWithoutSkill&) = delete;
+
+private:
+    engine::Ref<Actor> m_user;
+    // An attack of his may be under way.
+    WeakPointer<Actor> m_before;
+};
 
 // How an effect is seen that is about to come without a skill.
 Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look = {});

@@ -14,6 +14,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
@@ -100,10 +101,11 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
     enemy->transform.y = home.y;
     enemy->transform.currentX = start.x;
     enemy->transform.currentY = start.y;
-    enemy->status.actedThisTurn = true;
+    enemy->status.actedThisTurn = enemy->status.wasCalled = true;
     enemy->enemyAI.actState = EnemyAI::HAS_ACTED;
+    run.battle.memory.hasHelpCome = true;
     const AbnormalState& change = run.status.state(StateKind::EnemyAttributeChange);
-    if (change.isInForce()) {
+    if (change.isInForce() && affects(run.field, change, *enemy)) {
         enemy->parameter.changedAttribute = static_cast<Attribute>(change.altTrademark);
     }
     run.field.enemies.set(slot, enemy);
@@ -226,8 +228,11 @@ bool taunt(EffectRun& run) {
     if (!giveState(run)) {
         return false;
     }
-    run.status.lockSelectTarget = cellOf(run.user);
-    moveCursor(run.battle, &run.user);
+    // The party may have shaken it off at once.
+    if (run.status.isInForce(StateKind::Taunt)) {
+        run.status.lockSelectTarget = cellOf(run.user);
+        moveCursor(run.battle, &run.user);
+    }
     return true;
 }
 
@@ -372,8 +377,7 @@ bool storeForNextTurn(EffectRun& run) {
                                       E::RandomBarrage,    E::ExchangeCaptain, E::Transform,
                                       E::TransformWithEnd, E::ChangeCharacter, E::ChooseTransform,
                                       E::Fortress};
-    constexpr int kUsual = 8;
-    const auto next = static_cast<E>(run.arguments.integer("next_skill_type", kUsual));
+    const E next = typePutOffBy(run.effect);
     if (contains(kUnsupported, next)) {
         logMessage(LogLevel::Error, "EnemyEffects", "effect %d can't wait for the next turn",
                    static_cast<int>(next));

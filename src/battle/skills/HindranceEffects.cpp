@@ -119,9 +119,7 @@ bool hinderByEffect(EffectRun& run) {
         actors.clear();
     }
     if (!run.isAsked && !actors.empty()) {
-        for (Actor* const actor : actors) {
-            hinder(run.battle, *actor, counter, run.turns(), run.outcome);
-        }
+        hinderAll(run.battle, actors, counter, run.turns(), run.outcome);
         weighAnew(run, counter);
     }
     return !actors.empty();
@@ -246,16 +244,21 @@ bool fixSkillTurns(EffectRun& run) {
 }
 
 bool faintAllies(EffectRun& run) {
-    const std::vector<Actor*> allies = hindered(run);
-    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
-        if (turnsAfterResists(run.battle, ally, Hindrance::Faint, 1, run.outcome) > 0) {
-            CharacterAbnormalState& own = ally->abnormalState;
-            own.fainted = true;
-            own.faintFactor = std::max(own.faintFactor, run.arguments.number("coefficient"));
-            run.outcome.entries.push_back(StateChange{StateKind::Faint, ally, true});
-        }
+    std::vector<Actor*> allies = hindered(run);
+    if (run.isAsked || allies.empty()) {
+        return !allies.empty();
     }
-    return !allies.empty();
+    // Who faints helps nobody any more.
+    std::erase_if(allies, [&run](Actor* ally) {
+        return turnsAfterResists(run.battle, ally, Hindrance::Faint, 1, run.outcome) <= 0;
+    });
+    for (Actor* const ally : allies) {
+        CharacterAbnormalState& own = ally->abnormalState;
+        own.fainted = true;
+        own.faintFactor = std::max(own.faintFactor, run.arguments.number("coefficient"));
+        run.outcome.entries.push_back(StateChange{StateKind::Faint, ally, true});
+    }
+    return true;
 }
 
 bool endFaint(EffectRun& run) {

@@ -29,7 +29,8 @@ int64_t amountOfMaxHp(const EffectRun& run) {
     const int64_t amount = run.arguments.has("value")
                                ? run.arguments.integer("value")
                                : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
-    return std::clamp<int64_t>(amount, 0, kMostAmount);
+    // What raises it by less than nothing lowers it.
+    return std::clamp<int64_t>(amount, -kMostAmount, kMostAmount);
 }
 
 bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {

@@ -58,7 +58,9 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     lower(state.value, static_cast<double>(pressure.value), 0);
     state.pressureRequested = true;
     const int turns = pressure.count;
-    if (turns > 0 && state.hpCondition <= 0 && kind != StateKind::StoredLastTap) {
+    // One in its forerunner's place has no turns of its own.
+    if (turns > 0 && state.hpCondition <= 0 && kind != StateKind::StoredLastTap &&
+        !state.overwriteRequested) {
         shortenState(battle, kind, turns, outcome);
     }
 }

@@ -64,6 +64,17 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     return actors;
 }
 
+std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria) {
+    std::vector<Actor*> actors;
+    run.field.allies.each([&](Actor& ally) {
+        if (run.means(ally) && ally.isOnField() &&
+            (!isByCriteria || matches(run.field, run.arguments.criteria(), ally, &run.user))) {
+            actors.push_back(&ally);
+        }
+    });
+    return actors;
+}
+
 bool areNeighbours(const Actor& one, const Actor& other) {
     return std::abs(one.transform.column - other.transform.column) +
                std::abs(one.transform.row - other.transform.row) ==

@@ -25,6 +25,10 @@ struct Reach {
 };
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
 
+// The allies on the field whom the effect means, wherever they stand: some effects are for the
+// crew.
+std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria = true);
+
 // Whether two stand side by side.
 bool areNeighbours(const Actor& one, const Actor& other);
 

@@ -99,6 +99,15 @@ private:
     bool m_wasInOwnSkill;
 };
 
+// Exceed skills wait for what enemies do to the party, also if it is resisted.
+void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const StateKind state =
+        user.team == Team::Enemies ? stateOf(battle, user, effect) : StateKind::None;
+    if (state != StateKind::None) {
+        battle.memory.enemyAbnormalTypesForExceedCondition.push_back(state);
+    }
+}
+
 }  // namespace
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
@@ -113,6 +122,8 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         noteSlots(m_battle);
         if (isOfEnemy) {
             m_battle.memory.appliedEnemyEffects.clear();
+            // Guts have held against his last strike, not against all that he does.
+            m_battle.memory.repelledActor = nullptr;
         }
     }
     m_battle.memory.enhanceAppendSkills.clear();
@@ -120,7 +131,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
     std::vector<SkillEffect> effects(skill.effects.begin(), skill.effects.end());
-    if (!skill.isChanged) {
+    if (skill.kind == SkillKind::Skill && !skill.isChanged) {
         effects = changedByCaptains(m_battle, user, std::move(effects), &outcome);
     }
     for (size_t i = 0; i < effects.size(); ++i) {
@@ -149,6 +160,9 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         }
         if (needsTarget(skill.kind) && !isWorthIt) {
             continue;
+        }
+        if (isWorthIt) {
+            noteAttempt(m_battle, user, effect);
         }
         const SkillCondition* const condition =
             i < skill.conditions.size() ? &skill.conditions[i] : nullptr;
@@ -219,6 +233,7 @@ bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome
     if (!m_battle.memory.isInSkill) {
         noteSlots(m_battle);
     }
+    noteAttempt(m_battle, user, effect);
     return applyOne(user, effect, outcome, nullptr, 0, false);
 }
 

@@ -131,6 +131,9 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
         switch (infoOf(effect).type) {
         case EffectType::AttackDown: return false;
         case EffectType::AilmentDamageUp: return battle.field.status.isInForce(StateKind::Immunity);
+        case EffectType::Weakened:
+            return !battle.field.status.isInForce(StateKind::Immunity) &&
+                   stateOf(battle, user, effect) == StateKind::None;
         default: return isOnEnemies && stateOf(battle, user, effect) == StateKind::None;
         }
     });

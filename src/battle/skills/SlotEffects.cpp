@@ -38,7 +38,7 @@ bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& a
 }
 
 void give(EffectRun& run, Actor& ally, Slot slot, bool keeps) {
-    slot = allowedSlot(run.battle, convertSlot(run.battle, ally, slot, keeps, &run.outcome));
+    slot = allowedSlot(run.battle, convertSlot(run.battle, ally, slot, keeps, run.outcome));
     setSlot(ally, slot, run.outcome);
 }
 
@@ -75,15 +75,21 @@ bool giveOwn(EffectRun& run, Actor& ally) {
     return true;
 }
 
+// Whose slots may change: all whom the effect means, or the user's neighbours.
+std::vector<Actor*> changing(EffectRun& run) {
+    const bool isOfObstacles = run.type() == EffectType::ChangeObstacleSlot;
+    const bool mayBeBeside = isOfObstacles || run.type() == EffectType::ChangeSlot ||
+                             run.type() == EffectType::ChangeAnySlot;
+    return mayBeBeside && run.arguments.text("location") == "neighbor"
+               ? reached(run, {.side = Team::Allies, .isByCriteria = isOfObstacles})
+               // Whoever holds a poisoned one is cured.
+               : meantAllies(run, run.type() != EffectType::CurePoison);
+}
+
 template <class Change>
 bool changeEach(EffectRun& run, bool changesSpecial, const Change& change) {
-    // A change of the neighbours' slots means all of them.
-    const bool isOfNeighbours =
-        (run.type() == EffectType::ChangeSlot || run.type() == EffectType::ChangeAnySlot) &&
-        run.arguments.text("location") == "neighbor";
     bool hasChanged = false;
-    for (Actor* const ally :
-         reached(run, {.side = Team::Allies, .isByCriteria = !isOfNeighbours})) {
+    for (Actor* const ally : changing(run)) {
         if (isOpen(*ally) && (changesSpecial || !isFixed(ally->status.chanceSlot))) {
             hasChanged |= change(*ally);
         }
@@ -244,7 +250,7 @@ bool stockSlots(EffectRun& run) {
             hasChanged = true;
         } else if (!isStocking && canTakeBack(ally)) {
             const Slot kept =
-                convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true, &run.outcome);
+                convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true, run.outcome);
             if (!isBarred(run.field, ally, kept)) {
                 setSlot(ally, kept, run.outcome);
             }
@@ -264,7 +270,7 @@ bool keepSlots(EffectRun& run) {
         return !ally.isBlownAway() && ally.abnormalState.chanceSlotKeepTurns > 0;
     });
     bool isKept = false;
-    for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
+    for (Actor* const ally : meantAllies(run)) {
         if (!areKept && isOpen(*ally)) {
             isKept = true;
             if (!run.isAsked) {
@@ -283,8 +289,16 @@ bool lockSlots(EffectRun& run) {
         reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});
     std::erase_if(allies,
                   [](const Actor* ally) { return ally->abnormalState.tapTimingLockSlotTurns > 0; });
+    const auto lock = [&](Actor& ally) {
+        if (!run.isAllys()) {
+            return hinder(run.battle, ally, Counter::LockedSlot, taps, run.outcome);
+        }
+        // It is the price of the skill: nobody resists that.
+        setTurns(ally, Counter::LockedSlot, taps);
+        return taps > 0;
+    };
     for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
-        if (hinder(run.battle, *ally, Counter::LockedSlot, taps, run.outcome)) {
+        if (lock(*ally)) {
             ally->abnormalState.chanceSlotKeepTurns = 0;
             ally->abnormalState.tapTimingLockSlotTeamValue =
                 timing + 10 * static_cast<int>(run.user.team);

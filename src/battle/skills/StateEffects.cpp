@@ -9,6 +9,7 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/FirstForms.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
@@ -117,15 +118,23 @@ void emptyStocks(EffectRun& run) {
         ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
         ally.status.totalNormalDamage = 0;
         ally.skill.shortenedTurns = ally.skill.usedAllySkillCount = 0;
+        ally.skill.gotSlotCount = ally.skill.usedSkillCount = 0;
         ally.skill.keptAbnormalState = {};
     });
+}
+
+// Nobody can take the form that a captain has taken to save the party, nor the one in which
+// somebody has begun the battle.
+bool canLoseForm(const Battle& battle, const Actor& ally) {
+    const CharacterForm& form = ally.uniqueAbnormalState;
+    return form.transformTurns > 0 && !form.transformResistsCure && !firstFormOf(battle, ally);
 }
 
 // Forms and the fortress, which enemies take from the party with its good states.
 void endForms(EffectRun& run) {
     run.field.allies.each([&run](Actor& ally) {
-        CharacterForm& form = ally.uniqueAbnormalState;
-        if (!form.transformResistsCure && std::exchange(form.transformTurns, 0) > 0) {
+        if (canLoseForm(run.battle, ally)) {
+            ally.uniqueAbnormalState.transformTurns = 0;
             takeForm(run.battle, ally, run.outcome);
         }
     });
@@ -134,12 +143,11 @@ void endForms(EffectRun& run) {
     }
 }
 
-// Those that endForms() would end, but for a form that a captain has taken to save the party.
+// Whether endForms() is reason enough for the skill.
 bool hasForms(const EffectRun& run) {
-    return run.status.fortressActive || run.field.allies.find([](const Actor& ally) {
-        const CharacterForm& form = ally.uniqueAbnormalState;
-        return form.transformTurns > 0 && !form.transformResistsCure &&
-               form.transformType == static_cast<int>(EffectType::GenericTransform);
+    return run.status.fortressActive || run.field.allies.find([&run](const Actor& ally) {
+        return canLoseForm(run.battle, ally) && ally.uniqueAbnormalState.transformType ==
+                                                    static_cast<int>(EffectType::GenericTransform);
     });
 }
 
@@ -224,9 +232,11 @@ bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
     return isAny;
 }
 
-// Captains may take off more turns.
+// Captains may take off more turns of the party's own states.
 int turnsTaken(const EffectRun& run, StateKind kind, int turns, Outcome* outcome) {
-    return run.isAllys() && run.battle.memory.isInOwnSkill
+    const bool isForEnemies =
+        run.arguments.integer("target_team") == static_cast<int>(Team::Enemies);
+    return run.isAllys() && run.battle.memory.isInOwnSkill && !isForEnemies
                ? turnsCured(run.battle, run.user, kind, turns, outcome)
                : turns;
 }
@@ -370,10 +380,15 @@ bool cancelEnemyAdvantages(EffectRun& run) {
 
 bool cancelListedStates(EffectRun& run) {
     const std::vector<StateKind> states = withAlike(run.arguments.integers("badstates"));
-    const bool takesGood = std::ranges::any_of(goodStates(run.status), [&](StateKind kind) {
-        return !run.status.state(kind).ignoreObliterate && contains(states, kind);
-    });
-    return !(takesGood && isPrevented(run)) && cancelEach(run, states);
+    const auto hasBadFor = [&](Team side) {
+        return std::ranges::any_of(states, [&](StateKind kind) {
+            const AbnormalState& state = run.status.state(kind);
+            return state.isInForce() && isBadFor(side, state);
+        });
+    };
+    // They let go what does the party nothing but harm.
+    const bool isLetGo = hasBadFor(Team::Allies) && !hasBadFor(Team::Enemies);
+    return (isLetGo || !isPrevented(run)) && cancelEach(run, states);
 }
 
 bool extendListedStates(EffectRun& run) {

@@ -17,16 +17,12 @@ int value(const EffectRun& run) {
     return static_cast<int>(std::max(0.0, run.arguments.number("value")));
 }
 
-// Allies on the field whom the effect means.
 template <class Change>
 bool changeAllies(EffectRun& run, const Change& change) {
     bool hasChanged = false;
-    run.field.allies.each([&](Actor& ally) {
-        if (run.means(ally) && ally.isOnField() &&
-            matches(run.field, run.arguments.criteria(), ally, &run.user)) {
-            hasChanged |= change(ally);
-        }
-    });
+    for (Actor* const ally : meantAllies(run)) {
+        hasChanged |= change(*ally);
+    }
     return hasChanged;
 }
 
@@ -34,8 +30,11 @@ bool shorten(EffectRun& run, bool includesUser) {
     const int turns = value(run);
     return changeAllies(run, [&](Actor& ally) {
         const Skill& skill = ally.skill;
-        // Some go on charging when they are full.
-        const bool charges = skill.remainingTurns > 0 || skill.chargesBeyondFull;
+        // Some go on charging when they are full, and some effects don't ask, unless the player
+        // picks for whom they are.
+        const bool charges =
+            skill.remainingTurns > 0 || skill.chargesBeyondFull ||
+            (run.type() == EffectType::SkillTurnsDownWithSelfToo && !run.arguments.has("select"));
         if (!ally.hasSkill || !charges || (!includesUser && &ally == &run.user)) {
             return false;
         }

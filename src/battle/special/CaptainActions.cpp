@@ -89,6 +89,10 @@ void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome) {
 }
 
 void landJumps(Battle& battle, Outcome& outcome) {
+    // A wave may be won after its turn has ended.
+    if (std::exchange(battle.memory.haveJumpsPassed, true)) {
+        return;
+    }
     battle.field.allies.each([&](Actor& ally) {
         int& jump = ally.uniqueAbnormalState.jumpTurns;
         if (jump > 0 && !ally.isBlownAway() && --jump == 0) {
@@ -114,9 +118,15 @@ void countDownCaptainActions(Battle& battle, Outcome& outcome) {
 }
 
 void endCaptainActions(Battle& battle, Actor& captain, Outcome& outcome) {
+    // After an attack his strongest form costs him power, even if he has to leave it early.
+    if (battle.marks.hasAttackedForTurnCountdown) {
+        drainPower(battle, captain, outcome);
+    }
     leaveGear(battle, captain, outcome);
     resetHunger(battle, captain, outcome);
-    breakUp(battle, outcome);
+    if (captain.uniqueAbnormalState.combineTurns > 0) {
+        breakUp(battle, outcome);
+    }
 }
 
 void forgetCaptainActions(Battle& battle, Outcome& outcome) {

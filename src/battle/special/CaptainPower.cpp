@@ -145,20 +145,22 @@ void gainPowerBySlot(Battle& battle, Slot slot) {
     });
 }
 
-void drainPower(Battle& battle, Outcome& outcome) {
-    battle.field.allies.each([&](Actor& ally) {
-        for (const Power& power : kPowers) {
-            if (!has(battle, ally, power.action) || !isAtHome(ally) ||
-                !isInStrongest(ally, power.action)) {
-                continue;
-            }
-            int& count = ally.uniqueParameter.*power.count;
-            count = std::max(0, count - ally.uniqueParameter.*power.step);
-            if (count == 0) {
-                leaveGear(battle, ally, outcome);
-            }
+void drainPower(Battle& battle, Actor& captain, Outcome& outcome) {
+    for (const Power& power : kPowers) {
+        if (!has(battle, captain, power.action) || !isAtHome(captain) ||
+            !isInStrongest(captain, power.action)) {
+            continue;
         }
-    });
+        int& count = captain.uniqueParameter.*power.count;
+        count = std::max(0, count - captain.uniqueParameter.*power.step);
+        if (count == 0) {
+            leaveGear(battle, captain, outcome);
+        }
+    }
+}
+
+void drainPower(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) { drainPower(battle, ally, outcome); });
 }
 
 void payForPower(Battle& battle, Outcome& outcome) {

@@ -30,6 +30,7 @@ void gainPowerByTap(const Battle& battle, Actor& captain);
 void gainPowerBySlot(Battle& battle, Slot slot);
 // A turn in which the party has attacked wears the strongest forms down.
 void drainPower(Battle& battle, Outcome& outcome);
+void drainPower(Battle& battle, Actor& captain, Outcome& outcome);
 // Renko pays with health as a turn begins; a party that can't leaves him tired.
 void payForPower(Battle& battle, Outcome& outcome);
 

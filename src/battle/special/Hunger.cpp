@@ -62,12 +62,14 @@ void fillUp(Battle& battle) {
 
 void countDownHunger(Battle& battle, Outcome& outcome) {
     const bool isFed = std::exchange(battle.memory.hasEaten, false);
+    bool isHeard = false;
     battle.field.allies.each([&](Actor& ally) {
         int& extra = ally.uniqueAbnormalState.extraLeaderSkillTurns;
         int& turns = ally.status.turnsUntilHungry;
         const bool counts = getsHungry(battle, ally) && !isAboutToReturn(battle, ally);
         if (isFed) {
             if (counts) {
+                isHeard |= ally.isHungry();
                 feed(battle, ally, outcome);
             }
             return;
@@ -78,11 +80,15 @@ void countDownHunger(Battle& battle, Outcome& outcome) {
             turns = std::max(0, turns - 1);
         }
         if (ally.isHungry() != wasHungry) {
+            isHeard = true;
             takeForm(battle, ally, outcome);
         } else if (wasFed && extra == 0) {
             changeSkill(battle, ally, outcome);
         }
     });
+    if (isHeard) {
+        outcome.entries.push_back(Cue{isFed ? CueKind::Fed : CueKind::GotHungry});
+    }
 }
 
 void resetHunger(Battle& battle, Actor& captain, Outcome& outcome) {

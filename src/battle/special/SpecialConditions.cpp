@@ -24,11 +24,6 @@ struct Asked {
     bool mayBeTooMany = false;
 };
 
-bool isInForce(const TeamStatus& party, const StateInfo& info) {
-    return party.isInForce(info.kind) ||
-           (info.same != StateKind::None && party.isInForce(info.same));
-}
-
 bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
     const auto health = static_cast<double>(battle.field.status.teamHp);
     const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
@@ -38,7 +33,7 @@ bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
 
 bool isUnderAnything(const TeamStatus& party) {
     return std::ranges::any_of(STATES, [&party](const StateInfo& info) {
-        return info.side == StateSide::Party && isInForce(party, info);
+        return info.side == StateSide::Party && party.isInForce(info.kind);
     });
 }
 
@@ -129,11 +124,19 @@ bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& cond
 
 bool hasListedStates(const Battle& battle, const Arguments& arguments,
                      const std::vector<StateKind>& given) {
-    const std::vector<int> kinds = arguments.integers("abnormal_types");
+    std::vector<int> kinds = arguments.integers("abnormal_types");
+    const auto isKindThere = [&](StateKind kind) {
+        return (infoOf(kind).side == StateSide::Party && battle.field.status.isInForce(kind)) ||
+               contains(given, kind);
+    };
+    // A counted damage cut is one, too. Where a list names both they are the same.
+    if (contains(kinds, StateKind::DamageCut)) {
+        std::erase(kinds, static_cast<int>(StateKind::CountedDamageCut));
+    }
     const auto isThere = [&](int number) {
-        const StateInfo& info = infoOf(static_cast<StateKind>(number));
-        return (info.side == StateSide::Party && isInForce(battle.field.status, info)) ||
-               contains(given, info.kind);
+        const auto kind = static_cast<StateKind>(number);
+        return isKindThere(kind) ||
+               (kind == StateKind::DamageCut && isKindThere(StateKind::CountedDamageCut));
     };
     if (arguments.has("min") && arguments.has("max")) {
         return Bounds::range(arguments).holds(

@@ -42,13 +42,15 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
         }
         break;
     case Moment::AttackEnded:
-        if (detail.actor->status.hasAttacked &&
-            detail.actor->abnormalState.slotDisabledTurns <= 0) {
+        if (!detail.actor->status.hasAttacked) {
+            break;
+        }
+        if (detail.actor->abnormalState.slotDisabledTurns <= 0) {
             gainPowerBySlot(battle, usedSlot(*detail.actor));
             fillVersusGauges(battle, VersusEvent::SlotUsed, detail.actor);
-            if (detail.other && strikesWeakness(battle, *detail.actor, *detail.other)) {
-                countForExceed(battle, *detail.actor, ExceedCount::WeaknessAttacks);
-            }
+        }
+        if (detail.other && strikesWeakness(battle, *detail.actor, *detail.other)) {
+            countForExceed(battle, *detail.actor, ExceedCount::WeaknessAttacks);
         }
         break;
     case Moment::SkillUsed:

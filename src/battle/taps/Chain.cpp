@@ -40,7 +40,7 @@ float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
 float rateOf(const Battle& battle, Outcome& outcome) {
     const AbnormalState& slowed = battle.field.status.state(StateKind::ChainRateDown);
     const double rate = slowed.isInForce() && slowed.coefficient > 0 ? slowed.coefficient : 1;
-    return static_cast<float>(rate * static_cast<double>(chainRate(battle, &outcome)));
+    return static_cast<float>(rate * static_cast<double>(chainRate(battle, outcome)));
 }
 
 bool keepsChain(const Battle& battle, Timing timing) {

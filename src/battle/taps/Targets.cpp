@@ -80,7 +80,7 @@ void moveCursor(Battle& battle, Actor* enemy) {
     }
 }
 
-bool keepCursor(Battle& battle) {
+void keepCursor(Battle& battle) {
     const Actor* const target = battle.taps.targetActor.get();
     const Actor* const other = battle.taps.subTargetActor.get();
     const Actor* const locked = lockedTarget(battle);
@@ -89,7 +89,6 @@ bool keepCursor(Battle& battle) {
         (locked && locked != target) || needsOther != (other != nullptr)) {
         moveCursor(battle, target && isTarget(*target) ? battle.taps.targetActor.get() : nullptr);
     }
-    return needsOther && !other && battle.taps.subTargetActor;
 }
 
 bool touchTarget(Battle& battle, Actor& enemy) {

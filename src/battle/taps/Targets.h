@@ -22,9 +22,8 @@ Actor* lockedTarget(Battle& battle);
 // Puts the player's cursor on an enemy and, while more than two stand, on a second one. Without an
 // enemy it searches one.
 void moveCursor(Battle& battle, Actor* enemy);
-// Moves it when what it points at has fallen, or another enemy draws the attacks. Whether a second
-// mark has come.
-bool keepCursor(Battle& battle);
+// Moves it when what it points at has fallen, or another enemy draws the attacks.
+void keepCursor(Battle& battle);
 // The player touches an enemy: it becomes his target or, if it was his choice, is no longer.
 // Whether that changes anything.
 bool touchTarget(Battle& battle, Actor& enemy);

@@ -14,6 +14,7 @@
 #include "text/common.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/util/ScreenGeometry.h"
@@ -58,7 +59,10 @@ void CoopMatching::begin() {
     m_battle.isRandomMatching = true;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority);
     if (!isTrial()) {
-        popup->addButton(rzresource::common::CANCEL_STR, [this] { cancel(); });
+        popup->addButton(rzresource::common::CANCEL_STR, [this] {
+            SoundManager::playTapSE();
+            cancel();
+        });
         popup->addHeight(RZPopupWindow::MARGIN);
     }
     popup->addScrollText(rzresource::quest::NOW_MATCHING_DESCRIPTION.get(), 120);
@@ -130,8 +134,7 @@ void CoopMatching::requested(int result) {
     }
     LiveRoom& room = LiveRoom::getInstance();
     if (isTrial()) {
-        room.enter(RoomKind::TrialMatching, m_battle.realtimeDatabaseUrl,
-                   std::to_string(m_battle.userCoopRoomId));
+        enterTrialRoom();
         if (m_battle.hasPartner()) {
             greet();
             return;
@@ -238,8 +241,14 @@ void CoopMatching::resultCame(int result) {
     }
 }
 
-// The host learns by it who has come.
+void CoopMatching::enterTrialRoom() {
+    LiveRoom::getInstance().enter(RoomKind::TrialMatching, m_battle.realtimeDatabaseUrl,
+                                  std::to_string(m_battle.userCoopRoomId));
+}
+
+// The host learns by it who has come. It may be another room than the one in which he waited.
 void CoopMatching::greet() {
+    enterTrialRoom();
     const std::string name = UserDataManager::getInstance().createUserData().getUserName();
     LiveRoom::getInstance().post(RoomKind::TrialMatching, {{"user_name", name}, {"matched", true}},
                                  whileAlive(this, [this](bool) { matched(); }));
@@ -277,16 +286,16 @@ void CoopMatching::fail() {
     m_nextQuestion = 0;
     m_hasFailed = true;
     closePopup();
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority);
-    popup->addButton(rzresource::common::OK_STR, [this] { end(false); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    if (isTrial()) {
-        popup->addLabel(rzresource::quest::BACK_TO_EVENT_ISLAND);
-    }
-    popup->addLabel(rzresource::quest::MATCHING_FAILED);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    show(popup);
+    const auto closing = [](std::function<void()> then) {
+        return [then = std::move(then)] {
+            SoundManager::playTapSE();
+            then();
+        };
+    };
+    show(Popup{.rows = {rzresource::quest::MATCHING_FAILED, 0,
+                        isTrial() ? rzresource::quest::BACK_TO_EVENT_ISLAND.get() : ""},
+               .buttons = {Popup::ok([this] { end(false); })}}
+             .create(kPopupPriority, closing));
 }
 
 void CoopMatching::matched() {

@@ -38,6 +38,7 @@ private:
     void readResult(yajl_val result);
     void askForResult();
     void resultCame(int result);
+    void enterTrialRoom();
     void greet();
     void cancel();
     void fail();

@@ -74,6 +74,13 @@ std::set<int64_t> charactersOf(const QuestData& quest) {
     for (const CharacterRecord* record : recordsOf(quest)) {
         ids.insert(record->characterId);
     }
+    // A raid's supporters are only seen in cut-ins.
+    for (const SupportBuff* const buff : std::initializer_list<const SupportBuff*>{
+             &quest.vinclaSupportEffect, &quest.allianceSupportEffect}) {
+        if (!buff->effects.empty() && buff->characterId > 0) {
+            ids.insert(buff->characterId);
+        }
+    }
     return ids;
 }
 
@@ -159,7 +166,11 @@ void QuestStart::download() {
                        .questSkillIds = skillEffectsOf(m_quest),
                        .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
          .isMultiThread = true},
-        {.started = [this](int64_t size) { showProgress(size); },
+        {.started =
+             [this](int64_t size) {
+                 m_downloadSize = size;
+                 showProgress();
+             },
          .progressed =
              [this](int percentage, int) {
                  m_percent = percentage;
@@ -167,7 +178,14 @@ void QuestStart::download() {
                      m_progress->setProgressPercentage(static_cast<float>(percentage));
                  }
              },
-         .finished = [this] { downloaded(); }}));
+         // The question whether to try again takes its place.
+         .interrupted = [this] { hideProgress(); },
+         .resumed = [this] { showProgress(); },
+         .finished =
+             [this] {
+                 hideProgress();
+                 load();
+             }}));
 }
 
 bool QuestStart::goBack() {
@@ -180,24 +198,24 @@ void QuestStart::poll() {
     }
 }
 
-void QuestStart::showProgress(int64_t size) {
+void QuestStart::showProgress() {
     // A download that has failed begins anew.
     if (m_progress) {
         return;
     }
     m_progress = RZLoadingPopup::createForQuestDownload(
         rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
-        rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), size);
+        rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), m_downloadSize);
+    m_progress->setProgressPercentage(static_cast<float>(m_percent));
     m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
     RZCommunicationLayer::getInstance(&m_scene)->addChild(m_progress);
     UIAnimation::showPopup(m_progress);
 }
 
-void QuestStart::downloaded() {
+void QuestStart::hideProgress() {
     if (m_progress) {
         std::exchange(m_progress, nullptr)->removeFromParent();
     }
-    load();
 }
 
 void QuestStart::load() {

@@ -44,8 +44,8 @@ private:
     // The answer makes no battle.
     void refuse();
     void download();
-    void showProgress(int64_t size);
-    void downloaded();
+    void showProgress();
+    void hideProgress();
     void load();
     void loaded();
     void executed(RZHttpAgent& agent, int result);
@@ -61,6 +61,7 @@ private:
     MemoryRegistSSD m_animations;
     bool m_isResumed = false;
     int m_percent = 0;
+    int64_t m_downloadSize = 0;
     // On the overlay, while something comes.
     RZLoadingPopup* m_progress = nullptr;
 };

@@ -71,6 +71,19 @@ TEST_F(FightTest, NumbersDropsAndTotalsTellWhatHappens) {
     see("next-turn");
 }
 
+// The question waits until all have struck, and they wait until the tap is paid for.
+TEST_F(FightTest, InAFierceBattleAQuestionDoesNotStopThoseWhoStillHaveToStrike) {
+    begin(StateKind::FierceBattle);
+    tapInTime(0);
+    tapInTime(1);
+    Outcome outcome;
+    outcome.entries.emplace_back(Choice{
+        ChoiceKind::Captain, &ally(2), {{static_cast<int>(EffectType::ChooseNewCaptain), "", {}}}});
+    run().logic->show(outcome);
+    EXPECT_TRUE(phone.runUntil([&] { return ally(1).status.actedThisTurn; }, 20));
+    EXPECT_EQ(battle().field.status.teamHp, 700 - 2 * 10);
+}
+
 TEST_F(FightTest, TotalsTakeThePlaceOfWhatHasCountedThem) {
     run().autoTap->setAutoPlay(true);
     ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<ChainFactor>(); }, 10));

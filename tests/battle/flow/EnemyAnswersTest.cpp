@@ -1,6 +1,8 @@
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/run/BattleEvents.h"
+#include "battle/skills/SkillEngine.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
@@ -29,6 +31,106 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
         EXPECT_EQ(run().logic->state() == DirectorState::SkillBreaking, isAnswered)
             << static_cast<int>(state) << " " << static_cast<int>(kind);
     }
+}
+
+// ---- as the server tells of them ----
+
+std::string skill(const std::string& effects) {
+    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]},";
+}
+
+// With a skill of its own.
+std::string answer(const std::string& trigger, const std::string& effect,
+                   const std::string& more = {}) {
+    return R"({"trigger":{)" + trigger + R"(},"count":-1,"acts":[{"behavior_type":2,"effects":[)" +
+           effect + "]}]" + more + "}";
+}
+
+std::string blow(int damage) {
+    return R"({"type":2,"location":"all","value":)" + std::to_string(damage) + "}";
+}
+
+std::string enemy(int id, const std::string& behaviours, int interval = 99) {
+    const std::string turns = std::to_string(interval);
+    return fighterText(id, R"("health":1000000,"ai":{"attack_interval":)" + turns +
+                               R"(,"start_at":)" + turns + R"(,"behaviors":[)" + behaviours +
+                               "]},");
+}
+
+const std::string kStronger = R"({"type":8,"coefficient":2,"turn":9})";
+const std::string kHealsMore = R"({"type":10,"coefficient":2,"turn":9})";
+
+TEST(EnemiesInBattle, GiveOneAnswerToASkillThatAlsoBringsAState) {
+    QuestFight fight(fighterText(1, skill(kStronger)),
+                     {enemy(11, answer(R"("type":5,"trigger_skill_type":[8])", blow(10)) + "," +
+                                    answer(R"("type":7,"abnormal_states":[1])", blow(100)))});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 990);
+}
+
+TEST(EnemiesInBattle, FindGutsInEachOfTheirPhases) {
+    const std::string guts =
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},)";
+    const std::string allies =
+        fighterText(1, guts + skill(kStronger)) + "," + fighterText(2, skill(kHealsMore));
+    const std::string deadly = blow(9'000'000);
+    const struct {
+        const char* name;
+        std::string enemies;
+        bool isAnswer;
+    } cases[]{
+        {"two answers",
+         enemy(11, answer(R"("type":5,"trigger_skill_type":[8])", deadly)) + "," +
+             enemy(12, answer(R"("type":5,"trigger_skill_type":[10])", deadly)),
+         true},
+        {"a second attack",
+         enemy(11, R"({"trigger":{"type":0},"count":-1,"acts":[{"behavior_type":3}]})", 1), false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        QuestFight fight(allies, {each.enemies});
+        ASSERT_TRUE(fight.reachTurn());
+        if (each.isAnswer) {
+            fight.use(0);
+            fight.use(1);
+        } else {
+            fight.field().status.teamHp = 2;
+            fight.strikeWith({0});
+        }
+        EXPECT_TRUE(fight.reachTurn());
+        EXPECT_EQ(fight.field().status.teamHp, 1);
+    }
+}
+
+TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {
+    QuestFight fight(fighterText(1, R"("health":5000,)"),
+                     {enemy(11, answer(R"("type":1)", blow(10)))});
+    ASSERT_TRUE(fight.reach(DirectorState::WaveBattleStart));
+    Outcome outcome;
+    const SkillEffect charm{170, "",
+                            Arguments(Arguments::Texts{{"turn", "3"}, {"location", "all"}})};
+    SkillEngine(fight.battle()).apply(fight.ally(0), charm, outcome);
+    ASSERT_GT(fight.enemy(0).abnormalState.amoramTurns, 0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 4990);
+}
+
+TEST(EnemiesInBattle, AnswerWhoHasUsedASkillThoughItMadeHimCaptain) {
+    const std::string becomesCaptain = R"({"type":99,"turn":3})";
+    QuestFight fight(
+        fighterText(1, R"("leader_skill_active":true,)") + "," +
+            fighterText(2, skill(becomesCaptain)),
+        {enemy(11, answer(R"("type":5,"trigger_skill_type":[99])",
+                          R"({"type":65,"turn":5,"location":"all","revenge_type":1})",
+                          R"(,"conditions":[{"type":0,"target":11,"attacked_from_ally":1}])"))});
+    ASSERT_TRUE(fight.reachTurn());
+    const Actor& user = fight.ally(1);
+    const Actor& captain = fight.ally(0);
+    fight.use(1);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_GT(user.abnormalState.skillBindTurns, 0);
+    EXPECT_EQ(captain.abnormalState.skillBindTurns, 0);
 }
 
 }  // namespace

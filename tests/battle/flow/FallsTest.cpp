@@ -11,6 +11,7 @@
 #include "battle/run/EventManager.h"
 #include "battle/special/Revivals.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/InForce.h"
 
 namespace Quest {
 namespace {
@@ -279,6 +280,7 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         const engine::Ref<Actor> held = fight.party().enemies.at(0);
         Actor& beaten = *held;
+        putInForce(*fight.run.battle, StateKind::SoulAbsorption, 9);
         beaten.setHealth(1);
         beaten.abnormalState.deadlyPoisonTurns = 9;
         fight.run.battle->taps.targetActor = &beaten;
@@ -286,6 +288,7 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
         EXPECT_TRUE(
             fight.reach([&] { return beaten.status.actionState == ActionState::DyingActs; }, true));
         EXPECT_EQ(fight.run.battle->memory.finishingActor.get(), fight.party().allies.at(0));
+        EXPECT_EQ(fight.run.battle->memory.souls, 0) << "before it flies off for good";
         EXPECT_TRUE(fight.reach([&] { return beaten.isStanding(); }, true));
         EXPECT_EQ(beaten.parameter.health, 400);
         EXPECT_EQ(beaten.abnormalState.deadlyPoisonTurns, 0);

@@ -140,6 +140,22 @@ TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
     EXPECT_EQ(skill.remainingTurns, 9);
 }
 
+TEST_F(ResumedBattleTest, ASkillWithAMovieGoesOnInTheSameTurn) {
+    const PlayerDatabase player;
+    TeamStatus& party = left.battle->field.status;
+    party.skillConditionLimit = 2;
+    party.skillConditionUses = 1;
+    left.battle->field.allies.at(2)->uniqueParameter.renkoAddedThisTurn = 3;
+    left.isKept = true;
+    ASSERT_TRUE(left.taps->skill(*left.battle->field.allies.at(1)));
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    resume(*save);
+    EXPECT_EQ(run.battle->field.status.skillConditionLimit, 2);
+    EXPECT_EQ(run.battle->field.status.skillConditionUses, 1);
+    EXPECT_EQ(run.battle->field.allies.at(2)->uniqueParameter.renkoAddedThisTurn, 3);
+}
+
 TEST_F(ResumedBattleTest, FriendsCanStillStrikeTogetherWhileNothingNewBecomesReady) {
     const auto friends = [](const BattleRun& each) {
         return each.battle->field.allies.at(2)->status.superCooperationMembers.size();

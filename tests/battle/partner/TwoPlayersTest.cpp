@@ -11,6 +11,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 #include "battle/run/BattleRun.h"
@@ -273,6 +274,13 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
                              {kHeal, "", Arguments(Arguments::Texts{{"coefficient", "2"}})}};
     captain.skill.conditions = {isHurt, isHurt};
     captain.skill.remainingTurns = 0;
+    // What captains make of it is for his own crew.
+    captain.leaderSkillEnabled = true;
+    captain.leaderSkill.setEffects(
+        {{75, "",
+          Arguments(Arguments::Texts{{"replace_target_types", "[4]"},
+                                     {"replace_effect", R"([{"type":5,"value":2}])"}})}});
+    setUpPassives(battle);
     battle.field.status.teamHp = battle.field.status.conditionHp = 1;
     ASSERT_TRUE(first.run.taps->skill(captain));
     const std::vector<SkillEffect>& gifts = battle.field.status.multiBattleSkillEffects;
@@ -280,6 +288,11 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     ASSERT_EQ(gifts.size(), 2U);
     EXPECT_EQ(gifts[0].args.integer("value"), 5000);
     EXPECT_EQ(gifts[1].args.integer("value"), 10'000);
+    // Another action of his takes none of it back.
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    playSkill(first.run, captain, SkillKind::CoopAction);
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    EXPECT_EQ(gifts.size(), 2U);
 }
 
 // A skill has felled an enemy, and the turn is given away before he lies.

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
@@ -22,6 +23,7 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/SpecialMoments.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
@@ -397,6 +399,64 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
     EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 3);
 }
 
+// They help the party out of its own states, and nobody pays less for his own skill.
+TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(101, {{"turn", "2"}})});
+    TeamStatus& party = crew.battle.field.status;
+    Outcome outcome;
+    const auto leftOf = [&](const char* side) {
+        putInForce(crew.battle, StateKind::EnemyDamageCut, 9);
+        const SkillEffect shortens =
+            effect(static_cast<int>(EffectType::CancelListed),
+                   {{"badstates", "[22]"}, {"turn", "3"}, {"target_team", side}});
+        SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&shortens, 1)}, outcome);
+        return party.state(StateKind::EnemyDamageCut).left();
+    };
+    EXPECT_EQ(leftOf("1"), 4);
+    EXPECT_EQ(leftOf("2"), 6);
+
+    crew.give(Whose::Potential, {effect(14, {{"count", "2"}})});
+    const SkillEffect locks = effect(static_cast<int>(EffectType::LockSlot),
+                                     {{"count", "5"}, {"chain_timing", "5"}, {"location", "all"}});
+    for (Actor* const user : {crew.member.get(), crew.enemy.get()}) {
+        crew.captain->abnormalState.tapTimingLockSlotTurns = 0;
+        SkillEngine(crew.battle).use(*user, {.effects = std::span(&locks, 1)}, outcome);
+        EXPECT_EQ(crew.captain->abnormalState.tapTimingLockSlotTurns, user == crew.enemy ? 3 : 5);
+    }
+}
+
+// Who was paralysed has struck nobody; a sealed slot isn't used up, but the blow is what it is.
+TEST(PassiveSkills, AnswerAttacksThatHaveLanded) {
+    const struct {
+        bool hasStruck;
+        int sealedTurns;
+        int usedSlots;
+        int weaknesses;
+    } cases[]{{true, 0, 1, 1}, {false, 0, 0, 0}, {true, 2, 0, 1}};
+    for (const auto& each : cases) {
+        Crew crew;
+        Actor& member = *crew.member;
+        member.parameter.attribute = Attribute::Power;
+        crew.enemy->parameter.attribute = Attribute::Technical;
+        member.usesExceedTypeSkill = true;
+        member.exceedSkill().conditions = {
+            condition(static_cast<int>(ExceedConditionType::WeaknessAttacks), {})};
+        crew.give(Whose::Captain, {effect(76, {{"slots", "[1]"}}), effect(66, {{"to", "[2]"}})});
+        member.status.previousChanceSlot = Slot::Power;
+        member.status.hasAttacked = each.hasStruck;
+        member.abnormalState.slotDisabledTurns = each.sealedTurns;
+        Outcome outcome;
+        const MomentDetail detail{.actor = &member, .other = crew.enemy.get()};
+        passivesAt(crew.battle, Moment::AttackEnded, detail, outcome);
+        specialsAt(crew.battle, Moment::AttackEnded, detail, outcome);
+        EXPECT_EQ(crew.captain->leaderSkill.gotSlotBaseAttackUpValue, each.usedSlots);
+        EXPECT_EQ(member.exceedSkill().gotSlotCount, each.weaknesses);
+        EXPECT_EQ(member.status.chanceSlot == Slot::Technical,
+                  each.hasStruck && each.sealedTurns == 0);
+    }
+}
+
 TEST(PassiveSkills, ResistAllThatHindersAtOnce) {
     Crew crew;
     crew.give(Whose::Captain, {effect(61, {{"resist_skill_types", "[2]"}, {"turn", "3"}})});
@@ -479,6 +539,17 @@ TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {
     engine.apply(*crew.captain, effect(static_cast<int>(EffectType::EndBind), texts), outcome);
     EXPECT_EQ(crew.captain->abnormalState.bindTurns, 0);
     EXPECT_EQ(crew.battle.memory.souls, 0);
+}
+
+// Both poisons are one immunity.
+TEST(PassiveSkills, OvercomeTheImmunityToEachPoison) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(103, {{"badstates", "[14]"}})});
+    crew.battle.field.status.state(StateKind::Immunity).turn = 3;
+    for (const auto& [type, state] : {std::pair{EffectType::Poison, StateKind::EnemyPoison},
+                                      {EffectType::MaxHpPoison, StateKind::MaxHpPoison}}) {
+        EXPECT_EQ(stateOf(crew.battle, *crew.member, effect(static_cast<int>(type), {})), state);
+    }
 }
 
 TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {

@@ -5,6 +5,7 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainValues.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
@@ -35,8 +36,13 @@ int64_t recovery(Crew& crew) {
            recoveryWithStates(crew.battle, *crew.member);
 }
 int64_t slotDrawn(Crew& crew) {
+    Outcome outcome;
     return static_cast<int64_t>(
-        convertedByCaptains(crew.battle, *crew.member, Slot::Power, nullptr));
+        convertedByCaptains(crew.battle, *crew.member, Slot::Power, outcome));
+}
+
+int64_t bomb(Crew& crew) {
+    return withCaptains(crew.battle, ValueStep::BombDamage, 1000, {});
 }
 
 // What a skill makes of a number that is worked out in passing.
@@ -44,6 +50,7 @@ TEST(SkillsInNumbers, ChangeWhatIsAsked) {
     struct Given {
         Whose whose;
         std::vector<SkillEffect> effects;
+        std::vector<SkillCondition> conditions = {};
     };
     const struct {
         const char* name;
@@ -103,14 +110,22 @@ TEST(SkillsInNumbers, ChangeWhatIsAsked) {
          slotDrawn,
          1,
          2},
+        {"the last that acts decides about bombs",
+         {{Captain,
+           {effect(67, {{"coefficient", "0.3"}}), effect(67, {{"coefficient", "0.6"}}),
+            effect(67, {{"coefficient", "0.9"}})},
+           {condition(0, {}), condition(0, {}), condition(1, {{"less_than", "0.5"}})}}},
+         bomb,
+         1000,
+         400},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
         each.prepare(crew);
         EXPECT_EQ(each.of(crew), each.before);
-        for (const auto& [whose, effects] : each.skills) {
-            crew.give(whose, effects);
+        for (const auto& [whose, effects, conditions] : each.skills) {
+            crew.give(whose, effects, conditions);
         }
         EXPECT_EQ(each.of(crew), each.after);
     }

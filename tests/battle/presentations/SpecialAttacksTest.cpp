@@ -98,6 +98,25 @@ TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
     EXPECT_TRUE(waitForNextTurn());
 }
 
+// His cut-in would cover their blows.
+TEST_F(SpecialAttacksTest, WhoHasOneWaitsForThoseBeforeHim) {
+    Actor& last = ally(1);
+    ally(2).abnormalState.bindTurns = 9;
+    for (const bool isRush : {true, false}) {
+        last.hasRushAttack = isRush;
+        last.hasLastTapSkill = !isRush;
+        last.lastTapSkill.effects = {special(5, {{"coefficient", "2"}})};
+        refresh();
+        tap(0);
+        ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Attack; }, 10));
+        tapInTime(1);
+        ASSERT_TRUE(phone.runUntil(
+            [&] { return last.motion == Motion::Go || last.motion == Motion::Rush1; }, 20));
+        EXPECT_NE(ally(0).status.actionState, ActionState::Attacking) << isRush;
+        EXPECT_TRUE(waitForNextTurn());
+    }
+}
+
 TEST_F(SpecialAttacksTest, WhoIsParalysedHasSpentTheTurnsRush) {
     for (int place : {0, 1}) {
         ally(place).hasRushAttack = true;

@@ -1,5 +1,7 @@
 #include "battle/rules/CaptainExchange.h"
 
+#include "battle/skills/Conditions.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -31,6 +33,16 @@ TEST_F(CaptainExchangeTest, SkillsAndTheirBindsStayWithTheRole) {
     EXPECT_EQ(first.abnormalState.memberSkillBindTurns, 2);
     EXPECT_EQ(first.abnormalState.leaderSkillBindTurns + member.abnormalState.memberSkillBindTurns,
               0);
+}
+
+TEST_F(CaptainExchangeTest, SkillsKnowWhoHasSteppedBack) {
+    SkillCondition steppedBack;
+    steppedBack.type = static_cast<int>(SkillConditionType::CaptaincyGivenUp);
+    putInForce(battle, StateKind::CaptainExchange, 3);
+    exchangeCaptain(battle, member, outcome);
+    for (const int place : {0, 1, 2}) {
+        EXPECT_EQ(conditionHolds(battle, steppedBack, &ally(place)), place == 0) << place;
+    }
 }
 
 TEST_F(CaptainExchangeTest, TheFirstCaptainReturnsAfterAResumeToo) {

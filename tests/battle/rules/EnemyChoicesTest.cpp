@@ -142,6 +142,14 @@ TEST_F(EnemyChoices, ChargeForTheNextAttack) {
     EXPECT_EQ(enemy->enemyAI.behaviorCounts.front(), 2);
 }
 
+TEST_F(EnemyChoices, ChargeOnceToStrikeFirst) {
+    behave(BehaviorTrigger::Preemptive, {ActKind::Charge}, 1);
+    EXPECT_EQ(choose(), ActKind::Charge);
+    // It goes into the attack of the same turn.
+    enemy->enemyAI.isCharging = false;
+    EXPECT_EQ(choose(), ActKind::None);
+}
+
 // Charging uses nothing up: only the last act of a behaviour does.
 TEST_F(EnemyChoices, ChargeAndSpeakEachTime) {
     behave(BehaviorTrigger::Turn, {ActKind::Charge, ActKind::Speech}, 1);

@@ -1,7 +1,11 @@
 #include "battle/rules/FirstForms.h"
 
 #include "battle/flow/TapRequests.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/Turns.h"
+#include "battle/skills/SkillEngine.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
@@ -21,6 +25,23 @@ TEST_F(FirstFormsTest, AnAllyBeginsTheBattleAsAnotherForAWhile) {
         EXPECT_TRUE(run().taps->attack(ally(i))) << i;
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(0).parameter.characterId == 1; }, 60));
+}
+
+TEST(FirstForms, NobodyCanTakeThemNorDoTheyEndWithAPayment) {
+    const std::string first =
+        R"("use_transform_condition":true,"transform_condition_json":{"transform_turn":5},)"
+        R"("sub_statuses":{"character_id":2,"attack_damage":500},)";
+    QuestFight fight(fighterText(1, first), {fighterText(11)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_EQ(fight.ally(0).parameter.characterId, 2);
+    Outcome outcome;
+    SkillEngine engine(fight.battle());
+    for (const EffectType type : {EffectType::CancelStates, EffectType::SuperCancel}) {
+        engine.apply(fight.enemy(0), {static_cast<int>(type), "", {}}, outcome);
+    }
+    continueBattle(fight.battle(), outcome);
+    EXPECT_EQ(fight.ally(0).parameter.characterId, 2);
+    EXPECT_EQ(fight.ally(0).uniqueAbnormalState.transformTurns, 5);
 }
 
 }  // namespace

@@ -38,6 +38,21 @@ TEST_F(FormsTest, ASkillBringsThePairForAWhile) {
     EXPECT_EQ(now(), (std::array<int64_t, 3>{3, 800, 30}));
 }
 
+// It is for the other character that an exceed skill has to become ready anew.
+TEST_F(FormsTest, AnExceedSkillThatIsReadyOutlastsAForm) {
+    CharacterForm& form = member.uniqueAbnormalState;
+    for (const auto& [turns, after] : {std::pair{&form.transformTurns, ExceedStatus::Ready},
+                                       {&form.skillTransformTurns, ExceedStatus::Ready},
+                                       {&form.changeCharacterTurns, ExceedStatus::Wait}}) {
+        for (const auto end : {countDownForms, endForms}) {
+            *turns = 1;
+            member.exceedSkill().exceedSkillStatus = ExceedStatus::Ready;
+            end(battle, outcome);
+            EXPECT_EQ(member.exceedSkill().exceedSkillStatus, after);
+        }
+    }
+}
+
 TEST_F(FormsTest, ASwipeBringsTheOtherOneWithHisSkill) {
     for (const int id : {2, 3}) {
         swapCharacter(battle, member, outcome);

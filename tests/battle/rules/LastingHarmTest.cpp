@@ -96,9 +96,6 @@ TEST(LastingHarm, WearsThePartyDown) {
                       sides.begin(K::DamageOverTimeCut, 0).coefficient = 0.25;
                       sides.battle.field.status.burnTapPerfectCount = 3;
                   }},
-             Case{
-                 "a share of its health", 300,
-                 [](Sides& sides) { sides.begin(K::EnemyTurnDamage, 0).percentCoefficient = 0.3; }},
              Case{"healing that was turned", 70,
                   [](Sides& sides) { sides.battle.field.status.cureSlotConversionAmount = 70; }},
          }) {
@@ -107,6 +104,13 @@ TEST(LastingHarm, WearsThePartyDown) {
         wearPartyDown(sides.battle, sides.outcome);
         EXPECT_EQ(1000 - sides.battle.field.status.teamHp, given.lost) << given.name;
     }
+}
+
+TEST(LastingHarm, StrikesThePartyAfterTheAttacks) {
+    Sides sides;
+    sides.begin(K::EnemyTurnDamage, 0).percentCoefficient = 0.3;
+    strikePartyAfterAttacks(sides.battle, sides.outcome);
+    EXPECT_EQ(sides.battle.field.status.teamHp, 700);
 }
 
 TEST(LastingHarm, LowersTheMostHealthOfAPartyThatBleeds) {

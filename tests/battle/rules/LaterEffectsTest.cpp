@@ -76,7 +76,7 @@ TEST_F(LaterEffects, AreAsStrongAsTheChainUpToALimit) {
     const SkillEffect effect{
         231, "", Arguments::Texts{{"turn", "5"}, {"coefficient", "1.5"}, {"max_value", "3"}}};
     ASSERT_TRUE(carryChainOver(battle, user(), effect, outcome));
-    for (const auto& [chain, text] : {std::pair{1.3f, "1.95"}, {2.5f, "3"}}) {
+    for (const auto& [chain, text] : {std::pair{1.3f, "1.95"}, {2.5f, "3"}, {1.55f, "2.33"}}) {
         battle.taps.chainFactor = chain;
         settleLaterEffects(battle);
         EXPECT_EQ(party.chainEffectToTheNextTurnAffectInfo.storedEffect.args.text("coefficient"),

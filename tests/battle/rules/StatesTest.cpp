@@ -60,6 +60,10 @@ TEST(TypeInForce, ChangesOnlyForWhomAStateMeans) {
     state.mainFrom = {};
     state.mainTo = 4;
     EXPECT_EQ(typeInForce(field, *actor), CharacterType::Slash);
+    // It is the party that gains types.
+    state.mainTo = 5;
+    actor->team = Team::Enemies;
+    EXPECT_EQ(typeInForce(field, *actor), CharacterType::Slash);
 }
 
 TEST(SlotOf, ReadsTheCodesOfSkills) {

@@ -109,6 +109,62 @@ TEST_F(TurnsTest, WhoeverPaysNoLongerMissesACountDown) {
     }
 }
 
+// A turn passes for the states only.
+TEST_F(TurnsTest, WhoeverPaysFindsBarriersAndGaugesAsTheyWere) {
+    Barrier& barrier = enemy(0).abnormalState.barrier;
+    barrier.turns = barrier.startCount = 3;
+    VersusSkill& skill = ally(0).versusSkill;
+    ally(0).hasVersusSkill = true;
+    skill.gauge = skill.gaugeMax = 4;
+    skill.coolTime = 4;
+    skill.startCooling();
+    putInForce(battle, StateKind::EnemyPoison, 3);
+    continueBattle(battle, outcome);
+    EXPECT_EQ(barrier.count, 0);
+    EXPECT_EQ(skill.gauge, 4);
+    EXPECT_EQ(battle.field.status.state(StateKind::EnemyPoison).left(), 2);
+}
+
+TEST_F(TurnsTest, APartyThatStandsUpCanBeStrengthenedAgain) {
+    for (const auto rise : {continueBattle, reviveParty}) {
+        battle.field.status.noAdvantages = true;
+        rise(battle, outcome);
+        EXPECT_FALSE(battle.field.status.noAdvantages);
+    }
+}
+
+TEST_F(TurnsTest, AJumpLastsThroughTheTurnThatWinsAWaveAfterItsEnd) {
+    int& turns = ally(0).uniqueAbnormalState.jumpTurns;
+    turns = 2;
+    endTurn(battle, outcome);
+    leaveWave(battle, outcome);
+    EXPECT_EQ(turns, 1);
+    beginTurn(battle, outcome);
+    endTurn(battle, outcome);
+    EXPECT_EQ(turns, 0);
+}
+
+TEST_F(TurnsTest, OnlyThoseWhoAreThereGainTheTurnsDamage) {
+    ally(1).abnormalState.blownTurns = 2;
+    battle.taps.damage.total = 500;
+    settleAttacks(battle);
+    EXPECT_EQ(ally(0).status.totalNormalDamage, 500);
+    EXPECT_EQ(ally(1).status.totalNormalDamage, 0);
+}
+
+TEST_F(TurnsTest, ALimitOfSkillsCountsAllThatFollowItsCasting) {
+    TeamStatus& party = battle.field.status;
+    bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+    putInForce(battle, StateKind::SkillLimit, 3).count = 3;
+    for (const auto& [kind, uses] : {std::pair{SkillKind::Skill, 1},
+                                     {SkillKind::Ship, 2},
+                                     {SkillKind::Exceed, 2},
+                                     {SkillKind::Versus, 2}}) {
+        bookSkill(battle, ally(0), kind, outcome);
+        EXPECT_EQ(party.turnSkillUses, uses) << static_cast<int>(kind);
+    }
+}
+
 TEST_F(TurnsTest, ASkillThatRevivesThePartyEndsTheTurnInWhichItFell) {
     for (const auto& [reason, left] : {std::pair{GameOverReason::AtTurnStart, 2},
                                        {GameOverReason::BeforeAttack, 2},

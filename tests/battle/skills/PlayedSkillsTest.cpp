@@ -128,6 +128,17 @@ TEST(PlayedSkills, StrikeTheMarkedEnemyAgainAfterABarrage) {
     }
 }
 
+// What follows is for whoever is marked when the marked one has fallen.
+TEST(PlayedSkills, StrikeTheNextEnemyWhenABarrageFellsTheMarkedOne) {
+    QuestFight fight(fighterText(1, skill(R"({"type":79,"value":1,"hit":1,"location":"all"},
+                                             {"type":2,"value":500,"location":"single"})")),
+                     {fighterText(11, R"("health":1,)") + "," + fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    moveCursor(fight.battle(), &fight.enemy(0));
+    fight.use(0);
+    EXPECT_EQ(fight.lostBy(1), 501);
+}
+
 TEST(PlayedSkills, ChangeTypes) {
     QuestFight fight(fighterText(1, skill(R"({"type":249,"turn":2,"main_from":[1],"main_to":5})")),
                      {fighterText(11)});
@@ -149,6 +160,44 @@ TEST(PlayedSkills, BringSomethingForTheNextTurnWhenAllTapsAreTimed) {
     fight.strikeInTime();
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
     EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
+TEST(PlayedSkills, PutOffMoreStrengthWhereTheyNameNothing) {
+    const std::string later = R"({"type":56,"chain_timing":5,"coefficient":2,"turn":1})";
+    QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2), {fighterText(11, kLong)});
+    fight.use(0);
+    fight.strikeInTime();
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
+// What is for the others waits for somebody who was picked.
+TEST(PlayedSkills, GiveNothingToTheOthersWhereNobodyCanBePicked) {
+    const std::string frees = R"({"type":22,"turn":3,"select":1})";
+    const std::string charges = R"({"type":141,"value":2,"unselect":1})";
+    const std::string waits =
+        R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
+    const std::string raises = R"({"type":8,"coefficient":2,"turn":3})";
+    QuestFight fight(
+        fighterText(1, skill(frees + "," + charges + "," + raises)) + "," + fighterText(2, waits),
+        {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    const int before = fight.ally(1).skill.remainingTurns;
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.ally(1).skill.remainingTurns, before);
+}
+
+// The blow that repeats an attack is as strong also when the attack has felled its enemy.
+TEST(PlayedSkills, StrikeAfterTheAttacksAsTheirUserHas) {
+    const std::string again = R"({"type":146,"value":7,"coefficient":0.5,"turn":9})";
+    QuestFight fight(fighterText(1, skill(again)),
+                     {fighterText(11) + "," + fighterText(12, kLong)});
+    fight.use(0);
+    moveCursor(fight.battle(), &fight.enemy(0));
+    fight.strikeWith({0});
+    EXPECT_FALSE(fight.enemy(0).isAlive());
+    EXPECT_EQ(fight.lostBy(1), 500);
 }
 
 // A member charges others once; nobody who is full uses that up.

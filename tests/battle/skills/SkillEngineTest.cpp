@@ -4,6 +4,7 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
@@ -166,7 +167,7 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
     ally(0).skill.conditions = {twice};
     for (const bool isAllowed : {true, true, false}) {
         EXPECT_EQ(conditionHolds(battle, twice, &ally(1)), isAllowed);
-        countLimitedUse(battle.field.status, ally(0).skill);
+        countLimitedUse(battle.field.status, ally(0).skill.conditions);
     }
     beginTurn(battle, outcome);
     EXPECT_TRUE(conditionHolds(battle, twice, &ally(1))) << "in the next turn";
@@ -437,6 +438,15 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
     EXPECT_FLOAT_EQ(state.coefficient, 1.5F);
     EXPECT_EQ(state.left(), 3);
+    // One in its forerunner's place keeps the turns that are left.
+    SkillEffect lasting = strength;
+    lasting.args.set("overwriteable", "1");
+    battle.field.status.state(StateKind::AttackUp).turn = 0;
+    for (int i = 0; i < 3; ++i) {
+        use(ally(0), {lasting});
+        EXPECT_EQ(state.left(), 3) << i;
+        EXPECT_FLOAT_EQ(state.coefficient, 1.5F) << i;
+    }
 
     // Of lists of factors only those for slots.
     for (const auto& [kind, factor] :
@@ -581,8 +591,14 @@ TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
         EXPECT_EQ(status.fortressActive, i == 0);
     }
     EXPECT_EQ(ally(1).uniqueAbnormalState.transformTurns, 0);
+    // What guards the party against lasting harm doesn't guard it against skills.
+    use(ally(1), {fortress, effectOf(EffectType::DamageOverTimeCut,
+                                     {{"turn", "5"}, {"coefficient", "0.5"}})});
+    EXPECT_TRUE(battle.field.status.isInForce(StateKind::DamageOverTimeCut));
+    const int64_t whole = status.fortressHealth;
+    use(enemy(0), {effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}})});
+    EXPECT_EQ(status.fortressHealth, whole - whole / 2);
     // Enemies who take the party's good states take it, too.
-    use(ally(1), {fortress});
     EXPECT_TRUE(status.fortressActive);
     use(enemy(0), {effectOf(EffectType::CancelStates)});
     EXPECT_FALSE(status.fortressActive);
@@ -597,6 +613,19 @@ TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
         wearLocks(battle, ally(1), outcome);
         EXPECT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), left);
     }
+}
+
+TEST_F(SkillEngineTest, EachHitOnTheOwnTargetWearsLocksDown) {
+    use(enemy(0), {effectOf(EffectType::FixSkillTurns,
+                            {{"count", "5"}, {"timing", "4"}, {"location", "all"}})});
+    ally(0).lastTapTiming = static_cast<Timing>(4);
+    const Tap tap;
+    for (int hit = 0; hit < 3; ++hit) {
+        for (Actor* const struck : {&enemy(0), &enemy(1)}) {
+            dealtBy(battle, {ally(0), *struck, tap, hit, 3}, outcome);
+        }
+    }
+    EXPECT_EQ(turnsOf(ally(0), Counter::SkillTurnFixed), 2);
 }
 
 TEST_F(SkillEngineTest, AsksAllConditions) {

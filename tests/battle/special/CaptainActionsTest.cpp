@@ -1,4 +1,5 @@
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Counters.h"
 #include "battle/special/CaptainActions.h"
 
 #include "battle/special/Combination.h"
@@ -58,6 +59,20 @@ TEST_F(CaptainActionsTest, TheGearNeedsPerfectTapsAndWearsOff) {
     EXPECT_EQ(form(), -1);
 }
 
+// It costs power also when a bind ends the strongest form before the turn does.
+TEST_F(CaptainActionsTest, ABindTakesPowerAfterAnAttack) {
+    for (const bool hasAttacked : {false, true}) {
+        lead(CaptainEffect::Gear, {{"max_gear_count", "4"}, {"decrement_gear_count", "3"}});
+        int& power = captain.uniqueParameter.gearCount;
+        captain.uniqueAbnormalState.transformLevel = 1;
+        power = 4;
+        battle.marks.hasAttackedForTurnCountdown = hasAttacked;
+        hinder(battle, captain, Counter::LeaderSkillBind, 1, outcome);
+        EXPECT_EQ(form(), -1);
+        EXPECT_EQ(power, hasAttacked ? 1 : 4);
+    }
+}
+
 TEST_F(CaptainActionsTest, RenkoPaysWithHealthUntilHeIsTired) {
     lead(CaptainEffect::Renko, {{"max_renko_count", "4"}, {"reduce_hp_percent", "0.3"}});
     const int64_t left[]{700, 400, 100, 100};
@@ -100,6 +115,10 @@ TEST_F(CaptainActionsTest, AWholePartyFightsAsOneThenRests) {
     EXPECT_EQ(struck[0].share, 0.8);
     EXPECT_EQ(struck[1].enemy, &enemy(1));
     EXPECT_EQ(struck[1].share, 0.5);
+    // Only his own captaincy holds them together.
+    ally(1).parameter.isFriendLeader = true;
+    hinder(battle, ally(1), Counter::LeaderSkillBind, 1, outcome);
+    EXPECT_TRUE(battle.field.isCombined());
     passTurn();
     EXPECT_EQ(struckBy(battle, ally(1), enemy(0)).size(), 1);
     EXPECT_EQ(offered(), CaptainEffect::None);

@@ -10,6 +10,7 @@
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
 #include "tests/battle/EntryOf.h"
+#include "tests/battle/InForce.h"
 
 namespace Quest {
 namespace {
@@ -60,6 +61,32 @@ TEST_F(SpecialSkillsTest, IsReadyOnlyWhileAllItsConditionsHold) {
     ally(2).hasLastTapSkill = true;
     ally(2).lastTapSkill.conditions = {entryOf<SkillCondition>(77, {})};
     EXPECT_FALSE(isSpecialReady(battle, ally(2), Special::LastTap));
+}
+
+// One state never stands for another; only a counted damage cut is one as well.
+TEST_F(SpecialSkillsTest, WaitsForTheStatesThatItNames) {
+    using K = StateKind;
+    const struct {
+        K inForce;
+        Arguments::Texts texts;
+        bool isReady;
+    } cases[]{
+        {K::Burn, {{"abnormal_types", "[180]"}}, false},
+        {K::SuperBurn, {{"abnormal_types", "[97]"}}, false},
+        {K::SuperBurn, {{"abnormal_types", "[180]"}}, true},
+        {K::DamageCut, {{"abnormal_types", "[193]"}}, false},
+        {K::CountedDamageCut, {{"abnormal_types", "[3]"}}, true},
+        {K::CountedDamageCut, {{"abnormal_types", "[3,193]"}, {"min", "2"}, {"max", "9"}}, false},
+        {K::CountedDamageCut, {{"abnormal_types", "[3]"}, {"is_evaluate_and", "1"}}, true},
+    };
+    ally(0).hasLastTapSkill = true;
+    for (const auto& each : cases) {
+        AbnormalState& state = putInForce(battle, each.inForce, 3);
+        ally(0).lastTapSkill.conditions = {entryOf<SkillCondition>(4, each.texts)};
+        EXPECT_EQ(isSpecialReady(battle, ally(0), Special::LastTap), each.isReady)
+            << static_cast<int>(each.inForce) << " " << each.texts.begin()->second;
+        state = {};
+    }
 }
 
 TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {

@@ -2,12 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/actors/Battle.h"
-#include "battle/flow/QuestLogic.h"
-#include "battle/flow/TapRequests.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/rules/Outcome.h"
-#include "battle/run/BattleRun.h"
-#include "framework/json/JsonTree.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
@@ -75,6 +73,39 @@ TEST(Toys, FollowAParalysedCarrierAfterASecond) {
     }
     // He runs to his target first.
     EXPECT_NEAR(ticks, BattleRun::TICKS_PER_SECOND, 15);
+}
+
+// Nobody taps a toy, nor anybody else until the last one has set out.
+TEST(Toys, KeepTheChipsShutUntilTheyHaveFollowed) {
+    const std::string long_ = R"("health":1000000,)";
+    const std::string makes = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":167,"turn":3,"positions":"[1,1]","attack":700},
+        {"type":2,"value":1,"location":"single"}]},)";
+    for (const bool isAuto : {false, true}) {
+        QuestFight fight(fighterText(1) + "," + fighterText(2, makes) + "," + fighterText(3),
+                         {fighterText(11, long_)});
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        const auto areOpen = [&fight] {
+            std::vector<bool> open;
+            for (int place = 0; place < 3; ++place) {
+                open.push_back(StatusChip::at(fight.run, place)->mayBeTapped());
+            }
+            return open;
+        };
+        EXPECT_EQ(areOpen(), (std::vector{false, true, true}));
+        if (isAuto) {
+            fight.run.autoTap->setAutoPlay(true);
+        } else {
+            ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+            EXPECT_EQ(areOpen(), (std::vector{false, false, false}));
+            ASSERT_TRUE(fight.reach([&] { return fight.ally(0).status.tapOrder == 1; }));
+            EXPECT_TRUE(fight.reach([&] { return areOpen()[2]; }));
+            EXPECT_TRUE(fight.run.taps->attack(fight.ally(2)));
+        }
+        EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+        EXPECT_EQ(fight.battle().progress.attacks, 3);
+    }
 }
 
 }  // namespace

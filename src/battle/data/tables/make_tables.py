@@ -23,7 +23,8 @@ effects.tsv
   aim                      whom an enemy aims at before a skill that begins with it: the party or
                            itself, otherwise whom it has aimed at last
   test                     how somebody is tested
-  hit                      how it strikes, where it differs as allies/enemies
+  hit                      on whom it is seen, then the fields of HitLook that are true, in their
+                           order; "party/enemies" where effects that name the party differ
   display                  what the partner of a battle for two sees
   order                    what comes first when a skill has several
   animation                "=" and a word where it depends on who uses it
@@ -67,12 +68,18 @@ def state_pictures(row):
     return f"{{\"{row['still'] + '.png' if row['still'] else ''}\", \"{row['mark'] + '.ssd' if row['mark'] else ''}\"}}"
 
 
+def hit_look(text):
+    seen_on, *flags = text.split(", ")
+    ways = seen_on.split("/")
+    return (f"{{.ofParty = SeenOn::{word(ways[0])}, .ofOthers = SeenOn::{word(ways[-1])}" +
+            "".join(f", .is{word(flag)} = true" for flag in flags) + "}")
+
+
 def effect(row):
-    hit = (row["hit"] or "0").split("/")
     return (f"{{EffectType::{row['name']}, EffectUse::{word(row['allies'])}, "
             f"EffectUse::{word(row['enemies'])}, StateKind::{row['ally state'] or 'None'}, "
             f"StateKind::{row['enemy state'] or 'None'}, TargetSearch::{word(row['search'])}, "
-            f"TargetTest::{word(row['test'])}, {hit[0]}, {hit[-1]}, \"{row['display']}\", "
+            f"TargetTest::{word(row['test'])}, {hit_look(row['hit'])}, \"{row['display']}\", "
             f"{row['order']}, \"{row['animation']}\"}}")
 
 

@@ -1,5 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Announcements.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/Resume.h"
@@ -17,6 +18,7 @@ bool explainNext(BattleRun& run) {
 }
 
 bool showTitle(BattleRun& run) {
+    playBattleMusic(*run.battle);
     if (run.resumed && resumeTurn(run)) {
         return false;
     }

@@ -40,6 +40,8 @@ void endOpening(BattleRun& run);
 bool decideWhoBegins(BattleRun& run);
 
 // ---- PlayerTurn.cpp ----
+// Those who answer the turn's beginning; not in one that was handed over.
+void letEnemiesReact(BattleRun& run);
 bool startPlayerTurn(BattleRun& run);
 bool playPlayerTurn(BattleRun& run);
 bool closePlayerTurn(BattleRun& run);
@@ -51,6 +53,7 @@ bool playEnemyTurn(BattleRun& run);
 bool playEnemiesAfterTurn(BattleRun& run);
 void announceEndOfTurn(BattleRun& run);
 bool endAttacks(BattleRun& run);
+void healAfterAttacks(BattleRun& run);
 bool healCollected(BattleRun& run);
 void goOnAfterAttacks(BattleRun& run);
 bool hurtParty(BattleRun& run);
@@ -68,7 +71,6 @@ bool showExceedSkills(BattleRun& run);
 bool waitForServer(BattleRun& run);
 bool startCoopTurn(BattleRun& run);
 bool watchPartner(BattleRun& run);
-bool startTakenTurn(BattleRun& run);
 bool offerToLeave(BattleRun& run);
 bool takeGifts(BattleRun& run);
 // The partner is there again, or the player waits for him.

@@ -1,5 +1,7 @@
 #include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/Bomb.h"
+#include "battle/effects/EarnedHealing.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
@@ -9,6 +11,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
@@ -23,7 +26,7 @@ bool playEnemyTurn(BattleRun& run) {
         return false;
     }
     if (isWaveWon(run)) {
-        finishWave(run);
+        winWave(run);
         return false;
     }
     run.enemyAI->tick();
@@ -31,11 +34,18 @@ bool playEnemyTurn(BattleRun& run) {
 }
 
 bool playEnemiesAfterTurn(BattleRun& run) {
-    return !hasPartyFallen(run, GameOverReason::None);
+    if (hasPartyFallen(run, GameOverReason::None)) {
+        return false;
+    }
+    tellStory(run, StoryMoment::InTurn);
+    return true;
 }
 
 void announceEndOfTurn(BattleRun& run) {
-    showHarmToParty(run);
+    if (!areEnemiesBeaten(run)) {
+        showHarmToParty(run);
+        letSoulsFly(run);
+    }
     Actor* const carrier = isWaveWon(run) ? nullptr : carrierOfFreed(*run.battle);
     if (carrier) {
         playCutIn(run, *carrier, CutInKind::ReleasedToy);
@@ -43,12 +53,19 @@ void announceEndOfTurn(BattleRun& run) {
 }
 
 bool endAttacks(BattleRun& run) {
-    if (run.battle->field.status.sorbelCount > 0) {
+    // Of a won wave the souls heal as it ends.
+    if (!areEnemiesBeaten(run)) {
+        run.logic->apply(endEnemiesAttacks);
+    }
+    return true;
+}
+
+void healAfterAttacks(BattleRun& run) {
+    if (hasCollected(*run.battle)) {
         run.logic->enter(DirectorState::SorbelHeal);
     } else {
         goOnAfterAttacks(run);
     }
-    return false;
 }
 
 bool healCollected(BattleRun& run) {
@@ -88,6 +105,9 @@ bool startNextTurn(BattleRun& run) {
     // What has hurt the party since its turn counts for the next one.
     battle.field.status.conditionHp = battle.field.status.teamHp;
     saveBattle(run);
+    if (std::exchange(battle.memory.hasHelpCome, false)) {
+        playBattleSE("se_quest_targetchange.ogg");
+    }
     if (!isAnyLeft) {
         // Whoever still has a last act does it in a turn of the enemies.
         battle.turn = Team::Enemies;

@@ -1,5 +1,4 @@
 #include "battle/actors/Battle.h"
-#include "battle/effects/BattleSound.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/Ends.h"
@@ -91,6 +90,10 @@ bool isMomentForToys(const Actor& striking) {
                : judge(striking, true) == Timing::Perfect;
 }
 
+bool isAnybodyLeftToStrike(const Battle& battle) {
+    return battle.field.enemies.find(&Actor::isStanding);
+}
+
 // Toys are tapped by nobody: each strikes at the best moment of the one before it.
 void tapForToys(BattleRun& run) {
     const Battle& battle = *run.battle;
@@ -99,7 +102,7 @@ void tapForToys(BattleRun& run) {
     if (isStriking ? !isMomentForToys(*striking) : !battle.allStopped(Team::Allies)) {
         return;
     }
-    Actor* const next = nextToy(*run.battle);
+    Actor* const next = isAnybodyLeftToStrike(battle) ? nextToy(*run.battle) : nullptr;
     if (next && tapsLeft(battle) != 0) {
         run.taps->attack(*next);
     } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
@@ -117,7 +120,7 @@ void tapForHungry(BattleRun& run) {
         striking->lastStopTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
         return;
     }
-    Actor* const next = nextHungry(*run.battle);
+    Actor* const next = isAnybodyLeftToStrike(*run.battle) ? nextHungry(*run.battle) : nullptr;
     next ? run.taps->attack(*next, hungryTarget(*run.battle))
          : run.taps->lastTap(*striking, striking->target.get());
 }
@@ -135,28 +138,35 @@ bool startHungryAttack(BattleRun& run) {
 
 }  // namespace
 
-bool startPlayerTurn(BattleRun& run) {
-    if (!startTakenTurn(run)) {
-        return false;
+void letEnemiesReact(BattleRun& run) {
+    if (run.battle->field.status.teamHp > 0) {
+        // Whoever leaves the game in this turn comes back to its beginning.
+        saveBattle(run);
+        run.enemyAI->callFor(BehaviorTrigger::Reaction);
     }
-    run.enemyAI->callFor(BehaviorTrigger::Reaction);
-    return true;
 }
 
-bool startTakenTurn(BattleRun& run) {
+bool startPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (hasPartyFallen(run, GameOverReason::AtTurnStart) ||
-        letCaptainAnswer(run, {CaptainTrigger::SpecificCondition}) || isEnemyFalling(run)) {
+    if (hasPartyFallen(run, GameOverReason::AtTurnStart)) {
         return false;
     }
-    // The counters rise again when the turn is resumed.
-    saveBattle(run);
+    if (!battle.memory.weighsOccasions) {
+        weighOccasions(battle);
+    }
+    if (letCaptainAnswer(run, {CaptainTrigger::SpecificCondition}) || isEnemyFalling(run)) {
+        return false;
+    }
     ++battle.progress.battleTurns;
     ++battle.progress.turnsSinceContinue;
     // A voyage only misses its mission.
     if (battle.quest.voyageQuestMissionLevel <= 0 && isTurnLimitExceeded(battle)) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
+    }
+    // Skills have beaten all before anybody had a turn.
+    if (areEnemiesBeaten(run)) {
+        return true;
     }
     run.logic->apply(beginTurn);
     if (run.partner) {
@@ -180,9 +190,7 @@ bool playPlayerTurn(BattleRun& run) {
         run.logic->interrupt(DirectorState::SupportSkillEffect);
         return false;
     }
-    if (keepCursor(battle)) {
-        playBattleSE("se_quest_targetchange.ogg");
-    }
+    keepCursor(battle);
     tapForToys(run);
     tapForHungry(run);
     noteEndOfTaps(battle);
@@ -190,7 +198,13 @@ bool playPlayerTurn(BattleRun& run) {
         cutAttacksShort(battle);
     }
     const bool hasSlept = hasPlayerSlept(run);
-    if (releaseNextAttack(battle) || (run.logic->isBusy() && !hasSlept)) {
+    if (releaseNextAttack(battle)) {
+        return false;
+    }
+    if (run.logic->isBusy() && !hasSlept) {
+        if (run.waits->any({Wait::Skill})) {
+            tellStory(run, StoryMoment::InTurn);
+        }
         return false;
     }
     if (battle.allStopped(Team::Allies) && battle.field.allies.find(isExceedNew)) {
@@ -198,15 +212,10 @@ bool playPlayerTurn(BattleRun& run) {
         return false;
     }
     if (isWaveWon(run)) {
-        // What recovery slots have collected isn't lost, unless the quest is won.
-        if (battle.isLastWave()) {
-            finishWave(run);
-        } else if (paysForHunger(battle)) {
+        if (!battle.isLastWave() && paysForHunger(battle)) {
             run.logic->enter(DirectorState::HungryDamage);
-        } else if (battle.field.status.sorbelCount > 0) {
-            run.logic->enter(DirectorState::SorbelHeal);
         } else {
-            finishWave(run);
+            winWave(run);
         }
     } else if (hasPartyFinished(run, hasBegun) || hasSlept) {
         if (hasSlept) {
@@ -215,6 +224,7 @@ bool playPlayerTurn(BattleRun& run) {
         if (!startHungryAttack(run)) {
             showTotalDamage(run);
             run.logic->enter(DirectorState::PlayerTurnEnd);
+            tellStory(run, StoryMoment::InTurn);
         }
     } else {
         tellStory(run, StoryMoment::InTurn);
@@ -240,13 +250,7 @@ bool payForHunger(BattleRun& run) {
 }
 
 void goOnAfterHunger(BattleRun& run) {
-    if (!areEnemiesBeaten(run)) {
-        finishTurn(run);
-    } else if (run.battle->field.status.sorbelCount > 0) {
-        run.logic->enter(DirectorState::SorbelHeal);
-    } else {
-        finishWave(run);
-    }
+    areEnemiesBeaten(run) ? winWave(run) : finishTurn(run);
 }
 
 }  // namespace Quest::states

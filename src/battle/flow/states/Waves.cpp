@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
@@ -8,7 +9,6 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/Effect.h"
-#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Entrances.h"
@@ -25,7 +25,6 @@
 #include "battle/rules/FirstForms.h"
 #include "battle/rules/Kills.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/RaidBoss.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleEvents.h"
@@ -96,20 +95,6 @@ bool partnerBegins(const BattleRun& run) {
     return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
 }
 
-// Who could nearly fell the party with one blow, or is a raid's greatest boss.
-void markStrong(BattleRun& run, Actor& enemy) {
-    constexpr double kShare = 0.8;
-    const auto health = static_cast<double>(run.battle->field.status.totalMaxHp);
-    const bool isFormidable = static_cast<double>(enemy.parameter.attack) > kShare * health;
-    const bool isGreatest = isGreatestBoss(*run.battle, enemy);
-    enemy.abnormalState.formidableFlag = isFormidable;
-    if (!run.resumed && (isFormidable || isGreatest)) {
-        run.elements->add<Effect>(
-            isGreatest ? "quest_effect_vincla_ultra_boss.ssd" : "quest_effect_strong.ssd",
-            overOf(enemy), FieldDepth::FormidableMark);
-    }
-}
-
 bool changeAtFirst(BattleRun& run, bool areSeen) {
     constexpr int kPause = 20;
     Outcome outcome;
@@ -142,7 +127,6 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
         enemy->originalSlotIndex = enemy->slotIndex = place;
         enemies.set(place, enemy);
         showEnemy(run, enemy);
-        markStrong(run, *enemy);
     }
 }
 
@@ -275,6 +259,10 @@ void endOpening(BattleRun& run) {
 
 bool useNextSkillOfItself(BattleRun& run) {
     Battle& battle = *run.battle;
+    // The first of them may have beaten all.
+    if (!battle.field.enemies.find(&Actor::isStanding)) {
+        return true;
+    }
     battle.memory.answered = ActionMemory::Answered::Territories;
     if (letCaptainAnswer(run, {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
                                CaptainTrigger::AutoActivateInWave})) {
@@ -289,8 +277,12 @@ bool useNextSkillOfItself(BattleRun& run) {
         return false;
     }
     if (isMapOfWaveDue(battle)) {
-        run.logic->apply(applyMapOfWave);
-        showBlowOfMap(run);
+        // It is seen before it hurts.
+        if (std::exchange(battle.memory.isMapSeen, true)) {
+            run.logic->apply(applyMapOfWave);
+        } else {
+            showBlowOfMap(run);
+        }
         return false;
     }
     return true;

@@ -46,7 +46,8 @@ void showDamage(BattleRun& run, const LogEntry& entry) {
         party.at(entry.actor) || entry.team == Team::Enemies ? party.at(entry.actor) : party.at(0);
     if (target) {
         hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor),
-             entry.team == Team::Allies ? NumberPlace::Middle : NumberPlace::Default);
+             entry.team == Team::Allies && entry.actor < 0 ? NumberPlace::Middle
+                                                           : NumberPlace::Default);
     }
     showEffect(run, entry, {entry.effectX, entry.effectY});
     if (entry.isGuts) {

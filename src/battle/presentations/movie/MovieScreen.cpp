@@ -79,8 +79,11 @@ engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
     const Skill& skill = isEnemy ? user.actSkill : user.skill;
     UserDataManager& player = UserDataManager::getInstance();
     const int number = numberOf(user);
+    // One of the lessons is about a movie.
+    constexpr int kLessonOfMovie = 3;
+    const bool isOfLesson = isEnemy && run.battle->quest.trailBeginnerTutorial == kLessonOfMovie;
     if (!run.hasPlayer || run.battle->isCoop() || skill.skipsCutin ||
-        (isEnemy && !skill.isUnique) || player.isDisableMovieSkillId(number) ||
+        (isEnemy && !skill.isUnique) || (player.isDisableMovieSkillId(number) && !isOfLesson) ||
         !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
         !SkillMovie::isThere(movieOf(user))) {
         return {};

@@ -67,6 +67,12 @@ int TappedMovie::score(BattleRandom& random) const {
     return score == 0 && !isShown() ? UNSEEN : score;
 }
 
+void TappedMovie::playerReturned() {
+    if (m_taps == Taps::None) {
+        SkillMovie::playerReturned();
+    }
+}
+
 void TappedMovie::update(float dt) {
     SkillMovie::update(dt);
     // Notes keep step with the movie, however late the phone is.

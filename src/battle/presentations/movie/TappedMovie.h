@@ -37,6 +37,8 @@ public:
     void tell(int frame, const MovieNotes::Judgement& judgement);
     void tellSkip();
 
+    // The notes that were tapped don't come again, so only a movie without any does.
+    void playerReturned() override;
     void update(float dt) override;
     void ccTouchesBegan(const engine::TouchSet& touches) override;
     void ccTouchesEnded(const engine::TouchSet& touches) override;

@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/BattleSave.h"
+#include "battle/bars/EnemyBar.h"
+#include "battle/data/Packing.h"
+#include "battle/rules/Outcome.h"
+#include "battle/skills/SkillEngine.h"
+#include "tests/battle/InForce.h"
+#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/QuestFight.h"
+
+namespace Quest {
+namespace {
+
+const std::string kHealth = R"("health":3000,)";
+const std::string kLong = R"("health":1000000,)";
+
+std::string captainWith(const std::string& effects) {
+    return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
+}
+
+// What the enemy does whenever the trigger comes.
+std::string acts(int trigger, const std::string& effect, const std::string& more = {}) {
+    return R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[{"trigger":{"type":)" +
+           std::to_string(trigger) + more +
+           R"(},"count":9,"acts":[{"behavior_type":2,"effects":[)" + effect + "]}]}]},";
+}
+
+// An enemy strikes after the attacks, another one falls, and slots have collected something.
+TEST(TurnOrder, AfterTheEnemiesAttacksTheStrikeComesBeforeAllThatHeals) {
+    for (const auto& [strike, left] : {std::pair{500, 3000 - 500 + 300 + 100}, {5000, 0}}) {
+        QuestFight fight(
+            fighterText(1, kHealth + captainWith(R"({"type":60,"coefficient":1})")),
+            {fighterText(11) + "," +
+             fighterText(12, kLong +
+                                 R"("initial_ability":{"effects":[{"type":95,"turn":9,"value":)" +
+                                 std::to_string(strike) + "}]},")});
+        ASSERT_TRUE(fight.reachTurn());
+        TeamStatus& party = fight.field().status;
+        party.sorbelCount = 1;
+        party.sorbelAmount = 100;
+        fight.strikeWith({0});
+        ASSERT_TRUE(fight.enemy(0).isDead());
+        EXPECT_EQ(party.teamHp, left);
+    }
+}
+
+TEST(TurnOrder, AWaveThatPoisonHasWonStillBringsWhatSlotsHaveCollected) {
+    QuestFight fight(fighterText(1, kHealth), {fighterText(11, kLong), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    TeamStatus& party = fight.field().status;
+    party.teamHp = 1000;
+    party.sorbelCount = 1;
+    party.sorbelAmount = 100;
+    putInForce(fight.battle(), StateKind::EnemyPoison, 1).value = 1'000'000;
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.battle().progress.wave, 1);
+    EXPECT_EQ(party.teamHp, 1100);
+    EXPECT_EQ(party.sorbelCount, 0);
+}
+
+// He takes all good states as the party's turn begins, in which a stronger attack is due.
+TEST(TurnOrder, EnemiesReactBeforeThePartysTurnBringsAnything) {
+    const std::string later = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":163,"specified_turn":1,"next_skill_type":8,"coefficient":2,"turn":3}]},)";
+    QuestFight fight(fighterText(1, kHealth + later),
+                     {fighterText(11, kLong + acts(3, R"({"type":45})"))});
+    fight.use(0);
+    fight.strikeWith({0});
+    EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
+TEST(TurnOrder, WhoLeavesInHisTurnMeetsTheReactionOnce) {
+    const PlayerDatabase player;
+    QuestFight fight(
+        fighterText(1, kHealth),
+        {fighterText(11, kLong + acts(3, R"({"type":2,"value":100,"location":"all"})"))});
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 2900);
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    QuestFight again(*save);
+    ASSERT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 2900);
+    EXPECT_EQ(again.battle().progress.battleTurns, 1);
+}
+
+// An enemy answers each skill with a deadly one.
+TEST(TurnOrder, ACaptainStandsInForThePartyOnceInATurnToo) {
+    const std::string heals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
+        "effects":[{"type":8,"coefficient":2,"turn":1}]},)";
+    QuestFight fight(
+        fighterText(1, kHealth + heals + captainWith(R"({"type":82})")) + "," +
+            fighterText(2, heals),
+        {fighterText(11, kLong + acts(5, R"({"type":2,"value":90000,"location":"all"})",
+                                      R"(,"trigger_skill_type":[8])"))});
+    fight.use(0);
+    ASSERT_TRUE(fight.reach(
+        [&] { return fight.field().status.teamHp == 1 && fight.run.logic->mayPlayerAct(); }));
+    EXPECT_TRUE(fight.battle().marks.guts[0]);
+    // Another state, so that the skill can be used.
+    fight.field().status.state(StateKind::AttackUp).turn = 0;
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->skill(fight.ally(1)); }));
+    EXPECT_TRUE(fight.reach(DirectorState::QuestEnd));
+    EXPECT_EQ(fight.field().status.teamHp, 0);
+}
+
+TEST(TurnOrder, ACaptainWhoHasStoodInIsSeenBeforeTheNextWave) {
+    QuestFight fight(fighterText(1, kHealth + captainWith(R"({"type":82})")),
+                     {fighterText(11), fighterText(12)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.battle().memory.hasStoodIn = true;
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.battle().progress.wave, 1);
+    EXPECT_TRUE(fight.battle().marks.guts[0]);
+}
+
+// Guts have held against an enemy's skill; in the next turn nobody is left who could stand in.
+TEST(TurnOrder, AnEnemyWhoWasRepelledOnceCanFellThePartyWithHisNextSkill) {
+    QuestFight fight(
+        fighterText(1, kHealth + captainWith(R"({"type":82})")),
+        {fighterText(11, kLong + acts(0, R"({"type":2,"value":90000,"location":"all"})"))});
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.field().status.teamHp, 1);
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.field().status.teamHp, 0);
+}
+
+// The captain's skill opens each wave and takes a thousand from everybody.
+TEST(TurnOrder, AWaveWithoutATurnOnlyCountsOne) {
+    const std::string opens = R"("ability_id":7,"ability":{"interval":9,"start_at":3,
+        "effects":[{"type":2,"value":1000,"location":"all"}]},)";
+    QuestFight fight(
+        fighterText(1, kHealth + opens + captainWith(R"({"type":63})")),
+        {fighterText(11, R"("health":2000,)"), fighterText(12), fighterText(13, kLong)});
+    fight.strikeWith({0});
+    ASSERT_TRUE(fight.reach(
+        [&] { return fight.battle().progress.wave == 2 && fight.run.logic->mayPlayerAct(); }));
+    EXPECT_EQ(fight.battle().progress.battleTurns, 3);
+    EXPECT_EQ(fight.field().status.killTurnCount, 1);
+}
+
+TEST(TurnOrder, AResumedBattleHasItsEnemiesBarsWhereTheyWere) {
+    QuestFight fight(fighterText(1), {fighterText(11) + "," + fighterText(12)});
+    ASSERT_TRUE(fight.reachTurn());
+    QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));
+    ASSERT_TRUE(again.reachTurn());
+    for (const int place : {0, 1}) {
+        const engine::Point before = EnemyBar::endOf(fight.run, fight.enemy(place));
+        const engine::Point after = EnemyBar::endOf(again.run, again.enemy(place));
+        EXPECT_GT(before.y, fight.enemy(place).transform.y);
+        EXPECT_EQ(after.y, before.y) << place;
+    }
+}
+
+}  // namespace
+}  // namespace Quest

@@ -1,0 +1,110 @@
+#include "battle/passives/CaptainValues.h"
+#include "battle/rules/NewState.h"
+#include "battle/skills/SkillEngine.h"
+#include "battle/special/ExceedSkills.h"
+#include "tests/battle/InForce.h"
+#include "tests/battle/passives/Crew.h"
+
+#include <gtest/gtest.h>
+
+// What enemies do, and what the party has against it.
+namespace Quest {
+namespace {
+
+using enum Whose;
+
+void use(Crew& crew, const SkillEffect& effect) {
+    Outcome outcome;
+    SkillEngine(crew.battle).use(*crew.enemy, {.effects = std::span(&effect, 1)}, outcome);
+}
+
+// Captains let an enemy take only what does the party nothing but harm.
+TEST(EnemySkills, AreKeptFromStatesThatHelpTheParty) {
+    const struct {
+        std::vector<StateKind> states;
+        bool areKept;
+    } cases[]{
+        {{StateKind::DefenseDown}, true}, {{StateKind::CountedEvasion}, true},
+        {{StateKind::CountDown}, true},   {{StateKind::AttackUp, StateKind::Poison}, true},
+        {{StateKind::Poison}, false},
+    };
+    for (const auto& each : cases) {
+        Crew crew;
+        crew.give(Captain, {effect(70, {{"limit", "1"}})});
+        std::string list;
+        for (const StateKind kind : each.states) {
+            putInForce(crew.battle, kind, 3);
+            list += (list.empty() ? "" : ",") + std::to_string(static_cast<int>(kind));
+        }
+        use(crew, effect(77, {{"badstates", "[" + list + "]"}}));
+        for (const StateKind kind : each.states) {
+            EXPECT_EQ(crew.battle.field.status.isInForce(kind), each.areKept) << list;
+        }
+    }
+}
+
+TEST(EnemySkills, DrawNobodyByATauntThatWasShakenOff) {
+    for (const bool isShakenOff : {false, true}) {
+        Crew crew;
+        if (isShakenOff) {
+            crew.give(Captain, {effect(81, {{"target_abnormal_types", "[66]"}, {"turn", "9"}})});
+        }
+        use(crew, effect(89, {{"turn", "2"}}));
+        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::Taunt), !isShakenOff);
+        EXPECT_EQ(crew.battle.field.status.lockSelectTarget, isShakenOff ? -1 : 11);
+    }
+}
+
+// Helpers feel what changes the enemies' attribute, unless it is for others.
+TEST(EnemySkills, CallHelpersWhoAreAsTheOthers) {
+    for (const int meant : {1, 2}) {
+        Crew crew;
+        CharacterRecord helper;
+        helper.userCharacterId = 77;
+        helper.health = 500;
+        helper.attribute = 1;
+        crew.battle.quest.enemyHelpers.characters = {helper};
+        Outcome outcome;
+        SkillEngine(crew.battle)
+            .apply(*crew.member,
+                   effect(216, {{"turn", "3"},
+                                {"alt_trademark", "5"},
+                                {"trademarks", "[" + std::to_string(meant) + "]"}}),
+                   outcome);
+        ASSERT_TRUE(crew.battle.field.status.isInForce(StateKind::EnemyAttributeChange));
+        use(crew, effect(68, {{"help_id", "[77]"}, {"positions", "[2,1]"}}));
+        const Actor* const called = crew.battle.field.enemies.at(1);
+        ASSERT_TRUE(called);
+        EXPECT_EQ(called->attributeInForce(), meant == 1 ? Attribute::Intellect : Attribute::Power);
+    }
+}
+
+// Some exceed skills wait for what enemies do to the party, also if it is resisted.
+TEST(EnemySkills, AwakenWhoWaitsForThem) {
+    const struct {
+        EffectType type;
+        StateKind awaited;
+    } cases[]{
+        {EffectType::Paralyse, StateKind::Paralysis},
+        {EffectType::Faint, StateKind::Faint},
+        {EffectType::Bind, StateKind::Delay},
+        {EffectType::Poison, StateKind::Poison},
+    };
+    for (const auto& each : cases) {
+        for (const StateKind used : {each.awaited, StateKind::Blind}) {
+            Crew crew;
+            crew.give(Member, {effect(static_cast<int>(MemberEffect::Bind), {}),
+                               effect(static_cast<int>(MemberEffect::Faint), {})});
+            crew.captain->usesExceedAttributeSkill = true;
+            crew.captain->exceedAttributeSkill.conditions = {condition(
+                7, {{"abnormal_types", "[" + std::to_string(static_cast<int>(used)) + "]"}})};
+            use(crew, effect(static_cast<int>(each.type),
+                             {{"turn", "3"}, {"location", "all"}, {"coefficient", "1"}}));
+            EXPECT_EQ(isExceedReady(crew.battle, *crew.captain), used == each.awaited)
+                << static_cast<int>(each.type);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Quest
