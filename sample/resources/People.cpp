@@ -137,7 +137,7 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     const auto height = static_cast<float>(canvas.height());
     if (name.starts_with("figure_")) {
         paintPoses(canvas, person);
-    } else if (view == "t1" || view == "q") {
+    } else if (view == "t1" || view == "q" || view == "r2") {
         paintIcon(canvas, person);
     } else if (!person.sign.empty()) {
         m_signs.draw(canvas, person.sign, {0, 0, canvas.width(), canvas.height()});

@@ -8,6 +8,7 @@
 #include "battle/passives/MemberValues.h"
 #include "battle/rules/Forms.h"
 #include "data/character/SkillInfo.h"
+#include "ui/popup/Popup.h"
 #include "ui/skill/SkillPopups.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -108,14 +109,15 @@ CrewSkills CrewSkillMenu::getSkills(const Battle& battle) {
 }
 
 CrewSkillMenu::CrewSkillMenu(BattleRun& run) : BattleMenu(run) {
+    const auto tell = [this](const PotentialIconStatus& skill) {
+        explain(SkillPopups::createPotentialSkillDetailPopup(
+            skill.skillId, skill.level, false, [this] { closeExplanation(); },
+            EXPLANATION_PRIORITY));
+    };
+    const auto closing = [this](const std::function<void()>&) { return [this] { goBack(); }; };
     slideIn(getSkills(*run.battle)
-                .createPopup(
-                    [this](const PotentialIconStatus& skill) {
-                        explain(SkillPopups::createPotentialSkillDetailPopup(
-                            skill.skillId, skill.level, false, [this] { closeExplanation(); },
-                            EXPLANATION_PRIORITY));
-                    },
-                    [this] { goBack(); }, RZPopupWindow::DEFAULT_BUTTON_PRIORITY));
+                .createPopup(tell)
+                .create(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, closing));
 }
 
 void CrewSkillMenu::goBack() {

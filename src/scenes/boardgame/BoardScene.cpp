@@ -35,6 +35,7 @@
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
+#include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/mapgame_map_scene.h"
 #include "ui/popup/Popup.h"

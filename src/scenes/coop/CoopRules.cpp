@@ -29,6 +29,7 @@
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
 
 using namespace rzresource::multi_quest_event_rule_popup;

@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
+#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 namespace {

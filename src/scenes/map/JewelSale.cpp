@@ -9,6 +9,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/RewardContent.h"
 
 namespace text = rzresource::areamap;

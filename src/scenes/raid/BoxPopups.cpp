@@ -8,7 +8,6 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/vinclabattle_gasha.h"
-#include "ui/animation/After.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"

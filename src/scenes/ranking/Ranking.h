@@ -60,7 +60,8 @@ struct Ranking {
     FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     std::vector<Picture> grounds = {};
     std::vector<Tab> tabs = {};
-    std::string cursor = {};  // on the chosen one
+    std::string cursor = {};         // on the chosen one
+    engine::Point cursorPlace = {};  // from its middle
     size_t firstTab = 0;
     // Who looks at the best does so on the other tabs, too.
     bool keepsPart = false;

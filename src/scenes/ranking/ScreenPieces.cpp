@@ -75,7 +75,7 @@ void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent, const Tab
     }
     addPicture(parent, look.chosen);
     if (!look.cursor.empty()) {
-        addPicture(parent, {look.cursor, look.chosen.place});
+        addPicture(parent, {look.cursor, look.chosen.place + look.cursorPlace});
     }
 }
 

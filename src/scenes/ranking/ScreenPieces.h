@@ -22,7 +22,8 @@ void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Pictu
 struct TabLook {
     const Ranking::Picture& chosen;
     const std::string& other;
-    const std::string& cursor;  // over the chosen one
+    const std::string& cursor;  // over the chosen one, so far from its middle
+    engine::Point cursorPlace = {};
 };
 void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bool isChosen,
             const std::function<void()>& tapped);

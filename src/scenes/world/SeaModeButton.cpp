@@ -15,7 +15,24 @@ using engine::Sprite;
 namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
-constexpr Point kLock{259, 382};
+
+engine::Node* createLock() {
+    constexpr Point kKeyHole{68, 52};
+    Sprite* const lock =
+        UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
+    UtilityForKorvel::addChildAt(lock,
+                                 UtilityForLayout::safeCreateForCCSprite(
+                                     rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
+                                 kKeyHole);
+    if (auto* const level =
+            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
+                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
+        UtilityForKorvel::addChildAt(
+            lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
+            {0, 0.5F});
+    }
+    return lock;
+}
 
 }  // namespace
 
@@ -25,6 +42,7 @@ SeaModeButton* SeaModeButton::create(bool isVoyage) {
 
 bool SeaModeButton::init(bool isVoyage) {
     constexpr Point kPicture{269, 454};  // which hangs below that point
+    constexpr Point kLock{259, 382};
     const engine::Rect finger =
         isVoyage ? engine::Rect{229, 354, 80, 70} : engine::Rect{206, 347, 110, 70};
     Sprite* const blank = Sprite::create();
@@ -43,28 +61,6 @@ bool SeaModeButton::init(bool isVoyage) {
         UtilityForKorvel::addChildAt(this, m_lock, kLock - finger.origin());
     }
     return true;
-}
-
-engine::Node* SeaModeButton::createLock() const {
-    constexpr Point kKeyHole{68, 52};
-    Sprite* const lock =
-        UtilityForLayout::safeCreateForCCSprite("worldmap_lockicon_grandvoyage.png");
-    UtilityForKorvel::addChildAt(lock,
-                                 UtilityForLayout::safeCreateForCCSprite(
-                                     rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
-                                 kKeyHole);
-    if (auto* const level =
-            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
-                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
-        UtilityForKorvel::addChildAt(
-            lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
-            {0, 0.5F});
-    }
-    return lock;
-}
-
-std::optional<Point> SeaModeButton::findLock() const {
-    return m_lock ? std::optional(kLock) : std::nullopt;
 }
 
 void SeaModeButton::unlock() {

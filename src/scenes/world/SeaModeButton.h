@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "ui/widgets/RZMenuItemSprite.h"
 
 // Leads from the story's sea to the voyages, on which a lock hangs until they are open, and back.
@@ -11,13 +9,11 @@ public:
     bool init(bool isVoyage);
     using RZMenuItemSprite::init;
 
-    // In the window; nothing without a lock.
-    std::optional<engine::Point> findLock() const;
+    // Null once voyages are open.
+    engine::Node* getLock() const { return m_lock; }
     void unlock();
 
 private:
-    engine::Node* createLock() const;
-
     engine::Node* m_picture = nullptr;
     engine::Node* m_lock = nullptr;
 };

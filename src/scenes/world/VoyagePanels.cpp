@@ -251,12 +251,12 @@ Node* VoyagePanels::createSummary(int areaId) const {
     if (!area || area->quests.empty()) {
         return nullptr;
     }
-    constexpr int kDigits = 13;
     Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
     const engine::Size size = panel->getContentSize();
     const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
     if (RZLabelAtlas* const label = RZLabelAtlas::create(
-            formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max), kDigits)) {
+            formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
+            RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
         UtilityForKorvel::addChildAt(panel, label, {size.width / 2 + 38, size.height - 12},
                                      {1, 0.5F});
     }

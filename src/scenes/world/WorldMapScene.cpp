@@ -210,10 +210,10 @@ void WorldMapScene::afterGreetings() {
         return;
     }
     if (m_mode == WorldMap::STORY) {
-        if (m_modeButton->findLock()) {
+        if (m_modeButton->getLock()) {
             ContentOpeningLayer::show(this,
                                       {{.category = kVoyage,
-                                        .findLock = [this] { return m_modeButton->findLock(); },
+                                        .findLock = [this] { return m_modeButton->getLock(); },
                                         .open = [this] { m_modeButton->unlock(); }}});
         }
         return;

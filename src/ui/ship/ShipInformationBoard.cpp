@@ -11,6 +11,7 @@
 #include "ui/util/UtilityForList.h"
 #include "ui/util/UtilityForShip.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/TapAction.h"
 
 using namespace rzlayout::dockyard;

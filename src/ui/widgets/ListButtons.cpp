@@ -2,7 +2,7 @@
 
 #include "ui/widgets/RZMenu.h"
 
-RZMenu* packageListButtons(const std::vector<engine::MenuItem*>& items, int touchPriority) {
+engine::Node* packageListButtons(const std::vector<engine::MenuItem*>& items, int touchPriority) {
     RZMenuEX* menu = RZMenuEX::create(items);
     menu->setPosition({0, 0});
     menu->setTouchPriority(touchPriority);

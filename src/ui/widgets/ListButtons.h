@@ -4,8 +4,8 @@
 
 namespace engine {
 class MenuItem;
-}
-class RZMenu;
+class Node;
+}  // namespace engine
 
 // Buttons in a list: the finger that moves on one scrolls, and taps nothing.
-RZMenu* packageListButtons(const std::vector<engine::MenuItem*>& items, int touchPriority);
+engine::Node* packageListButtons(const std::vector<engine::MenuItem*>& items, int touchPriority);

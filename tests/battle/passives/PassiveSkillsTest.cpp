@@ -409,7 +409,7 @@ TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
         putInForce(crew.battle, StateKind::EnemyDamageCut, 9);
         const SkillEffect shortens =
             effect(static_cast<int>(EffectType::CancelListed),
-                   {{"badstates", "[22]"}, {"turn", "3"}, {"target_team", side}});
+                   {{"badstates", "[25]"}, {"turn", "3"}, {"target_team", side}});
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&shortens, 1)}, outcome);
         return party.state(StateKind::EnemyDamageCut).left();
     };
@@ -422,7 +422,7 @@ TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
     for (Actor* const user : {crew.member.get(), crew.enemy.get()}) {
         crew.captain->abnormalState.tapTimingLockSlotTurns = 0;
         SkillEngine(crew.battle).use(*user, {.effects = std::span(&locks, 1)}, outcome);
-        EXPECT_EQ(crew.captain->abnormalState.tapTimingLockSlotTurns, user == crew.enemy ? 3 : 5);
+        EXPECT_EQ(crew.captain->abnormalState.tapTimingLockSlotTurns, user == crew.enemy.get() ? 3 : 5);
     }
 }
 

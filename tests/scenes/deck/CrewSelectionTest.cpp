@@ -140,10 +140,10 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
 TEST_F(CrewSelectionTest, aHelpersSkillsCountInQuestsForTwo) {
     addRows<masterdb3::MstQuest>("areaId, questId, coop, battle", "(1, 900, 1, 1)");
     decks.setDeck(0, Deck(DECK_FORMAT_NORMAL));
-    const auto leader = CharacterBox::find(6)->createFullCharacterData();
+    auto leader = CharacterBox::find(6)->createFullCharacterData();
     leader->potentialSkills[0] = {.id = 1, .level = 1};
     FriendData helper;
-    helper.leader = leader;
+    helper.leader = std::move(leader);
     for (const bool isAlong : {false, true}) {
         show(new CrewSelectionScene({.questId = 900, .areaId = 1},
                                     isAlong ? std::optional(helper) : std::nullopt));

@@ -186,7 +186,7 @@ TEST_F(PopupTest, HasTheUsualMargins) {
              window.addTitle("Leave?", FontCodes::FONT_COLOR_RED);
          }},
     };
-    const auto lookOf = [this](RZPopupWindow* window) {
+    const auto lookOf = [this](const engine::Ref<RZPopupWindow>& window) {
         engine::Scene* const scene = stage.scene();
         scene->addChild(window);
         stage.frames();
