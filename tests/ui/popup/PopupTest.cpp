@@ -105,6 +105,7 @@ TEST_F(PopupTest, StaysForAMenu) {
     for (int i = 0; i < 2; ++i) {
         tapTwice("Help");
         EXPECT_THAT(take(), ElementsAre("help over it"));
+        stage.seconds(1);  // a button rests after a tap
     }
 }
 
