@@ -11,6 +11,7 @@
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/master/MstZurovezEraroGp.h"
 #include "db/models/user/ShownFlags.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
@@ -158,12 +159,13 @@ TEST_F(CharacterDetailSceneTest, isReleasedForTwoPlayersOnce) {
 TEST_F(CharacterDetailSceneTest, whoWasRaisedForTwoWithoutAReplyIsntPaidForAgain) {
     constexpr int kLuckDrop = 12011;
     constexpr engine::Point kRaise{160, 87};
-    constexpr engine::Point kMoreLuck{260, 130};
+    constexpr engine::Point kMoreLuck{278, 155};
     const uint64_t id = own(kPair, {{"coop_skill_level", 1}, {"coop_leader_skill_level", 1}});
     server.player()->gainItem(kLuckDrop, 5);
     server.setUserValue("current_coop_medal", 500);
     saveUser({{"current_coop_medal", 500}});
     UserDataManager::getInstance().setUserItemQuantity(kLuckDrop, 5);
+    UserCharacterModel::setLastSyncTimestamp(1);
     open(CharacterVisit::box().of(id));
     tap(kTurn);
     tap(kTurn);
@@ -177,8 +179,6 @@ TEST_F(CharacterDetailSceneTest, whoWasRaisedForTwoWithoutAReplyIsntPaidForAgain
     for (int i = 0; i < 4; ++i) {
         tapText(phone, "はい");
         phone.run(2);
-        tapText(phone, "ＯＫ");
-        phone.run(1);
     }
     look("detail-coop-raised-without-reply");
     EXPECT_THAT(server.takePaths(), Contains(std::string("POST ") + path).Times(1));

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "db/master/MasterDatabase.h"
+#include "db/master/MasterDatabase6.h"
 #include "phone/Screen.h"
 #include "scenes/gacha/SelectableBarScene.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -87,7 +87,7 @@ TEST_F(GashaBarTest, tellsAllOfAGacha) {
 }
 
 TEST_F(GashaBarTest, recommendsOnlyWhomTheMasterDataKnow) {
-    litesql::openDatabase(masterdb::MasterDatabase::current.get())
+    litesql::openDatabase(masterdb6::MasterDatabase6::current.get())
         .execute("UPDATE MstRecommendedGachaCharacter_ SET characterId_ = 999999");
     screen->replaceScene(new SelectableBarScene);
     phone.run(4);
