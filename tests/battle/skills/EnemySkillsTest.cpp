@@ -96,6 +96,7 @@ TEST(EnemySkills, AwakenWhoWaitsForThem) {
             crew.give(Member, {effect(static_cast<int>(MemberEffect::Bind), {}),
                                effect(static_cast<int>(MemberEffect::Faint), {})});
             crew.captain->usesExceedAttributeSkill = true;
+            crew.captain->exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
             crew.captain->exceedAttributeSkill.conditions = {condition(
                 7, {{"abnormal_types", "[" + std::to_string(static_cast<int>(used)) + "]"}})};
             use(crew, effect(static_cast<int>(each.type),

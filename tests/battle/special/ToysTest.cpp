@@ -100,8 +100,8 @@ TEST(Toys, KeepTheChipsShutUntilTheyHaveFollowed) {
             ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
             EXPECT_EQ(areOpen(), (std::vector{false, false, false}));
             ASSERT_TRUE(fight.reach([&] { return fight.ally(0).status.tapOrder == 1; }));
-            EXPECT_TRUE(fight.reach([&] { return areOpen()[2]; }));
-            EXPECT_TRUE(fight.run.taps->attack(fight.ally(2)));
+            EXPECT_TRUE(areOpen()[2]);
+            EXPECT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
         }
         EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
         EXPECT_EQ(fight.battle().progress.attacks, 3);
