@@ -261,7 +261,7 @@ TEST_F(HomeTest, whatTheFiguresBringIsToldAtTheNextArrival) {
     const MyPageScene* home = comeHome();
     phone.run(1.5);
     EXPECT_TRUE(home->isBusy()) << "what they bring";
-    phone.tap(160, 240);
+    phone.backKey();
     phone.run(1.5);
     EXPECT_EQ(HeldBack::all().jewels, 0);
     EXPECT_TRUE(getHomeBonuses().empty());
