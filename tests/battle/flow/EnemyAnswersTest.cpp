@@ -117,7 +117,7 @@ TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {
 }
 
 TEST(EnemiesInBattle, AnswerWhoHasUsedASkillThoughItMadeHimCaptain) {
-    const std::string becomesCaptain = R"({"type":99,"turn":3})";
+    const std::string becomesCaptain = R"({"type":99,"turn":3,"target_self":1})";
     QuestFight fight(
         fighterText(1, R"("leader_skill_active":true,)") + "," +
             fighterText(2, skill(becomesCaptain)),

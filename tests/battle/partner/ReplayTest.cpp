@@ -151,10 +151,10 @@ TEST_F(ReplayTest, HarmAndGutsAreSeenAsTheyWere) {
         enemy.setHealth(enemy.parameter.health - damage);
         recorder.tell(ally, {.target = &enemy, .damage = damage});
     };
-    Outcome endured;
-    endured.entries.emplace_back(Cue{CueKind::Endured, &enemy});
-    recorder.tell(endured);
+    enemy.abnormalState.gutsUsed = true;
     strike(700);
+    // The attacker is back, and it was seen.
+    enemy.abnormalState.gutsUsed = false;
     strike(100);
     ASSERT_EQ(told.size(), 2u);
     EXPECT_TRUE(told[0].isGuts);
