@@ -177,6 +177,7 @@ std::shared_ptr<const Skill> readSkill(yajl_val object) {
         skill.interval = bounded(data.integer("period_of_time")) * TICKS_PER_SECOND;
     }
     skill.uses = bounded(source.integer("limit"));
+    skill.usesLook = bounded(source.integer("limit_effect_type"));
     skill.effects = readEffects(effects);
     const auto conditions = source.object("condition").items("data");
     if (!conditions.empty()) {

@@ -133,6 +133,7 @@ struct Skill {
     int id = 0;  // of the skill at its level
     int interval = 0;
     int uses = 0;
+    int usesLook = 0;  // the colour of their number
     std::vector<Effect> effects;
     std::optional<Trigger> condition;
 };

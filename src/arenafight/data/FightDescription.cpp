@@ -193,6 +193,9 @@ TeamDescription readTeam(const ServerObject& source, Team side) {
     team.nickname = source.text("nickname");
     team.achievement = source.text("achievement");
     team.startRanking = low32(source.integer("battle_start_ranking"));
+    const int64_t strengthBefore = source.integer("before_battle_strength");
+    team.hasStrengthChanged =
+        strengthBefore != 0 && strengthBefore != source.integer("battle_strength");
     return team;
 }
 

@@ -90,6 +90,7 @@ struct TeamDescription {
     std::string nickname;
     std::string achievement;
     int startRanking = 0;
+    bool hasStrengthChanged = false;  // on the way to this fight
 };
 
 enum class FightRule { Extermination = 1, Majority = 2, Survival = 8 };

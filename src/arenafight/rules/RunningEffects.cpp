@@ -83,8 +83,9 @@ bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
         }
     }
     if (!holdsNow && running.holds) {
-        running.hasBegun = false;
-        tellEnd(fight, running, canBeLost(running) ? RaiseEnd::Lost : RaiseEnd::Over);
+        // Of one that was cancelled nothing is left to lose.
+        const bool isLost = std::exchange(running.hasBegun, false) && canBeLost(running);
+        tellEnd(fight, running, isLost ? RaiseEnd::Lost : RaiseEnd::Over);
     }
     running.holds = holdsNow;
     return counted != running.counts();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "data/character/CharacterDataLite.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -34,8 +35,12 @@ ArenaRivalMember readMember(yajl_val value) {
 
 std::vector<ArenaRivalMember> readMembers(const ServerObject& deck) {
     std::vector<ArenaRivalMember> members;
-    for (const yajl_val member : deck.items("user_pirates_deck_characters")) {
-        members.push_back(readMember(member));
+    for (const yajl_val entry : deck.items("user_pirates_deck_characters")) {
+        const ArenaRivalMember member = readMember(entry);
+        // A free place may be told as well.
+        if (member.characterId > 0 && member.characterId != CharacterDataLite::BLANK_CHARACTER_ID) {
+            members.push_back(member);
+        }
     }
     return members;
 }

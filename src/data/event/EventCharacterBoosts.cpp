@@ -126,6 +126,10 @@ int64_t runningEvent(Event event) {
 
 const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     using Cost = masterdb10::MstZurovezEraroCharacterCost;
+    // A trail has rules of its own.
+    if (TrailRun::getInstance().isUnderWay()) {
+        return nullptr;
+    }
     static MasterTable<Cost, &Cost::characterId> table;
     const auto costs = table.of(characterId);
     if (costs.empty()) {

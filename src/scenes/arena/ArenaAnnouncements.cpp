@@ -62,12 +62,13 @@ bool ArenaAnnouncements::hasAny() const {
     return std::ranges::any_of(kRows, [this](const Row& row) { return (this->*row.isDue)(); });
 }
 
-// While the season is being explained, the rest waits for the next visit.
+// While the season is being explained, the rest waits for the next visit. That needs rivals.
 void ArenaAnnouncements::next() {
     const bool isExplained =
         ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) == ArenaLessons::Step::Five;
-    const auto row = std::ranges::find_if(kRows, [this, isExplained](const Row& each) {
-        return (!isExplained || each.isStart) && (this->*each.isDue)();
+    const bool canBegin = ArenaPlayer::getInstance().canFightRivals();
+    const auto row = std::ranges::find_if(kRows, [=, this](const Row& each) {
+        return (!isExplained || (each.isStart && canBegin)) && (this->*each.isDue)();
     });
     row == std::end(kRows) ? m_listener.ended() : (this->*row->tell)();
 }
@@ -135,24 +136,24 @@ void ArenaAnnouncements::tellEnd() {
 
 void ArenaAnnouncements::tellSeasonStart() {
     constexpr float kUntilQuiet = 1;
-    const float volume = SoundManager::getBaseVolumeBGM();
     ResultFilm* const film =
         ArenaChange::get().wasTold()
             ? nullptr
             : ResultFilm::create({.file = layout::S_SEASON_START.getFilename(),
                                   .button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                                       layout::P_CLOSE_BUTTON)},
-                                 [this, volume] {
-                                     SoundManager::setBaseVolumeBGM(volume);
+                                 [this] {
+                                     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
                                      confirmChange();
                                  });
     if (!film) {
         confirmChange();
         return;
     }
-    film->runAction(engine::Sequence::create(
-        {engine::Delay::create(kUntilQuiet),
-         engine::Call::create([volume] { SoundManager::setBaseVolumeBGM(volume / 2); })}));
+    film->runAction(
+        engine::Sequence::create({engine::Delay::create(kUntilQuiet), engine::Call::create([] {
+                                      SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME / 2);
+                                  })}));
     m_screen.popups().add(film);
 }
 

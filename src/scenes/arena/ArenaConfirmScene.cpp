@@ -308,11 +308,12 @@ void ArenaConfirmScene::addButtons() {
 }
 
 void ArenaConfirmScene::addFightButton(const rzlayout::Layout& picture,
-                                       const rzlayout::Layout& mark, int left) {
+                                       const rzlayout::Layout& mark, int left, float aside) {
     const engine::Rect button = picture.getRect();
     addFightButton(picture.getFilename(), picture.getCenterPoint(),
                    {mark.getFilename(),
-                    {button.x + mark.getRect().x - button.width / 2, button.y + mark.getRect().y},
+                    {button.x + mark.getRect().x - button.width / 2 + aside,
+                     button.y + mark.getCenterPoint().y},
                     mark.getRect().width},
                    left);
 }

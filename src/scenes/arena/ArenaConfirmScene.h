@@ -44,7 +44,8 @@ protected:
     void backButtonPressed() override;
 
     // With a counter for what is left today.
-    void addFightButton(const rzlayout::Layout& picture, const rzlayout::Layout& mark, int left);
+    void addFightButton(const rzlayout::Layout& picture, const rzlayout::Layout& mark, int left,
+                        float aside = 0);
     void addEditButton(const std::string& picture, const engine::Point& middle);
     size_t getPage() const;
     // After crews have changed.

@@ -13,6 +13,9 @@ public:
     bool init(CrewEditor& editor, ArenaKind kind, size_t number);
     using CrewPage::init;
 
+    // What its members tell now: all pages of an editor tell the same.
+    static ArenaMember::Figures getFigures() { return s_figures; }
+
     void refresh() override;
     void setMembersVisible(bool isVisible) override;
 
@@ -24,7 +27,6 @@ private:
     void addSums();
     void changeFigures();
 
-    // All pages of an editor tell the same.
     static ArenaMember::Figures s_figures;
 
     CrewEditor* m_editor = nullptr;

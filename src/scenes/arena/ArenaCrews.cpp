@@ -144,9 +144,9 @@ const rzlayout::Layout& getStripPlace(int place) {
 
 template <ArenaKind KIND>
 CrewKind::Member createMember(const CrewVisit& visit, size_t, const CrewDraft& draft, int place) {
-    ArenaMember* member =
-        ArenaMember::create(draft.at(place), KIND, place, getArenaRules(KIND, visit.isOnTrail),
-                            ArenaMember::Figures::Usual);
+    ArenaMember* member = ArenaMember::create(
+        draft.at(place), KIND, place, getArenaRules(KIND, visit.isOnTrail),
+        KIND == ArenaKind::GrandParty ? ArenaMember::Figures::Usual : ArenaCrewPage::getFigures());
     return {member, member->getIcon()};
 }
 

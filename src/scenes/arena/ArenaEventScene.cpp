@@ -249,7 +249,7 @@ void ArenaEventScene::addLevel() {
             addNumber(level, own.level, {86, 10}, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL);
         }
     }
-    if (isOver()) {
+    if (!isOpen()) {
         return;
     }
     Sprite* const period = add(m_content, "base_period", kPeriod, kMiddle, 3);
@@ -308,12 +308,12 @@ void ArenaEventScene::addFigure(int characterId) {
 
 // The boss stands before his crew.
 void ArenaEventScene::addBoss() {
-    if (isOver()) {
-        return;
-    }
     constexpr Point kBase{265, 191};
     constexpr float kIcon = 26;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
+    if (isOver()) {
+        return;
+    }
     const Opponent boss = findBoss();
     float x = kIcon * 0.75f;
     for (const DeckCharacter& member : boss.members) {

@@ -14,6 +14,7 @@
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/SeasonPlates.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
@@ -59,8 +60,9 @@ bool isBetweenSeasons() {
 
 // Since the player was there.
 bool hasShopChanged() {
-    return seenArenaStock() !=
-           MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::ARENA.types);
+    const int64_t last =
+        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::ARENA.types);
+    return last != UtilityForDateTime::getUnsetTime() && last != seenArenaStock();
 }
 
 void slideInFromLeft(Node* node) {

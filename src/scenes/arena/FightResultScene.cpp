@@ -130,11 +130,15 @@ void FightResultScene::show() {
     } else if (isAgainst(FightType::Event)) {
         awaitScore();
     }
+    m_steps.add({.begin = [this] { celebrate(); },
+                 .isOver = [this](bool) { return !m_score || m_score->isCounted(); }});
     m_steps.add({.begin = [this] {
-        celebrate();
+        if (m_score) {
+            m_score->celebrateRecord();
+        }
         addPrompt();
     }});
-    waitFrames(24);
+    waitFrames(isAgainst(FightType::Event) ? 48 : 24);
     // Ranks change while a tap leads on already.
     m_steps.add({.begin = [this] { m_isTapped = false; },
                  .isOver =
@@ -273,7 +277,8 @@ void FightResultScene::foldWinsInARow() {
 }
 
 void FightResultScene::addScore() {
-    getBaseLayer()->addChild(ScorePanel::create(m_outcome.score), 2);
+    m_score = ScorePanel::create(m_outcome.score);
+    getBaseLayer()->addChild(m_score, 2);
 }
 
 void FightResultScene::addPrompt() {

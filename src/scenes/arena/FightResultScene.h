@@ -7,6 +7,7 @@
 #include "ui/scene/StepQueue.h"
 
 class ResultPlate;
+class ScorePanel;
 
 // What came of a fight. It reports the fight first, until the server has taken or refused that;
 // then it shows both sides, and what the player has won.
@@ -59,4 +60,5 @@ private:
     ResultPlate* m_own = nullptr;
     ResultPlate* m_other = nullptr;
     engine::Node* m_bonus = nullptr;
+    ScorePanel* m_score = nullptr;  // in the event
 };

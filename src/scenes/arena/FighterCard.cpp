@@ -18,18 +18,28 @@
 using engine::Node;
 using engine::Sprite;
 
-const FighterCard::Look& FighterCard::inList() {
+static FighterCard::Look lookInList(const rzlayout::Layout& figure) {
     using namespace rzlayout::zurovez_eraro_rival_select_scene;
-    static const Look look{
-        .places = {&N_MAIN_CHARACTER_00, &N_MAIN_CHARACTER_01, &N_MAIN_CHARACTER_02,
-                   &N_MAIN_CHARACTER_03, &N_MAIN_CHARACTER_04, &N_SUB_CHARACTER_00,
-                   &N_SUB_CHARACTER_01, &N_SUB_CHARACTER_02},
-        .figure = N_RIVAL_CHARACTER_IMAGE,
-        .mask = "ZurovezEraro_OpponentSelect_chara_mask.png",
-        .offset = {-40, -28},
-        .scale = 0.8f,
-        .anchor = {0.5f, 0.5f},
-        .size = {320, 112}};
+    return {.places = {&N_MAIN_CHARACTER_00, &N_MAIN_CHARACTER_01, &N_MAIN_CHARACTER_02,
+                       &N_MAIN_CHARACTER_03, &N_MAIN_CHARACTER_04, &N_SUB_CHARACTER_00,
+                       &N_SUB_CHARACTER_01, &N_SUB_CHARACTER_02},
+            .figure = figure,
+            .mask = "ZurovezEraro_OpponentSelect_chara_mask.png",
+            .offset = {-40, -28},
+            .scale = 0.8f,
+            .anchor = {0.5f, 0.5f},
+            .size = {320, 112}};
+}
+
+const FighterCard::Look& FighterCard::inList() {
+    static const Look look =
+        lookInList(rzlayout::zurovez_eraro_rival_select_scene::N_RIVAL_CHARACTER_IMAGE);
+    return look;
+}
+
+const FighterCard::Look& FighterCard::inListOfComputers() {
+    static const Look look =
+        lookInList(rzlayout::zurovez_eraro_rival_select_scene::N_CPU_CHARACTER_IMAGE);
     return look;
 }
 

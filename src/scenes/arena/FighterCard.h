@@ -27,6 +27,7 @@ public:
         engine::Size size;
     };
     static const Look& inList();
+    static const Look& inListOfComputers();
     static const Look& beforeFight();
 
     struct Content {

@@ -427,15 +427,18 @@ void GrandPartyScene::tellStart(const Then& then) {
         then();
         return;
     }
-    party().noteGreeting();
-    constexpr engine::Point kClose{160, 69};
+    constexpr engine::Point kClose{160, 48};
     RZMenuItemSprite* const close =
         RZMenuItemSprite::createWithFileName("zurovez_eraro_season_btn_close.png");
     if (close) {
         close->setPosition(kClose);
     }
-    const auto guide = [this, then] {
-        Lesson::show(*this, {{.words = {text::GP_EVENT_START_GUIDE}, .mask = nullptr}}, then,
+    const auto told = [then] {
+        party().noteGreeting();
+        then();
+    };
+    const auto guide = [this, told] {
+        Lesson::show(*this, {{.words = {text::GP_EVENT_START_GUIDE}, .mask = nullptr}}, told,
                      Lesson::BackKey::Taps);
     };
     ResultFilm* const film =

@@ -111,7 +111,7 @@ void finishComputer(FighterCard& card, OpponentsScene& screen,
 
 CrewPage* createComputerCard(OpponentsScene& screen, const Opponent& opponent) {
     const bool isLocked = opponent.computer.isLocked;
-    FighterCard::Content content{.look = &FighterCard::inList(),
+    FighterCard::Content content{.look = &FighterCard::inListOfComputers(),
                                  .pictures = {&P_PLATE_CPU_FRAME, &P_PLATE_CHARAICON_BG},
                                  .members = opponent.members,
                                  .lines = 2,

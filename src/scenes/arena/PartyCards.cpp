@@ -34,7 +34,6 @@ namespace inList = rzlayout::zurovez_eraro_rival_select_scene;
 namespace {
 
 constexpr float kStep = 102;
-constexpr engine::Point kFirstCrew{8, 1};
 
 bool isLed(const std::vector<ArenaRivalMember>& crew, int leaderId) {
     return std::ranges::find(crew, leaderId, &ArenaRivalMember::characterId) != crew.end();
@@ -88,7 +87,13 @@ void PartyCard::build() {
         m_content.finish(*this);
     }
     if (m_content.tap) {
-        m_areas.push_back({.rect = {{}, getContentSize()}, .tap = m_content.tap});
+        constexpr float kPushed = 1.05f;
+        m_areas.push_back(
+            {.rect = {{}, getContentSize()}, .tap = m_content.tap, .press = [this](bool isDown) {
+                 if (isDown) {
+                     UIAnimation::buttonPushActionWithScale(this, kPushed);
+                 }
+             }});
     }
 }
 
@@ -120,9 +125,10 @@ void PartyCard::addLeader() {
 
 void PartyCard::addCrews() {
     constexpr engine::Point kMiddle{47, 20};
+    const engine::Point first{8, m_content.isInList ? 7.0f : 1.0f};
     for (int i = 0; i < std::ssize(m_content.crews); ++i) {
         PartyPlate* const plate = PartyPlate::create(m_content.crews[i]);
-        const engine::Point place = kFirstCrew + engine::Point{kStep * static_cast<float>(i), 0};
+        const engine::Point place = first + engine::Point{kStep * static_cast<float>(i), 0};
         plate->setPosition(place);
         addChild(plate);
         const int result = m_content.results[i];

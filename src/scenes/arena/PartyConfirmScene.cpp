@@ -130,10 +130,12 @@ void PartyConfirmScene::addButtons() {
     const GrandParty& party = GrandParty::getInstance();
     const auto event = party.getEvent();
     const int most = event && !goesOn() ? static_cast<int>(event->maxDailyChallengeCount) : 0;
+    constexpr float kAsideOfTwo = 8;
     addFightButton(most == 3   ? P_GP_RIVAL_BTL_BTN_MAX_3
                    : most == 2 ? P_GP_RIVAL_BTL_BTN_MAX_2
                                : P_GP_RIVAL_BTL_BTN,
-                   P_GP_RIVAL_BTL_BTN_CNT_ICON, most > 0 ? party.getChallengesLeft() : 0);
+                   P_GP_RIVAL_BTL_BTN_CNT_ICON, most > 0 ? party.getChallengesLeft() : 0,
+                   most == 2 ? kAsideOfTwo : 0);
     if (!goesOn()) {
         addEditButton(P_GP_DECK_EDIT_BUTTON.getFilename(), P_GP_DECK_EDIT_BUTTON.getCenterPoint());
     }

@@ -197,13 +197,20 @@ void ResultPlate::addRank(Node* box) {
 }
 
 void ResultPlate::addArrow(Node* box, const std::string& file) {
-    constexpr float kAside = 16;
     m_arrow = UtilityForLayout::safeCreateForSSPlayer(file);
     m_arrow->setLoop(1);
-    m_arrow->setPosition(m_rank->getPosition() -
-                         engine::Point{m_rank->getContentSize().width + kAside, 0});
     m_arrow->setVisible(false);
     box->addChild(m_arrow);
+    setStanding(m_rank->getString());
+}
+
+void ResultPlate::setStanding(const std::string& text) {
+    constexpr float kAside = 16;
+    m_rank->setString(text);
+    if (m_arrow) {
+        m_arrow->setPosition(m_rank->getPosition() -
+                             engine::Point{m_rank->getContentSize().width + kAside, 0});
+    }
 }
 
 // The player's rank, and the boss's level: who is beaten comes back stronger.
@@ -352,7 +359,7 @@ void ResultPlate::countRank(int frame) {
     }
     if (!m_newStanding.empty()) {
         if (frame >= kFrames) {
-            m_rank->setString(m_newStanding);
+            setStanding(m_newStanding);
         }
         return;
     }
@@ -360,8 +367,7 @@ void ResultPlate::countRank(int frame) {
     const auto ranked = [outOfRange](int rank) { return rank < 1 ? outOfRange : rank; };
     const int before = ranked(side().rankingBefore);
     const int after = ranked(side().rankingAfter);
-    m_rank->setString(
-        rankText(frame < kFrames ? before + (after - before) * frame / kFrames : after));
+    setStanding(rankText(frame < kFrames ? before + (after - before) * frame / kFrames : after));
 }
 
 void ResultPlate::celebrate() {

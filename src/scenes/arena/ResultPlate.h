@@ -43,6 +43,8 @@ private:
     void addRank(engine::Node* box);
     void addEventStanding(engine::Node* box);
     void addArrow(engine::Node* box, const std::string& file);
+    // The arrow stands beside it.
+    void setStanding(const std::string& text);
     void addCrew();
     void addFigures();
     Figures createFigures(engine::Node* box, float x, int gain, int total, int added);

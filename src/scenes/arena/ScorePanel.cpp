@@ -4,7 +4,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -24,11 +24,13 @@ Sprite* add(Node* parent, const std::string& name, const engine::Point& place) {
     return sprite;
 }
 
-void addText(Node* parent, const std::string& text, const engine::Point& place, float anchor) {
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_10);
-    label->setAnchorPoint({anchor, 0.5f});
-    label->setPosition(place);
-    parent->addChild(label);
+void addNumber(Node* parent, const std::string& text, const engine::Point& place, float anchor) {
+    if (RZCompactLabelAtlas* const label =
+            RZCompactLabelAtlas::create(text, RZCompactLabelAtlas::YELLOW_NUMBER)) {
+        label->setAnchorPoint({anchor, 0.5f});
+        label->setPosition(place);
+        parent->addChild(label);
+    }
 }
 
 // Its lowest ten digits. Each length has a film, whose pictures they take the place of.
@@ -54,15 +56,16 @@ ScorePanel* ScorePanel::create(const FightOutcome::Score& score) {
 bool ScorePanel::init(const FightOutcome::Score& score) {
     constexpr float kTotalHeight = 250;
     constexpr float kDetailHeight = 60;
-    constexpr float kRecordHeight = 205;
     constexpr float kRows[]{47, 31, 15.6f};
     constexpr float kGrow = 0.2f;
     if (!Node::init()) {
         return false;
     }
-    if (RZSSPlayer* const total = createTotal(score.total)) {
-        total->setPosition({kCenter, kTotalHeight});
-        addChild(total);
+    m_isRecord = score.isRecord;
+    m_total = createTotal(score.total);
+    if (m_total) {
+        m_total->setPosition({kCenter, kTotalHeight});
+        addChild(m_total);
     }
 
     Sprite* const panel =
@@ -72,9 +75,9 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     panel->runAction(engine::ScaleTo::create(kGrow, 1));
     addChild(panel);
     add(panel, "detail_damage", {14, kRows[0]});
-    addText(panel, UtilityForKorvel::delimit(std::to_string(score.damage)), {190, kRows[0]}, 1);
+    addNumber(panel, UtilityForKorvel::delimit(std::to_string(score.damage)), {190, kRows[0]}, 1);
     add(panel, "detail_life", {14, kRows[1]});
-    addText(panel, UtilityForKorvel::delimit(std::to_string(score.health)), {190, kRows[1]}, 1);
+    addNumber(panel, UtilityForKorvel::delimit(std::to_string(score.health)), {190, kRows[1]}, 1);
     add(panel, "detail_bonus", {14, kRows[2]});
     const std::tuple<const char*, float, float> factors[]{
         {"detail_bonus_lv", 85, score.levelFactor},
@@ -83,14 +86,22 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     for (const auto& [name, x, factor] : factors) {
         const float width = add(panel, name, {x, kRows[2]})->getContentSize().width;
         add(panel, "detail_bonus_times", {x + width + 1.5f, kRows[2]});
-        addText(panel, formatText("%.2f", factor), {x + width + 10.5f, kRows[2]}, 0);
+        addNumber(panel, formatText("%.2f", factor), {x + width + 10.5f, kRows[2]}, 0);
     }
-    if (score.isRecord) {
+    return true;
+}
+
+bool ScorePanel::isCounted() const {
+    return !m_total || m_total->isEndOfAnimation();
+}
+
+void ScorePanel::celebrateRecord() {
+    constexpr float kHeight = 205;
+    if (m_isRecord) {
         RZSSPlayer* const record =
             UtilityForLayout::safeCreateForSSPlayer("assault_rumble_result_score_newrecord.ssd");
         record->setLoop(1);
-        record->setPosition({kCenter, kRecordHeight});
+        record->setPosition({kCenter, kHeight});
         addChild(record);
     }
-    return true;
 }

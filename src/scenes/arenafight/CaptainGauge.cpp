@@ -11,9 +11,15 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 
 namespace arenafight {
+
+static engine::Color3 colorOfUses(int look) {
+    constexpr engine::Color3 kGold{247, 200, 100};
+    constexpr engine::Color3 kBlue{92, 188, 255};
+    return look == 1 ? kGold : look == 2 ? kBlue : RZLabelAtlas::FONT_COLOR_WHITE;
+}
 
 CaptainGauge::CaptainGauge(FightView& view, Team team) : FightElement(view), m_team(team) {
     constexpr int kDepth = 210;
@@ -51,9 +57,23 @@ CaptainGauge::CaptainGauge(FightView& view, Team team) : FightElement(view), m_t
         addSign(WAITING, start + "standby.ssd", kMiddle);
         addSign(SWIPE, "gp_burst_swipe.ssd", place);
     }
-    m_uses = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
-    m_uses->setPosition(place + engine::Point{isOwn ? 50.0f : -39.5f, isOwn ? 3.5f : 1.5f});
-    m_node->addChild(m_uses, 5);
+    constexpr float kTilt = -5;
+    const std::shared_ptr<const Skill>& skill =
+        view.fight()[CAPTAINS[team]].description->activeSkill;
+    const auto addUses = [&](int font) {
+        const engine::Point aside{isOwn ? 50.0f : -39.5f, isOwn ? 3.5f : 1.5f};
+        RZLabelAtlas* const number = addNumber(*m_node, font, place + aside, 5);
+        if (number) {
+            number->setRotation(isOwn ? kTilt : 0);
+            number->setColor(colorOfUses(skill ? skill->usesLook : 0));
+        }
+        return number;
+    };
+    m_uses = addUses(RZLabelAtlas::FONT_TYPE_NUMBER_12);
+    m_noUses = addUses(RZLabelAtlas::FONT_TYPE_NUMBER_12_RED);
+    if (m_noUses) {
+        m_noUses->setString("0");
+    }
 }
 
 bool CaptainGauge::contains(const engine::Point& point) const {
@@ -91,7 +111,13 @@ void CaptainGauge::move() {
     const int uses = fight[CAPTAINS[m_team]].log.usesLeft;
     const float share = uses > 0 ? static_cast<float>(captainReadiness(fight, m_team)) : 0;
     const bool isCalled = plan.isReserved || plan.isRunning;
-    m_uses->setString(std::to_string(uses));
+    if (m_uses) {
+        m_uses->setString(std::to_string(uses));
+        m_uses->setVisible(uses > 0);
+    }
+    if (m_noUses) {
+        m_noUses->setVisible(uses < 1);
+    }
     m_cover->setVisible(uses < 1 || m_isLocked);
     if (const float before = m_share; share != before) {
         fill(share);

@@ -5,7 +5,7 @@
 #include "arenafight/data/Teams.h"
 #include "scenes/arenafight/FightElement.h"
 
-class RZLabelTTF;
+class RZLabelAtlas;
 class RZSSPlayer;
 
 namespace engine {
@@ -40,7 +40,8 @@ private:
     engine::Sprite* m_fill;
     engine::Node* m_face;
     engine::Sprite* m_cover;
-    RZLabelTTF* m_uses;
+    RZLabelAtlas* m_uses;  // may be missing, as the other one
+    RZLabelAtlas* m_noUses;
     std::array<RZSSPlayer*, SIGNS> m_signs{};  // some are missing
     engine::Size m_size;
     float m_share = 0;

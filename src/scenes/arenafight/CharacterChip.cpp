@@ -11,6 +11,7 @@
 #include "scenes/arenafight/EffectPlates.h"
 #include "scenes/arenafight/Faces.h"
 #include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/PassiveSign.h"
 #include "ui/elements/Parts.h"
 
 namespace arenafight {
@@ -112,7 +113,7 @@ void CharacterChip::show(FighterId id) {
     m_states.reset();
     m_raises.reset();
     m_endMark = nullptr;
-    m_end = End::None;
+    m_end.reset();
     m_content = engine::Node::create();
     m_node->addChild(m_content);
     if (id == NOBODY) {
@@ -142,8 +143,7 @@ void CharacterChip::show(FighterId id) {
     }
     if (fighter.description->style > 0) {
         addPicture(*m_content, formatText("common_style_icon_%02d.png", fighter.description->style),
-                   {22.5f, -42.5f}, 4)
-            ->setScale(0.5f);
+                   {22.5f, -42.5f}, 4);
     }
     if (fighter.isBoss) {
         addPicture(*m_content, "pbattle_label_ar_boss.png", {0, -57}, 4);
@@ -209,7 +209,7 @@ void CharacterChip::followGauge(const Fighter& fighter) {
     const bool isBound = fighter.has(State::Bound);
     fill(m_gauge, isSkillBound ? 0 : share);
     fill(m_boundGauge, isSkillBound ? share : 0);
-    const bool isFull = fighter.isGaugeFull() && fighter.stands();
+    const bool isFull = m_isOnField && fighter.isGaugeFull() && fighter.stands();
     const bool isSuper = isFull && canUseSuperSkill(m_view.fight(), fighter);
     if (isFull && !std::exchange(m_wasFull, isFull) && !(isSuper && isBound)) {
         flash("zurovez_eraro_special_attack_gage.ssd", kFlash);
@@ -247,6 +247,14 @@ void CharacterChip::addSuperGauge() {
 void CharacterChip::followSuperSkill(const Fighter& fighter) {
     constexpr uint8_t kUsedUp = 128;
     const FightState& fight = m_view.fight();
+    m_super->setVisible(m_isOnField);
+    if (m_superReady) {
+        m_superReady->setVisible(m_isOnField && canUseSuperSkill(fight, fighter));
+        m_superReady->next();
+    }
+    if (!m_isOnField) {
+        return;
+    }
     const bool isLeft =
         fighter.stands() && fighter.superUses > 0 && fight.superLeft[fighter.team] > 0;
     const double share = superReadiness(fight, fighter);
@@ -258,19 +266,24 @@ void CharacterChip::followSuperSkill(const Fighter& fighter) {
     }
     m_super->setScaleY(static_cast<float>(share));
     m_super->setOpacity(isLeft ? 255 : kUsedUp);
-    if (m_superReady) {
-        m_superReady->setVisible(canUseSuperSkill(fight, fighter));
-        m_superReady->next();
-    }
 }
 
 // ---- changes ----
 
 ChipRaises::Values CharacterChip::arrivedRaises(const Fighter& fighter) const {
+    if (fighter.hasFallen()) {
+        return {};
+    }
     ChipRaises::Values values = fighter.raises;
     for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
         if (plate->carriesTo(fighter.id)) {
             values[static_cast<size_t>(plate->raise())] -= plate->value();
+        }
+    }
+    for (const PassiveSign* const sign : m_view.all<PassiveSign>()) {
+        const auto raise = static_cast<size_t>(sign->event().value);
+        if (raise < values.size() && sign->hides(fighter.id)) {
+            values[raise] -= sign->event().detail;
         }
     }
     return values;
@@ -300,7 +313,7 @@ void CharacterChip::followBinds(const Fighter& fighter) {
 // Who is beaten outside goes another way, and leaves no mark.
 void CharacterChip::showEnd(const Fighter& fighter) {
     const End end = fighter.hasFallen() ? End::Fallen : fighter.isOut() ? End::Out : End::None;
-    const End before = std::exchange(m_end, end);
+    const std::optional<End> before = std::exchange(m_end, end);
     if (end != before) {
         removePart(m_endMark);
         if (end == End::Fallen && before == End::Out) {
@@ -311,6 +324,10 @@ void CharacterChip::showEnd(const Fighter& fighter) {
                              end == End::Fallen ? "zurovez_eraro_UI_controller_knock_out.ssd"
                                                 : "zurovez_eraro_UI_controller_exit.ssd",
                              1, {}, 6);
+            // It has been seen on the chip that he had before.
+            if (m_endMark && !before) {
+                m_endMark->tail();
+            }
         }
     }
     if (m_endMark && !m_endMark->isEndOfAnimation()) {

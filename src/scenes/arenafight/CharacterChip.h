@@ -75,7 +75,7 @@ private:
     bool m_wasShielded = false;
     double m_superShare = 0;
     std::array<bool, 2> m_binds{};
-    End m_end = End::None;
+    std::optional<End> m_end;
     // Children of the node.
     engine::Node* m_content = nullptr;
     engine::Sprite* m_bar = nullptr;

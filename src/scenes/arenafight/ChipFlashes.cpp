@@ -61,11 +61,9 @@ void flashChips(const FightView& view, const FightEvent& event) {
 }
 
 void flashGauge(const FightView& view, FighterId id, bool isFilled) {
-    constexpr engine::Point kGauge{0, -40};
     if (CharacterChip* const chip = chipOf(view, id)) {
         chip->flash(isFilled ? "zurovez_eraro_controller_special_gauge_buff.ssd"
-                             : "zurovez_eraro_controller_special_gauge_debuff.ssd",
-                    kGauge);
+                             : "zurovez_eraro_controller_special_gauge_debuff.ssd");
     }
 }
 

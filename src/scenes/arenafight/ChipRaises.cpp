@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "scenes/arenafight/Digits.h"
 #include "scenes/arenafight/RaiseLook.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
@@ -84,7 +85,7 @@ void ChipRaises::follow(const Fighter& fighter, const Values& values) {
         m_halved.clear();
         for (size_t i = 0; 3 * i < shown.size(); ++i) {
             if (const int level = shown[3 * i + 1]; level != 0) {
-                addRaise(*m_node, shown[3 * i], level, placeAt(i));
+                addRaise(*m_node, shown[3 * i], level, placeAt(i), digits::LEVEL);
             }
             RZSSPlayer* const sign =
                 shown[3 * i + 2] == 0 ? nullptr
@@ -110,7 +111,8 @@ void ChipRaises::flashChanges(const Values& values) {
     for (const auto& page : kPages) {
         for (size_t place = 0; place < page.size() && m_hasValues; ++place) {
             const auto raise = static_cast<size_t>(page[place]);
-            if (values[raise] == before[raise] || values[raise] == 0) {
+            if (raiseLevel(page[place], values[raise]) == raiseLevel(page[place], before[raise]) ||
+                values[raise] == 0) {
                 continue;
             }
             const bool isReverse = page[place] == kAim;

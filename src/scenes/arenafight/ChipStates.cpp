@@ -6,9 +6,9 @@
 
 #include "arenafight/data/SkillKinds.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/arenafight/Digits.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_battle_scene.h"
 
 namespace arenafight {
@@ -93,12 +93,12 @@ ChipStates::ChipStates(engine::Node& chip) : m_node(engine::Node::create()) {
 ChipStates::Sign& ChipStates::signOf(size_t state, const Fighter& fighter) {
     const StateLook& look = kStates[state];
     const size_t poisons = look.state == State::Poisoned ? fighter.states.poisons.size() : 0;
+    const bool isNew = !m_signs.contains(state);
     Sign& sign = m_signs[state];
-    if (!sign.seconds) {
+    if (isNew) {
         sign.icon = addAnimation(*m_node, fileOf(look.icon), 1, {}, 1, countOf(poisons));
         sign.cover = look.cover ? addAnimation(*m_node, fileOf(look.cover), 1, {}, 0) : nullptr;
-        sign.seconds = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_7);
-        m_node->addChild(sign.seconds, 2);
+        sign.seconds = addDigits(*m_node, digits::SECONDS, 0, {}, 2);
     } else if (sign.icon && sign.poisons != poisons) {
         const int frame = sign.icon->getCurrentFrame();
         sign.icon->setAnimation(fileOf(look.icon), 1, countOf(poisons));
@@ -122,8 +122,10 @@ void ChipStates::place(Sign& sign, const engine::Point& icon, const engine::Poin
     if (sign.icon) {
         sign.icon->setPosition(icon);
     }
-    sign.seconds->setPosition(seconds);
-    sign.seconds->setString(std::to_string((ticks + TICKS_PER_SECOND - 1) / TICKS_PER_SECOND));
+    if (sign.seconds) {
+        sign.seconds->setPosition(seconds);
+        sign.seconds->setString(std::to_string((ticks + TICKS_PER_SECOND - 1) / TICKS_PER_SECOND));
+    }
 }
 
 void ChipStates::follow(const Fighter& fighter) {

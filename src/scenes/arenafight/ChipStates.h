@@ -5,8 +5,11 @@
 #include "arenafight/state/Fighter.h"
 #include "engine/Node.h"
 
-class RZLabelTTF;
 class RZSSPlayer;
+
+namespace engine {
+class AtlasLabel;
+}
 
 namespace arenafight {
 
@@ -25,8 +28,8 @@ private:
     // Children of the node.
     struct Sign {
         RZSSPlayer* icon = nullptr;
-        RZSSPlayer* cover = nullptr;  // over the whole chip
-        RZLabelTTF* seconds = nullptr;
+        RZSSPlayer* cover = nullptr;            // over the whole chip
+        engine::AtlasLabel* seconds = nullptr;  // may be missing
         size_t poisons = 0;
     };
 

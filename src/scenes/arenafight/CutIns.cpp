@@ -95,7 +95,12 @@ Look ofCaptain(const FightState& fight, const Fighter& user) {
         .changes = {{"character_dummy_c1.png",
                      UtilityForCharacter::getCharacterEntireFilename(
                          VersusForms::getWholeId(described.characterId))}},
-        .guests = [words = wordsOf(fight, user)] { return std::vector{createName(words, 0)}; },
+        .guests =
+            [words = wordsOf(fight, user)] {
+                Guest name = createName(words, 0);
+                name.lastMark = FightFilm::STRIKER_GOES;
+                return std::vector{name};
+            },
         .striker = [fighter = user.description, isOwn] { return createStriker(*fighter, !isOwn); },
         .hitSound = kSound < sounds.size() ? sounds[kSound] : "",
         .rounds = {{"chara_loop_start", "chara_loop_end",

@@ -32,10 +32,10 @@ engine::Node* createWords(const FightState& fight, const FightEvent& choice) {
         width += own + kGap;
     };
     if (const std::string icon = kindLook(fight, user, effect).icon; !icon.empty()) {
-        add(addPicture(*words, icon, {}, 0), kUsual);
+        add(addPicture(*words, icon, {}, 0), 1);
     }
     RZLabelTTF* const label = RZLabelTTF::createNormalFont(
-        kindLabel(fight, user, effect, choice.detail), FontCodes::FONT_PATTERN_12);
+        kindLabel(fight, user, effect, choice.detail), FontCodes::FONT_PATTERN_16);
     words->addChild(label);
     add(label, 1);
     const std::vector<std::string> cancelled = cancelledPictures(effect);

@@ -35,24 +35,21 @@ void showPlate(FightView& view, const FightEvent& raise) {
     }
 }
 
-EffectPlate::EffectPlate(FightView& view, const FightEvent& raise)
-    : FightElement(view),
-      m_id(raise.by),
-      m_targets(raise.targets),
-      m_raise(raise.value),
-      m_value(raise.detail) {}
+bool isRaisedBy(const FightState& fight, const FightEvent& raise, FighterId id) {
+    return raise.targets.contains(id) &&
+           std::ranges::any_of(fight.effects, [&raise](const RunningEffect& running) {
+               return running.owner == raise.by && running.kind == raise.value &&
+                      running.value == raise.detail && running.counts();
+           });
+}
 
 bool EffectPlate::carriesTo(FighterId id) const {
-    return m_targets.contains(id) &&
-           std::ranges::any_of(m_view.fight().effects, [this](const RunningEffect& running) {
-               return running.owner == m_id && running.kind == m_raise &&
-                      running.value == m_value && running.counts();
-           });
+    return isRaisedBy(m_view.fight(), m_raise, id);
 }
 
 engine::Point EffectPlate::placeOfSource() const {
     constexpr engine::Point kCaptain{36, 233.5f};
-    const CharacterChip* const chip = chipOf(m_view, m_id);
+    const CharacterChip* const chip = chipOf(m_view, id());
     return chip ? chip->place() : kCaptain;
 }
 
@@ -62,18 +59,18 @@ void EffectPlate::begin() {
     m_hasBegun = true;
     float height = kStep;
     for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
-        height += plate != this && plate->id() == m_id && plate->m_hasBegun ? kStep : 0;
+        height += plate != this && plate->id() == id() && plate->m_hasBegun ? kStep : 0;
     }
     placeOnPanel(engine::Node::create(), kDepth);
     m_node->setPosition(placeOfSource() + engine::Point{0, height});
     RZSSTextureChangeData changes{
-        {"zurovez_eraro_status_icon_dummy.png", raisePicture(m_raise, m_value)}};
-    if (m_view.fight()[m_id].team == Team::Other) {
+        {"zurovez_eraro_status_icon_dummy.png", raisePicture(raise(), value())}};
+    if (m_view.fight()[id()].team == Team::Other) {
         changes.emplace_back("zurovez_eraro_battle_status_plate_s.png",
                              "zurovez_eraro_battle_status_plate_s_enemy.png");
     }
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_plate.ssd", 1, {}, 0, changes);
-    m_label = RZLabelTTF::createNormalFont(signedFullWidth(raiseLevel(m_raise, m_value)) + "Lv",
+    m_label = RZLabelTTF::createNormalFont(signedFullWidth(raiseLevel(raise(), value())) + "Lv",
                                            FontCodes::FONT_PATTERN_8);
     m_label->setVisible(false);
     m_node->addChild(m_label, 1);
@@ -88,7 +85,7 @@ void EffectPlate::leave() {
     m_isHeld = false;
     m_player->setFrameNo(std::max(0, m_player->getFrameNoOfTag("out")));
     for (const CharacterChip* const chip : m_view.all<CharacterChip>()) {
-        if (chip->id() != NOBODY && m_targets.contains(chip->id()) &&
+        if (chip->id() != NOBODY && m_raise.targets.contains(chip->id()) &&
             !m_view.fight()[chip->id()].hasFallen()) {
             m_view.add<LightBall>(m_node->getPosition(), chip->place());
         }
@@ -98,7 +95,7 @@ void EffectPlate::leave() {
 // They come one by one, and leave together when no other follows.
 void EffectPlate::move() {
     constexpr int kTurn = 21;
-    const Fighter& source = m_view.fight()[m_id];
+    const Fighter& source = m_view.fight()[id()];
     if (!source.isCaptain && !source.stands()) {
         end();
         return;
@@ -107,8 +104,8 @@ void EffectPlate::move() {
     int all = 0;
     bool isAfterOwn = false;
     for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
-        before += plate->id() == m_id && all == before && plate != this ? 1 : 0;
-        all += plate->id() == m_id ? 1 : 0;
+        before += plate->id() == id() && all == before && plate != this ? 1 : 0;
+        all += plate->id() == id() ? 1 : 0;
         isAfterOwn |= m_view.fight()[plate->id()].team == Team::Own;
     }
     if (isAfterOwn && source.team == Team::Other) {

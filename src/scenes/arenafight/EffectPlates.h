@@ -1,6 +1,7 @@
 #pragma once
 
 #include "arenafight/state/FightEvent.h"
+#include "arenafight/state/FightState.h"
 #include "scenes/arenafight/FightElement.h"
 
 class RZSSPlayer;
@@ -11,12 +12,12 @@ namespace arenafight {
 // carries it to all whom it concerns. Until then their chips don't count it.
 class EffectPlate : public FightElement {
 public:
-    EffectPlate(FightView& view, const FightEvent& raise);
+    EffectPlate(FightView& view, const FightEvent& raise) : FightElement(view), m_raise(raise) {}
     bool goesOnDuringSkills() const override { return true; }
 
-    FighterId id() const { return m_id; }
-    int raise() const { return m_raise; }
-    int value() const { return m_value; }
+    FighterId id() const { return m_raise.by; }
+    int raise() const { return m_raise.value; }
+    int value() const { return m_raise.detail; }
     // False once the raise is gone again.
     bool carriesTo(FighterId id) const;
 
@@ -26,10 +27,7 @@ private:
     void leave();
     engine::Point placeOfSource() const;
 
-    const FighterId m_id;
-    const FighterList m_targets;
-    const int m_raise;
-    const int m_value;
+    const FightEvent m_raise;
     // Children of the node.
     RZSSPlayer* m_player = nullptr;
     engine::Node* m_label = nullptr;
@@ -54,6 +52,8 @@ private:
     bool m_isHeld = false;
 };
 
+// False for whom it doesn't concern, and once the raise is gone again.
+bool isRaisedBy(const FightState& fight, const FightEvent& raise, FighterId id);
 // Those of whole teams have none, and the others' only before the fight.
 void showPlate(FightView& view, const FightEvent& raise);
 

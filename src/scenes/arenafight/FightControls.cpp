@@ -44,7 +44,7 @@ engine::Node* createSkillWindow(const SkillWords& words, bool isSuper) {
     RZSlideText* const name =
         RZSlideText::create(words.name, {.width = static_cast<int>(width - 2 * kName.x),
                                          .height = 20,
-                                         .pattern = FontCodes::FONT_PATTERN_14});
+                                         .pattern = FontCodes::FONT_PATTERN_16_B});
     name->setPosition(kName);
     name->startInnerScheduler();
     header->addChild(name);
@@ -55,7 +55,7 @@ engine::Node* createSkillWindow(const SkillWords& words, bool isSuper) {
     }
     RZVerticalSlideText* const text = RZVerticalSlideText::create(
         words.text, kRoom,
-        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_LEFT});
+        {.pattern = FontCodes::FONT_PATTERN_13, .alignment = FontCodes::FONT_ALIGNMENT_LEFT});
     text->setAnchorPoint({0, 1});
     text->setPosition(kText);
     text->setSlideSpeed(kRoom.height / kRowsPerWindow);
@@ -90,6 +90,7 @@ bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
     }
     m_view = &view;
     m_listener = std::move(listener);
+    m_isLesson = isLesson;
     m_isFast = UserConfigModel::loadSetting(kFast, false);
     const bool canSkip = view.fight().mode.game != GameMode::Ordinary;
     if (!isLesson) {
@@ -121,6 +122,8 @@ RZMenuItemSprite* FightControls::addButton(const std::string& picture, const eng
         return nullptr;
     }
     item->setPosition(place);
+    item->setTapGuardEnabled(false);
+    item->enableTapAnimation();
     item->setEndTapTarget(std::move(tap));
     RZMenu* const menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
@@ -154,9 +157,11 @@ void FightControls::showSpeed() {
 // As long as the finger rests there.
 void FightControls::addEnemies() {
     constexpr engine::Point kPlace{30, 45};
-    if (RZMenuItemSprite* const item = addButton("pbattle_btn_enemy_info.png", kPlace,
-                                                 [this] { m_view->showEnemies(false); })) {
-        item->setBeginTapTarget([this] {
+    m_enemies =
+        addButton("pbattle_btn_enemy_info.png", kPlace, [this] { m_view->showEnemies(false); });
+    if (m_enemies) {
+        m_enemies->setEnabled(m_isLesson);
+        m_enemies->setBeginTapTarget([this] {
             SoundManager::playSE(kMove);
             m_view->showEnemies(true);
         });
@@ -166,7 +171,7 @@ void FightControls::addEnemies() {
 // ---- chips and captain ----
 
 bool FightControls::ccTouchBegan(engine::Touch* touch) {
-    m_began = touch->getLocation();
+    const engine::Point place = touch->getLocation();
     for (FightFilm* const film : m_view->all<FightFilm>()) {
         if (film->tap()) {
             return true;
@@ -175,14 +180,14 @@ bool FightControls::ccTouchBegan(engine::Touch* touch) {
     if (!m_view->isBattleRunning()) {
         return false;
     }
-    if (const CaptainGauge* const gauge = captainOf(*m_view); gauge && gauge->contains(m_began)) {
-        press(CAPTAINS[Team::Own]);
+    if (const CaptainGauge* const gauge = captainOf(*m_view); gauge && gauge->contains(place)) {
+        press(CAPTAINS[Team::Own], *touch);
         return true;
     }
     for (const CharacterChip* const chip : m_view->all<CharacterChip>()) {
-        if (chip->team() == Team::Own && chip->isOnField() && chip->contains(m_began) &&
+        if (chip->team() == Team::Own && chip->isOnField() && chip->contains(place) &&
             chip->id() != NOBODY && !m_view->fight()[chip->id()].hasFallen()) {
-            press(chip->id());
+            press(chip->id(), *touch);
             return true;
         }
     }
@@ -192,23 +197,41 @@ bool FightControls::ccTouchBegan(engine::Touch* touch) {
 // The captain is sent by a finger that leaves higher up.
 void FightControls::ccTouchEnded(engine::Touch* touch) {
     constexpr float kSwipe = 50;
-    const bool isSent =
-        m_pressed == CAPTAINS[Team::Own] && touch->getLocation().y - m_began.y >= kSwipe;
+    if (touch->getId() != m_finger) {
+        return;
+    }
+    const bool isSent = m_pressed == CAPTAINS[Team::Own] &&
+                        touch->getLocation().y - touch->getStartLocation().y >= kSwipe;
     letGo();
     if (isSent) {
         m_listener.sendCaptain();
     }
 }
 
+void FightControls::ccTouchCancelled(engine::Touch* touch) {
+    if (touch->getId() == m_finger) {
+        letGo();
+    }
+}
+
 void FightControls::update(float) {
+    // Before and after the battle the panel opens and closes by itself.
+    const bool canAsk = m_isLesson || m_view->isBattleRunning();
+    if (m_enemies && m_enemies->isEnabled() != canAsk) {
+        m_enemies->setEnabled(canAsk);
+        if (!canAsk) {
+            m_view->showEnemies(false);
+        }
+    }
     if (m_pressed != NOBODY && m_view->fight()[m_pressed].hasFallen()) {
         letGo();
     }
 }
 
-void FightControls::press(FighterId id) {
+void FightControls::press(FighterId id, const engine::Touch& touch) {
     letGo();
     m_pressed = id;
+    m_finger = touch.getId();
     if (CharacterChip* const chip = chipOf(*m_view, id)) {
         chip->setPressed(true);
     } else if (CaptainGauge* const gauge = captainOf(*m_view)) {

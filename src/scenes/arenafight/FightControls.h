@@ -29,7 +29,7 @@ public:
 
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
-    void ccTouchCancelled(engine::Touch*) override { letGo(); }
+    void ccTouchCancelled(engine::Touch* touch) override;
 
     // Who falls under the finger says no more.
     void update(float dt) override;
@@ -41,18 +41,21 @@ private:
     void changeSpeed();
     void showSpeed();
     void addEnemies();
-    void press(FighterId id);
+    void press(FighterId id, const engine::Touch& touch);
     void showSkill(const Fighter& fighter);
     void letGo();
 
     FightView* m_view = nullptr;
     Listener m_listener;
     bool m_isFast = false;
+    bool m_isLesson = false;
     FighterId m_pressed = NOBODY;
-    engine::Point m_began;
+    // Others may rest on the screen as well.
+    int m_finger = 0;
     // Children.
     RZMenuItemSprite* m_fast = nullptr;
     RZMenuItemSprite* m_slow = nullptr;
+    RZMenuItemSprite* m_enemies = nullptr;
     engine::Node* m_skill = nullptr;
 };
 

@@ -11,6 +11,10 @@ namespace arenafight {
 FightEffect::FightEffect(FightView& view, FighterId id, EffectLook look)
     : FightElement(view), m_id(id), m_look(std::move(look)) {
     build();
+    // Reserves and captains have none.
+    if (!view.figure(id)) {
+        end();
+    }
     moveWithFigure();
 }
 
@@ -40,11 +44,14 @@ void FightEffect::moveWithFigure() {
     m_node->setPosition(m_look.height == EffectLook::Height::Middle ? figure->middle()
                         : m_look.height == EffectLook::Height::Bar  ? figure->barPlace()
                                                                     : figure->place());
+    if (m_look.besideFigure != 0) {
+        m_node->setZOrder(figure->depth() + m_look.besideFigure);
+    }
 }
 
 // Some effects knock at what they hit.
 void FightEffect::strikeAtMarks() {
-    constexpr int kSteps = 6;
+    constexpr int kSteps = 3;
     constexpr int kWidth = 10;
     const std::vector<std::string> marks = m_player->getUserData();
     if (std::ranges::any_of(marks,

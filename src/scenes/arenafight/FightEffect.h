@@ -13,6 +13,8 @@ namespace arenafight {
 struct EffectLook {
     std::string file;
     int depth = 0;
+    // In its place: right before the figure, or behind it.
+    int besideFigure = 0;
     bool isMirrored = false;
     // It begins so many ticks later.
     int delay = 0;

@@ -15,6 +15,7 @@ constexpr int kDepth = 400;
 // Between these the film stays as long as its portrait plays.
 constexpr const char* kPortraitBegins = "cutin_ssd_on";
 constexpr const char* kPortraitEnds = "cutin_ssd_off";
+constexpr const char* kStrikerComes = "cutin_chara_on";
 
 void step(RZSSPlayer* player) {
     if (player && !player->isEndOfAnimation()) {
@@ -64,8 +65,11 @@ void FightFilm::begin() {
         if (m_striker) {
             m_striker->stop();
             m_striker->setEnablePlaySE(false);
-            addGuest(
-                {.node = m_striker, .part = "charaSD_null", .mark = "cutin_chara_on", .depth = 1});
+            addGuest({.node = m_striker,
+                      .part = "charaSD_null",
+                      .mark = kStrikerComes,
+                      .lastMark = STRIKER_GOES,
+                      .depth = 1});
         }
     }
     for (const Guest& guest : m_look.guests ? m_look.guests() : std::vector<Guest>()) {
@@ -161,6 +165,10 @@ bool FightFilm::tap() {
 
 void FightFilm::moveGuests() {
     const int now = m_player ? m_player->getCurrentFrame() : 0;
+    if (m_back && m_look.striker) {
+        const int last = frameOf(STRIKER_GOES);
+        m_back->setVisible(now >= frameOf(kStrikerComes) && (last < 0 || now < last));
+    }
     for (Follower& follower : m_guests) {
         const Guest& guest = follower.guest;
         LTSSPartState part;

@@ -13,6 +13,8 @@ namespace arenafight {
 // has ended at once.
 class FightFilm : public FightElement {
 public:
+    // With him goes what plays behind him.
+    static constexpr const char* STRIKER_GOES = "cutin_chara_off";
     // Goes with a part of the film, where that has a place. It is seen from a mark on; without one
     // as soon as its part has come, and at once without either.
     struct Guest {

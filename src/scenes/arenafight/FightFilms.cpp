@@ -11,6 +11,7 @@
 #include "scenes/arenafight/FightFilm.h"
 #include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/PassiveSign.h"
 #include "text/zurovez_eraro_opponent_data_plate.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
@@ -24,10 +25,9 @@ using Guest = FightFilm::Guest;
 using Look = FightFilm::Look;
 using UtilityForKorvel::integerToZenkakuString;
 
-engine::Node* createText(const std::string& text, float width) {
+engine::Node* createText(const std::string& text, float width, FontCodes::FONT_PATTERN pattern) {
     return RZTextArea::createTextAreaAutoResizeHeight(
-        text, width,
-        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        text, width, {.pattern = pattern, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
 }
 
 // What belongs to the others has another name.
@@ -73,8 +73,9 @@ void addRival(std::vector<Guest>& guests, const FightDescription& fight, Team te
                                                described.field.front().characterId, kScale, kPlace),
                           .part = partOf(team, "chara_", "mask_Null")});
     }
-    const auto color = fight.battleType == FightType::Trail ? FontCodes::FONT_COLOR_NORMAL
-                                                            : FontCodes::FONT_COLOR_YELLOW;
+    const bool isRaised =
+        fight.battleType != FightType::Trail || (team == Team::Own && described.hasStrengthChanged);
+    const auto color = isRaised ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
     add(createLine(described.nickname, FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_NORMAL,
                    kLeft),
         "name_Null");
@@ -122,8 +123,10 @@ Look ofCaptain(FightView& view, Team team) {
                     face->setPosition(kPlace);
                     return std::vector{Guest{.node = face, .part = "leader_icon"}};
                 },
-            .rounds = {{"loop_start", "loop_end",
-                        [&view](const FightFilm&) { return !view.all<EffectPlate>().empty(); }}}};
+            .rounds = {{"loop_start", "loop_end", [&view](const FightFilm&) {
+                            return !view.all<PassiveSign>().empty() ||
+                                   !view.all<EffectPlate>().empty();
+                        }}}};
 }
 
 }  // namespace
@@ -163,7 +166,7 @@ void showOpeningEffects(FightView& view, const FightEvent& event) {
                     : game == GameMode::ArenaEvent ? "zurovez_eraro_ar_battle_start_passive.ssd"
                                                    : "zurovez_eraro_battle_start_phase.ssd";
         look.guests = [text = fight.stage().effectText] {
-            engine::Node* const words = createText(text, kWidth);
+            engine::Node* const words = createText(text, kWidth, FontCodes::FONT_PATTERN_12);
             words->setAnchorPoint({0.5f, 1});
             words->setPosition({0, kBelow});
             return std::vector{Guest{.node = words}};
@@ -299,7 +302,7 @@ static engine::Node* createWindow(const std::string& text) {
     constexpr float kTime = 0.2f;
     auto* const window = engine::NineSlice::create("zurovez_eraro_battle_time_alert_window.png",
                                                    {0, 0, 30, 30}, {0, 2.5f, 30, 27.5f});
-    engine::Node* const words = createText(text, kText);
+    engine::Node* const words = createText(text, kText, FontCodes::FONT_PATTERN_13);
     const float height = words->getContentSize().height;
     words->setPosition({kWidth / 2, height / 2 + kBelow});
     if (!window) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Sprite.h"
+#include "scenes/arenafight/Digits.h"
 #include "scenes/arenafight/Faces.h"
 #include "scenes/arenafight/FightView.h"
 #include "sound/SoundFiles.h"
@@ -10,6 +11,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/NumberText.h"
@@ -19,14 +21,6 @@ namespace {
 
 constexpr int kDepth = 210;
 constexpr float kTop = 480;
-
-RZLabelTTF* addText(engine::Node& parent, const engine::Point& place,
-                    FontCodes::FONT_PATTERN pattern) {
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont("", pattern);
-    label->setPosition(place);
-    parent.addChild(label, 2);
-    return label;
-}
 
 }  // namespace
 
@@ -40,13 +34,15 @@ TeamCounts::TeamCounts(FightView& view) : FightElement(view) {
     header->setPosition({kPlace.x, kTop - header->getContentSize().height / 2});
     for (const Team team : kTeams) {
         const float x = team == Team::Own ? -kAside : kAside;
-        m_labels[team] = addText(*m_node, kPlace + engine::Point{x, 0}, FontCodes::FONT_PATTERN_12);
+        m_labels[team] = addDigits(*m_node, digits::HEADER, 0, kPlace + engine::Point{x, 0}, 2);
     }
 }
 
 void TeamCounts::move() {
     for (const Team team : kTeams) {
-        m_labels[team]->setString(std::to_string(m_view.fight().shown[team]));
+        if (m_labels[team]) {
+            m_labels[team]->setString(std::to_string(m_view.fight().shown[team]));
+        }
     }
 }
 
@@ -55,32 +51,41 @@ void TeamCounts::move() {
 FightClock::FightClock(FightView& view) : FightElement(view) {
     constexpr engine::Point kPlace{161, 462};
     constexpr engine::Point kHarm{60, 235};
-    constexpr engine::Point kNumber{305, 235};
+    constexpr engine::Point kNumber{305, 226};
     placeOnPanel(engine::Node::create(), kDepth);
-    m_seconds = addText(*m_node, kPlace, FontCodes::FONT_PATTERN_16);
+    m_seconds = addDigits(*m_node, digits::HEADER, 0, kPlace, 2);
     if (view.fight().mode.game == GameMode::ArenaEvent) {
         m_score = engine::Node::create();
         m_node->addChild(m_score);
         addPicture(*m_score, "pbattle_label_ar_damage_score.png", kHarm, 0);
-        m_harm = addText(*m_score, kNumber, FontCodes::FONT_PATTERN_12);
-        m_harm->setAnchorPoint({1, 0.5f});
+        m_harm = RZCompactLabelAtlas::create("", RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE);
+        if (m_harm) {
+            m_harm->setAnchorPoint({1, 0});
+            m_harm->setPosition(kNumber);
+            m_score->addChild(m_harm, 2);
+        }
     }
 }
 
 void FightClock::move() {
     constexpr float kPop = 0.3f;
     const FightState& fight = m_view.fight();
-    m_seconds->setVisible(fight.hasLimit);
-    if (const int seconds = fight.secondsLeft(); std::exchange(m_shown, seconds) != seconds) {
+    const int seconds = fight.secondsLeft();
+    if (m_seconds && std::exchange(m_shown, seconds) != seconds) {
         m_seconds->setString(std::to_string(seconds));
         if (fight.isWarned) {
             m_seconds->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));
             UIAnimation::popIn(m_seconds, kPop);
         }
     }
+    if (m_seconds) {
+        m_seconds->setVisible(fight.hasLimit);
+    }
     if (m_score) {
         m_score->setVisible(!m_view.isSkillShown());
-        m_harm->setString(UtilityForKorvel::delimit(std::to_string(fight.totalDamage.other)));
+    }
+    if (m_harm) {
+        m_harm->setString(UtilityForKorvel::delimit(std::to_string(fight.totalDamage.other), '/'));
     }
 }
 

@@ -6,12 +6,13 @@
 #include "arenafight/data/Teams.h"
 #include "scenes/arenafight/FightElement.h"
 
-class RZLabelTTF;
+class RZCompactLabelAtlas;
 class RZSSPlayer;
 
 namespace engine {
+class AtlasLabel;
 class Sprite;
-}
+}  // namespace engine
 
 namespace arenafight {
 
@@ -24,7 +25,7 @@ public:
 private:
     void move() override;
 
-    PerTeam<RZLabelTTF*> m_labels;  // children of the node
+    PerTeam<engine::AtlasLabel*> m_labels;  // children of the node; may be missing
 };
 
 // The seconds that are left; in the arena event also the harm that the enemies took.
@@ -37,9 +38,10 @@ private:
     void move() override;
 
     int m_shown = 0;
-    RZLabelTTF* m_seconds;  // children of the node
+    // Children of the node. Numbers may be missing.
+    engine::AtlasLabel* m_seconds;
     engine::Node* m_score = nullptr;
-    RZLabelTTF* m_harm = nullptr;
+    RZCompactLabelAtlas* m_harm = nullptr;
 };
 
 // How many super skills each team has left.

@@ -95,14 +95,12 @@ void FightScene::begin() {
     startFade();
     SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
     m_effectVolume = SoundManager::getBaseVolumeSE();
-    m_musicVolume = SoundManager::getBaseVolumeBGM();
     scheduleUpdate();
 }
 
 void FightScene::termScene() {
     if (m_fight) {
         SoundManager::setBaseVolumeSE(m_effectVolume);
-        SoundManager::setBaseVolumeBGM(m_musicVolume);
     }
 }
 
@@ -127,7 +125,7 @@ void FightScene::pause() {
 }
 
 void FightScene::askToSkip() {
-    if (m_view->isBattleRunning() && !m_isSkipping && !isBusy()) {
+    if (m_fight->phase() < FightPhase::Finish && !m_isSkipping && !isBusy()) {
         SoundManager::playTapSE();
         m_isPaused = true;
         PauseMenu::askToSkip(*this, m_order.mode.game, answers());
@@ -220,7 +218,8 @@ void FightScene::fadeMusic() {
     constexpr float kQuiet = 0.3f;
     if (m_ticksAfterVerdict <= kTicks) {
         const float share = static_cast<float>(m_ticksAfterVerdict) / static_cast<float>(kTicks);
-        SoundManager::setBaseVolumeBGM(m_musicVolume + (kQuiet - m_musicVolume) * share);
+        constexpr float kLoud = SoundManager::STANDARD_VOLUME;
+        SoundManager::setVolumeBGM(kLoud + (kQuiet - kLoud) * share);
     }
 }
 

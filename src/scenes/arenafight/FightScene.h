@@ -76,7 +76,6 @@ private:
     std::unique_ptr<FightLesson> m_lesson;
     BattleClock m_clock{TICKS_PER_SECOND};
     float m_effectVolume = 1;
-    float m_musicVolume = 1;
     int m_ticksAfterVerdict = 0;
     int m_ticksAfterEnd = 0;
     bool m_isPaused = false;

@@ -22,6 +22,7 @@
 #include "scenes/arenafight/HitEffects.h"
 #include "scenes/arenafight/KindLook.h"
 #include "scenes/arenafight/Numbers.h"
+#include "scenes/arenafight/PassiveSign.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_battle_scene.h"
 #include "ui/util/UtilityForFile.h"
@@ -49,20 +50,15 @@ bool isOwn(const Fighter& fighter) {
     return fighter.team == Team::Own;
 }
 
-bool isDoing(const Fighter& fighter, MotionKind kind) {
-    return !fighter.motions.empty() && fighter.motions.front().kind == kind;
+template <class Element>
+void endAll(const FightView& view) {
+    for (Element* const element : view.all<Element>()) {
+        element->end();
+    }
 }
 
-// A captain has no figure to carry one.
-void showPassiveBalloon(FightView& view, FighterId id, const char* word) {
-    if (id == NOBODY || !view.figure(id)) {
-        return;
-    }
-    const std::string side = isOwn(view.fight()[id]) ? "self_" : "enemy_";
-    view.add<FightEffect>(
-        id, EffectLook{.file = "zurovez_eraro_battle_status_balloon_" + side + word + ".ssd",
-                       .depth = depth::BALLOON + 1,
-                       .height = EffectLook::Height::Bar});
+bool isDoing(const Fighter& fighter, MotionKind kind) {
+    return !fighter.motions.empty() && fighter.motions.front().kind == kind;
 }
 
 }  // namespace
@@ -72,7 +68,7 @@ void FightShow::hold(int ticks) {
 }
 
 bool FightShow::holds() const {
-    return m_held > 0 || std::ranges::any_of(m_view.all<FightFilm>(), &FightFilm::isHeldFor) ||
+    return m_held > 0 || m_view.holdsFight() ||
            std::ranges::any_of(m_view.all<Figure>(),
                                [](const Figure* figure) { return !figure->hasArrived(); });
 }
@@ -101,6 +97,9 @@ void FightShow::catchUp() {
     if (m_view.isSkillShown()) {
         endSkill();
     }
+    endAll<FightFilm>(m_view);
+    endAll<PassiveSign>(m_view);
+    endAll<EffectPlate>(m_view);
     m_view.addFigures();
     // Nobody saw them fly away.
     for (Figure* const figure : m_view.all<Figure>()) {
@@ -140,14 +139,7 @@ void FightShow::show(const FightEvent& event) {
     case EventKind::StateBegins: hearPoison(event); break;
     case EventKind::Resisted: showResistance(m_view, event.who, event.value); break;
     case EventKind::Avoided: showAvoidance(m_view, event.who, event.value); break;
-    case EventKind::RaiseBegins:
-        // Those of active skills are seen when their effect is chosen.
-        if (static_cast<Source>(event.behaviour) != Source::ActiveSkill) {
-            showRaise(m_view, event);
-        }
-        showPassiveBalloon(m_view, event.by, "exert");
-        showPlate(m_view, event);
-        break;
+    case EventKind::RaiseBegins: m_view.add<PassiveSign>(event); break;
     case EventKind::RaiseEnds:
         if (static_cast<RaiseEnd>(event.behaviour) == RaiseEnd::Lost) {
             showPassiveBalloon(m_view, event.by, "lost");
@@ -223,7 +215,7 @@ void FightShow::showMotion(const FightEvent& event) {
         if (distance(motion.from, motion.to) > kLongWay) {
             m_view.add<FightEffect>(event.who,
                                     EffectLook{.file = "zurovez_eraro_chara_dash_effect.ssd",
-                                               .depth = depth::BEHIND_FIGURES,
+                                               .besideFigure = 1,
                                                .isMirrored = motion.facing == Facing::Left});
         }
     }
@@ -265,8 +257,8 @@ void FightShow::showAttack(const Fighter& fighter, const Motion& motion) {
 
 void FightShow::showAct(const Fighter& fighter, const Motion& motion) {
     const Behaviour& behaviour = fighter.description->behaviours[motion.behaviour];
-    m_view.add<FightEffect>(
-        fighter.id, EffectLook{.file = "quest_effect_enemy_skill.ssd", .depth = depth::FIGURES});
+    m_view.add<FightEffect>(fighter.id,
+                            EffectLook{.file = "quest_effect_enemy_skill.ssd", .besideFigure = -1});
     if (!behaviour.name.empty()) {
         m_view.add<ActBalloon>(fighter.id, behaviour.name,
                                motion.kind != MotionKind::Act ? ""
@@ -350,7 +342,7 @@ void FightShow::showHealing(const FightEvent& event) {
         showHealingOverTime(m_view, event.who);
         hearHealing();
     }
-    m_view.add<HealingNumber>(event);
+    m_view.add<PassiveSign>(event);
 }
 
 // Once for all who are healed together.
@@ -371,11 +363,9 @@ void FightShow::hearPoison(const FightEvent& event) {
 void FightShow::showSaviour(const FightEvent& event) {
     const FighterId id = event.by == NOBODY ? event.who : event.by;
     showPassiveBalloon(m_view, event.by, "exert");
-    if (m_view.figure(id)) {
-        m_view.add<FightEffect>(
-            id, EffectLook{.file = "zurovez_eraro_Character_special_aciton_light.ssd",
-                           .depth = depth::EFFECT});
-    }
+    m_view.add<FightEffect>(id,
+                            EffectLook{.file = "zurovez_eraro_Character_special_aciton_light.ssd",
+                                       .depth = depth::EFFECT});
 }
 
 void FightShow::showFall(const FightEvent& event) {

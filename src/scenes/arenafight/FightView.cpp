@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/Actions.h"
+#include "engine/Layer.h"
 #include "engine/Sprite.h"
 #include "scenes/arenafight/ActionOrder.h"
 #include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/CharacterChip.h"
+#include "scenes/arenafight/EffectPlates.h"
 #include "scenes/arenafight/FightFilm.h"
 #include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/Figure.h"
 #include "scenes/arenafight/HealthBar.h"
 #include "scenes/arenafight/LastingMarks.h"
+#include "scenes/arenafight/PassiveSign.h"
 #include "scenes/arenafight/TeamRaises.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
@@ -37,7 +41,7 @@ FightView::FightView(const FightState& fight)
       m_camera(engine::Node::create()),
       m_scroll(engine::Node::create()),
       m_panel(engine::Node::create()),
-      m_enemies(engine::Node::create()),
+      m_enemies(engine::Layer::create()),
       m_near(engine::Node::create()),
       m_far(engine::Node::create()),
       m_view(*m_camera, *m_scroll) {
@@ -143,6 +147,12 @@ void FightView::addDisplays() {
 
 // At once, also while the fight stands still.
 void FightView::showEnemies(bool isShown) {
+    constexpr float kLow = 0.9f;
+    constexpr float kStretch = 0.1f;
+    if (isShown && !m_enemies->isVisible()) {
+        m_enemies->setScaleY(kLow);
+        m_enemies->runAction(engine::ScaleTo::create(kStretch, 1));
+    }
     m_enemies->setVisible(isShown);
     for (CharacterChip* const chip : all<CharacterChip>()) {
         chip->follow();
@@ -166,6 +176,11 @@ Figure* FightView::figure(FighterId id) const {
     return m_elements.find<Figure>([id](const Figure& figure) { return figure.id() == id; });
 }
 
+bool FightView::holdsFight() const {
+    return std::ranges::any_of(all<FightFilm>(), &FightFilm::isHeldFor) ||
+           (m_isOpening && (!all<PassiveSign>().empty() || !all<EffectPlate>().empty()));
+}
+
 void FightView::tick() {
     for (const auto& player : m_scenery) {
         player->next();
@@ -178,8 +193,7 @@ void FightView::tick() {
     m_panelShake.tick();
     m_raises.tick();
     m_acts.tick();
-    if (m_isOpening && m_fight.phase != FightPhase::Opening &&
-        std::ranges::none_of(all<FightFilm>(), &FightFilm::isHeldFor)) {
+    if (m_isOpening && m_fight.phase != FightPhase::Opening && !holdsFight()) {
         m_isOpening = false;
         showEnemies(false);
     }

@@ -46,7 +46,11 @@ public:
     void showEnemies(bool isShown);
     bool areEnemiesShown() const { return m_enemies->isVisible(); }
 
-    // What comes before the battle has been seen, and it isn't decided yet.
+    // Until what comes before the battle has been seen.
+    bool isOpening() const { return m_isOpening; }
+    // Films are seen to their end, and before the battle also what passive skills do.
+    bool holdsFight() const;
+    // It isn't decided yet.
     bool isBattleRunning() const { return !m_isOpening && m_fight.phase == FightPhase::Battle; }
 
     void tick();

@@ -90,7 +90,14 @@ uint8_t Figure::opacity() const {
     return static_cast<uint8_t>(static_cast<float>(std::min(most, m_fade)) * m_flightOpacity);
 }
 
+int Figure::depth() const {
+    constexpr int kScreenHeight = 480;
+    const int height = kScreenHeight - static_cast<int>(m_node->getPositionY());
+    return depth::FIGURES + std::clamp(height, 0, kScreenHeight) + (m_isLifted ? depth::LIFT : 0);
+}
+
 void Figure::shake(int steps, int width) {
+    m_ticksSinceBlow = 0;
     m_shake.start(m_body, {ShakeType::Alternate, {steps}, width, 0});
 }
 
@@ -108,15 +115,17 @@ Picture Figure::pictureNow() const {
         return resting;
     }
     constexpr int kPose = 31;
+    constexpr int kReel = 3;
     const Motion& motion = self.motions.front();
     switch (motion.kind) {
     case MotionKind::Walk: return Picture::Go;
     case MotionKind::Attack: return Picture::Attack;
     case MotionKind::Counter:
     case MotionKind::Poison:
-    case MotionKind::Stagger:
     case MotionKind::KnockBack:
     case MotionKind::Paralysed: return Picture::Damage;
+    // The fight stands still while a skill is shown, but he doesn't reel as long.
+    case MotionKind::Stagger: return m_ticksSinceBlow <= kReel ? Picture::Damage : resting;
     case MotionKind::Fall:
     case MotionKind::ThrownOut: return Picture::Down;
     case MotionKind::Act: return motion.age < kPose ? Picture::Skill : Picture::Wait;
@@ -266,7 +275,6 @@ void Figure::moveShadow() {
 
 void Figure::move() {
     constexpr int kFadeStep = 10;
-    constexpr int kScreenHeight = 480;
     constexpr float kFalling = 10;
     constexpr float kReeling = 6;
     const Fighter& self = fighter();
@@ -279,6 +287,7 @@ void Figure::move() {
         m_flight = -1;
         m_flightOpacity = 1;
     }
+    ++m_ticksSinceBlow;
     m_fade = std::min(kOpaque, m_fade + kFadeStep);
     if (m_flight >= 0) {
         moveFlight();
@@ -296,9 +305,7 @@ void Figure::move() {
         m_player->setOpacity(opacity());
     }
     moveShadow();
-    const int height = kScreenHeight - static_cast<int>(m_node->getPositionY());
-    m_node->setZOrder(depth::FIGURES + std::clamp(height, 0, kScreenHeight) +
-                      (m_isLifted ? depth::LIFT : 0));
+    m_node->setZOrder(depth());
 }
 
 }  // namespace arenafight

@@ -28,6 +28,8 @@ public:
     engine::Point barPlace() const;
     engine::Point place() const;
     engine::Point middle() const;
+    // Who stands lower lies before the others.
+    int depth() const;
     // He has come to where the fight says.
     bool hasArrived() const { return m_entry.ticks <= 0; }
 
@@ -70,6 +72,7 @@ private:
     ShakeNode m_shake;
     Entry m_entry;
     engine::Point m_takeOff;
+    int m_ticksSinceBlow = 0;
     int m_flight = -1;
     int m_fade = 0;
     float m_flightOpacity = 1;

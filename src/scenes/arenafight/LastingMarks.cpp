@@ -14,11 +14,6 @@ namespace {
 constexpr int kOnce = 1;
 constexpr int kForEver = 0;
 
-// Right before the figure, wherever that stands.
-void putBefore(engine::Node& node, const Figure& figure) {
-    node.setZOrder(depth::FIGURES + static_cast<int>(480 - figure.place().y) + 1);
-}
-
 }  // namespace
 
 StateMark::StateMark(FightView& view, FighterId id, State state, const std::string& file)
@@ -39,7 +34,7 @@ void StateMark::move() {
         !fighter.motions.empty() && fighter.motions.front().kind == MotionKind::Fail;
     m_node->setVisible(m_state != State::Confused || !isFailing);
     m_node->setPosition(figure->middle());
-    putBefore(*m_node, *figure);
+    m_node->setZOrder(figure->depth() + 1);
     m_player->next();
 }
 
@@ -80,7 +75,9 @@ void ShieldBubble::move() {
     }
     m_node->setPosition(figure->place());
     const Fighter& fighter = m_view.fight()[m_id];
-    const bool isNow = fighter.stands() && isShielded(m_view.fight(), fighter);
+    // Who is out for a while keeps his.
+    m_node->setVisible(fighter.stands());
+    const bool isNow = isShielded(m_view.fight(), fighter);
     if (isNow != std::exchange(m_wasShielded, isNow)) {
         show(isNow ? m_rising : m_breaking);
     }
@@ -157,7 +154,7 @@ void GaugeGlow::move() {
     if (isShown) {
         m_node->setPosition(figure->middle());
         m_behind->setPosition(figure->middle());
-        putBefore(*m_node, *figure);
+        m_node->setZOrder(figure->depth() + 1);
         for (Light& light : m_lights) {
             play(light);
         }

@@ -113,7 +113,8 @@ void HarmNumber::move() {
 
 HealingNumber::HealingNumber(FightView& view, const FightEvent& healing) : FightElement(view) {
     constexpr float kBelowBar = 14;
-    constexpr engine::Point kIcon{-24, 0};
+    constexpr engine::Point kIcon{-16.8f, 0};
+    constexpr float kIconScale = 0.7f;
     placeOnField(engine::Node::create(), depth::HEALING);
     const engine::Point bar = barOf(view, healing.who);
     m_node->setPosition({bar.x, bar.y - kBelowBar});
@@ -124,6 +125,7 @@ HealingNumber::HealingNumber(FightView& view, const FightEvent& healing) : Fight
     }
     if (healing.detail != 0) {
         m_icon = addPicture(*m_node, "zurovez_eraro_effect_icon_cure_waste.png", kIcon, 0);
+        m_icon->setScale(kIconScale);
     }
 }
 

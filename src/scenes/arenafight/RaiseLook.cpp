@@ -5,8 +5,8 @@
 
 #include "arenafight/state/Fighter.h"
 #include "engine/Sprite.h"
+#include "scenes/arenafight/Digits.h"
 #include "ui/elements/Parts.h"
-#include "ui/label/RZLabelTTF.h"
 
 namespace arenafight {
 namespace {
@@ -53,13 +53,11 @@ int raiseLevel(int raise, int value) {
     return row && row->level > 0 ? value / row->level : 0;
 }
 
-void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place) {
+void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place,
+              const NumberFont& font) {
     constexpr engine::Point kAbove{0, 9};
     addPicture(parent, raiseChipPicture(raise, level), place, 0);
-    RZLabelTTF* const label =
-        RZLabelTTF::createNormalFont(std::to_string(std::abs(level)), FontCodes::FONT_PATTERN_7);
-    label->setPosition(place + kAbove);
-    parent.addChild(label, 1);
+    addDigits(parent, font, std::abs(level), place + kAbove, 1);
 }
 
 }  // namespace arenafight

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Geometry.h"
+#include "ui/label/NumberFont.h"
 
 namespace engine {
 class Node;
@@ -19,6 +20,7 @@ std::string raiseChipPicture(int raise, int value);
 // In the steps in which descriptions count.
 int raiseLevel(int raise, int value);
 // Its small picture, under its level.
-void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place);
+void addRaise(engine::Node& parent, int raise, int level, const engine::Point& place,
+              const NumberFont& font);
 
 }  // namespace arenafight

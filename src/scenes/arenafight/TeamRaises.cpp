@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "arenafight/rules/Values.h"
+#include "scenes/arenafight/Digits.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/RaiseLook.h"
 #include "ui/elements/Parts.h"
@@ -65,7 +66,8 @@ void TeamRaises::move() {
     m_icons->removeAllChildren();
     for (size_t i = 0; i < levels.size(); ++i) {
         if (levels[i] != 0) {
-            addRaise(*m_icons, static_cast<int>(kOfTeams[i]), levels[i], {placeIn(levels, i), 0});
+            addRaise(*m_icons, static_cast<int>(kOfTeams[i]), levels[i], {placeIn(levels, i), 0},
+                     digits::TEAM_LEVEL);
         }
     }
 }

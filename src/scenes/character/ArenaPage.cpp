@@ -3,7 +3,6 @@
 #include "data/arena/CrewPower.h"
 #include "data/character/LevelMark.h"
 #include "data/event/EventCharacterBoosts.h"
-#include "data/trail/TrailRun.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/ArenaBlocks.h"
@@ -118,8 +117,7 @@ void ArenaPage::addName(const CharacterDataDetail& character) {
         add(character.name, PIRATES_STATUS_SLIDE_NAME_TWOLINE_MAIN);
         add(character.subName, PIRATES_STATUS_SLIDE_NAME_TWOLINE_SUB);
     }
-    if (EventCharacterBoosts::isBoostedInArena(character.characterId) &&
-        !TrailRun::getInstance().isUnderWay()) {
+    if (EventCharacterBoosts::isBoostedInArena(character.characterId)) {
         Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 54});
         addTap(sign->getBoundingBox(), {Explained::ArenaEventBoost}, sign);
     }

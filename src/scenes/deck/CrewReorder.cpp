@@ -91,6 +91,7 @@ bool CrewReorder::ccTouchBegan(engine::Touch* touch) {
     const int place = find(touch->getLocation());
     if (place >= 0 && m_draft->at(place)) {
         m_held = place;
+        m_finger = touch->getId();
         m_home = m_members[place].icon->getPosition();
         m_crew->reorderChild(m_members[place].node, kHeldDepth);
     }
@@ -98,13 +99,16 @@ bool CrewReorder::ccTouchBegan(engine::Touch* touch) {
 }
 
 void CrewReorder::ccTouchMoved(engine::Touch* touch) {
-    if (m_held >= 0) {
+    if (m_held >= 0 && touch->getId() == m_finger) {
         engine::Node* const icon = m_members[m_held].icon;
         icon->setPosition(icon->getParent()->convertToNodeSpace(touch->getLocation()));
     }
 }
 
 void CrewReorder::ccTouchEnded(engine::Touch* touch) {
+    if (touch->getId() != m_finger) {
+        return;
+    }
     const int other = m_held >= 0 ? find(touch->getLocation()) : -1;
     const int held = m_held;
     if (held >= 0) {
@@ -117,8 +121,10 @@ void CrewReorder::ccTouchEnded(engine::Touch* touch) {
     }
 }
 
-void CrewReorder::ccTouchCancelled(engine::Touch*) {
-    putDown();
+void CrewReorder::ccTouchCancelled(engine::Touch* touch) {
+    if (touch->getId() == m_finger) {
+        putDown();
+    }
 }
 
 void CrewReorder::putDown() {

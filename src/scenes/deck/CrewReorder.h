@@ -40,6 +40,7 @@ private:
     std::function<void()> m_done;
     std::vector<CrewKind::Member> m_members;  // children of the crew
     int m_held = -1;
+    int m_finger = 0;  // that holds him
     engine::Point m_home;
     // A child.
     engine::Node* m_crew = nullptr;

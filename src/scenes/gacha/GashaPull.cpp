@@ -117,7 +117,6 @@ bool GashaPull::ccTouchBegan(engine::Touch* touch) {
         return true;
     }
     m_isTouched = true;
-    m_lastY = touch->getLocation().y;
     if (m_isPulled) {
         return true;
     }
@@ -163,9 +162,7 @@ bool GashaPull::ccTouchBegan(engine::Touch* touch) {
 }
 
 void GashaPull::ccTouchMoved(engine::Touch* touch) {
-    const float y = touch->getLocation().y;
-    const float down = m_lastY - y;
-    m_lastY = y;
+    const float down = -touch->getDelta().y;
     if (!m_isTouched || m_isReleased || down == 0) {
         return;
     }

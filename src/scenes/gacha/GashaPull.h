@@ -40,7 +40,6 @@ private:
     std::function<void()> m_ended;
     // How far he has pulled. The animation follows it, if there is one.
     float m_pull = 0;
-    float m_lastY = 0;
     int m_framesSinceStart = 0;
     int m_omenFrames = 0;
     bool m_isTouched = false;

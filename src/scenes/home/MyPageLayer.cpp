@@ -384,14 +384,13 @@ void MyPageLayer::showDeck() {
 }
 
 bool MyPageLayer::ccTouchBegan(engine::Touch* touch) {
-    m_touchBegan = touch->getLocation();
-    m_deck->checkTouchBegan(m_touchBegan);
+    m_deck->checkTouchBegan(touch->getLocation());
     return true;
 }
 
 void MyPageLayer::ccTouchEnded(engine::Touch* touch) {
-    const float way = touch->getLocation().x - m_touchBegan.x;
-    if (m_touchBegan.y <= kFooterTop) {
+    const float way = touch->getLocation().x - touch->getStartLocation().x;
+    if (touch->getStartLocation().y <= kFooterTop) {
         return;
     }
     if (std::abs(way) < kSwipe) {

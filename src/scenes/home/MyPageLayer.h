@@ -91,7 +91,6 @@ private:
 
     Pressed m_pressed;
     bool m_isMenuEnabled = false;
-    engine::Point m_touchBegan;
     std::map<Mark, engine::Ref<engine::Node>> m_marks;
     // Children.
     MyPageDeckLayer* m_deck = nullptr;

@@ -148,7 +148,8 @@ Ranking createFrame(int stageNum) {
             .entries = "ranking_datas",
             .listTop = 338,
             .explain = explain,
-            .otherButton = pictureOf(RANKING_FINAL_TOGGLE_BUTTON)};
+            .otherButton = pictureOf(RANKING_FINAL_TOGGLE_BUTTON),
+            .leadsHomeAfterFailure = true};
 }
 
 }  // namespace

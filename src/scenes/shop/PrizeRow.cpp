@@ -130,6 +130,9 @@ void PrizeRow::addPrice(const PrizeRowLook& look) {
             {getContentSize().width, getContentSize().height + base->getContentSize().height / 2});
     }
     base->addChild(RZLabelAtlas::createWithLayout(price, kNumbers, look.price));
+    if (look.priceCaption) {
+        base->addChild(UtilityForLayout::createSpriteFromRZLayout(*look.priceCaption));
+    }
     if (look.currency) {
         Sprite* icon = UtilityForLayout::safeCreateForCCSprite(look.currency->getFilename());
         icon->setAnchorPoint({1, 0.5f});

@@ -45,6 +45,7 @@ struct PrizeRowLook {
     const Layout* priceBase;
     const Layout& price;
     const Layout* currency;  // stands left of the price
+    const Layout* priceCaption = nullptr;
     const Layout& timeBase;
     const Layout& time;
     const Layout& remaining;

@@ -211,6 +211,10 @@ Groups RewardTables::arenaChallenges(int64_t seasonId, int entries, int wins) {
                            .isReached = (type == CHALLENGE_ENTRIES ? entries : wins) >= count,
                            .isGoal = true};
     });
+    // The highest goals come first, but not the last gifts.
+    for (RewardGroup& group : groups) {
+        std::ranges::reverse(group.gifts);
+    }
     std::ranges::stable_partition(groups,
                                   [](const RewardGroup& group) { return !group.isReached; });
     return groups;

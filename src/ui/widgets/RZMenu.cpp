@@ -77,8 +77,12 @@ void RZMenuEX::registerWithTouchDispatcher() {
 }
 
 bool RZMenuEX::ccTouchBegan(engine::Touch* touch) {
+    if (!RZMenu::ccTouchBegan(touch)) {
+        return false;
+    }
+    // Not of a second finger, which the menu doesn't follow.
     m_touchStart = touch->getLocation();
-    return RZMenu::ccTouchBegan(touch);
+    return true;
 }
 
 void RZMenuEX::ccTouchEnded(engine::Touch* touch) {

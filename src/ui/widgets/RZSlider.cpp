@@ -120,8 +120,11 @@ bool RZSlider::isUnderFinger(const Arrow& arrow) const {
 }
 
 bool RZSlider::ccTouchBegan(engine::Touch* touch) {
+    if (m_held) {
+        return false;
+    }
     m_finger = touch->getLocation();
-    if (m_held || !isVisibleInTree() ||
+    if (!isVisibleInTree() ||
         (m_slider->checkCallback && !m_slider->checkCallback(m_decrease.sprite, m_finger))) {
         return false;
     }

@@ -78,6 +78,10 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_EQ(getArenaCost(6), -1) << "not yet";
     EXPECT_FALSE(isBoostedInArena(6));
     EXPECT_EQ(getArenaCost(7), -1);
+    TrailRun::getInstance().setUnderWay();
+    EXPECT_EQ(getArenaCost(5), -1) << "a trail has its own rules";
+    EXPECT_FALSE(isBoostedInArena(5));
+    TrailRun::getInstance().forget();
 }
 
 // The last stage is over, the next season hasn't begun.

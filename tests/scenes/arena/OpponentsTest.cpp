@@ -159,7 +159,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(2);
     // An event that he hasn't seen yet is announced, by a film and by words.
-    ASSERT_TRUE(tapUntil(160, 69, [] { return findLesson() != nullptr; }));
+    ASSERT_TRUE(tapUntil(160, 48, [] { return findLesson() != nullptr; }));
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());
     look("gp-rivals");
@@ -266,7 +266,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyBringJewelsThatTheHeaderCountsWhenTheyAreTo
     // The event is announced first, by a film and by words.
     ASSERT_TRUE(phone.runUntil(
         [this] {
-            phone.tap(160, 69);
+            phone.tap(160, 48);
             return isShown(rzresource::common::OK_STR);
         },
         20));

@@ -35,7 +35,7 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    FightScene* open(const std::string& description) {
+    FightScene* open(const std::string& description, const FightMode& mode = {}) {
         const auto decided = [this](const FightResult& result, bool wasSkipped) {
             m_result = textOf(result);
             m_wasSkipped = wasSkipped;
@@ -49,8 +49,17 @@ protected:
             return new Screen;
         };
         m_end.clear();
-        return show(new FightScene(
-            {.description = description, .decided = decided, .next = next, .back = back}));
+        return show(new FightScene({.description = description,
+                                    .mode = mode,
+                                    .decided = decided,
+                                    .next = next,
+                                    .back = back}));
+    }
+    static std::string captainsFight() {
+        MadeFight made;
+        made.ownTeam = R"("user_pirates_gp_party_leader_character":)" +
+                       MadeFighter{.more = R"("character_id":1)"}.text();
+        return made.text();
     }
 
     // Until something of this kind happens. The last tick's events stay while the fight waits.
@@ -154,6 +163,46 @@ TEST_F(FightSceneTest, TellsByHowManyLevelsAPassiveSkillRaises) {
     open(made.text());
     EXPECT_TRUE(comesToShow("＋２Lv"));
     look("fight-plate");
+}
+
+TEST_F(FightSceneTest, SendsTheCaptainByAFingerThatSwipes) {
+    struct Case {
+        const char* name;
+        engine::Point goal;
+        bool hasOther;
+        bool isSent;
+    };
+    constexpr engine::Point kCaptain{36, 233};
+    constexpr engine::Point kBelow{200, 95};
+    for (const Case& each : {Case{"up", {36, 300}, false, true},
+                             {"nowhere", kCaptain, false, false},
+                             {"nowhere, while another finger rests below", kCaptain, true, false},
+                             {"up, while another finger rests below", {36, 300}, true, true}}) {
+        const FightScene* const scene = open(captainsFight(), {.game = GameMode::GrandParty});
+        ASSERT_TRUE(comesTo(scene, EventKind::MotionBegins));
+        phone.touchBegan(0, kCaptain.x, kCaptain.y);
+        phone.frame();
+        if (each.hasOther) {
+            phone.touchBegan(1, kBelow.x, kBelow.y);
+            phone.frame();
+        }
+        phone.touchMoved(0, each.goal.x, each.goal.y);
+        phone.touchEnded(0, each.goal.x, each.goal.y);
+        EXPECT_EQ(comesTo(scene, EventKind::CaptainReserved, 0.5), each.isSent) << each.name;
+        phone.touchEnded(1, kBelow.x, kBelow.y);
+    }
+}
+
+TEST_F(FightSceneTest, CanBeSkippedWhileItsFilmsRun) {
+    const FightScene* const scene = open(captainsFight(), {.game = GameMode::GrandParty});
+    ASSERT_TRUE(phone.runUntil([=] { return scene->fight() != nullptr; }, 20));
+    phone.run(0.5);
+    ASSERT_EQ(scene->fight()->phase(), FightPhase::Opening);
+    phone.tap(288, 64);
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    EXPECT_TRUE(phone.runUntil([this] { return !m_end.empty(); }, 30));
+    EXPECT_TRUE(m_wasSkipped);
 }
 
 TEST_F(FightSceneTest, EndsAPortraitByTwoTaps) {

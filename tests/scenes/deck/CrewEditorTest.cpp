@@ -56,6 +56,12 @@ TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
     drag(kMembers[0], kMembers[1]);
     phone.run(1);
     look("crews-order");
+    // Only the finger that holds somebody puts him down.
+    phone.touchBegan(1, kMembers[2].x, kMembers[2].y);
+    phone.touchBegan(2, kMembers[3].x, kMembers[3].y);
+    phone.touchEnded(1, kMembers[4].x, kMembers[4].y);
+    phone.touchEnded(2, kMembers[3].x, kMembers[3].y);
+    phone.run(1);
     phone.backKey();
     phone.run(1);
     look("crews-changed");
