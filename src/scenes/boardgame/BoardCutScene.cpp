@@ -117,21 +117,19 @@ void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
     addLine(std::to_string(step.points) + factor +
                 BATTLE_SKIP_ANIMATION_POPUP_TRESURE_POINT_LABEL.get(),
             {-100, -51.5f}, {0, 0.5f});
-    addLine(enemy ? enemy->name : "", {0, -80}, {0.5f, 0.5f})->setLabelCenter();
+    addLine(enemy ? enemy->name : "", {0, -80}, {0.5f, 0.5f});
     engine::Sprite* const tap = UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
     tap->setPosition(kMiddle - Point{0, 140});
     addChild(tap, 1);
 }
 
-RZSlideText* BoardCutScene::addLine(const std::string& text, const Point& fromMiddle,
-                                    const Point& anchor) {
+void BoardCutScene::addLine(const std::string& text, const Point& fromMiddle, const Point& anchor) {
     RZSlideText* const line = RZSlideText::create(
         text, {.width = 240, .height = 20, .pattern = FontCodes::FONT_PATTERN_12});
     line->setAnchorPoint(anchor);
     line->setPosition(kMiddle + fromMiddle);
     line->startInnerScheduler();
     addChild(line, 1);
-    return line;
 }
 
 void BoardCutScene::remove(RZSSPlayer*& figure) {

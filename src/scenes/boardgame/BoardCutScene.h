@@ -6,8 +6,6 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-class RZSlideText;
-
 // How a boss on the way is beaten: by a character whom the event makes stronger against him, or by
 // the ship. A tap ends it.
 class BoardCutScene : public RZTouchStopLayer {
@@ -28,8 +26,8 @@ public:
 private:
     RZSSPlayer* addFigure(const std::string& file, int loop, const char* part, bool isShown);
     void addTexts(const BoardStep& step, int lapLevel);
-    RZSlideText* addLine(const std::string& text, const engine::Point& fromMiddle,
-                         const engine::Point& anchor);
+    void addLine(const std::string& text, const engine::Point& fromMiddle,
+                 const engine::Point& anchor);
     // Shows the second figure in place of the first.
     void change(RZSSPlayer*& first, RZSSPlayer* second);
     void remove(RZSSPlayer*& figure);

@@ -161,7 +161,10 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     constexpr float kBetween = 4;
     constexpr float kBelowEdge = 14;
     constexpr float kBandMargin = 16;
-    const Point middle{m_look.size.width / 2, m_look.size.height - kBelowEdge};
+    // Between the gifts and the edge where there is little room.
+    const Point middle{m_look.size.width / 2,
+                       std::max(m_look.size.height - kBelowEdge,
+                                (m_look.size.height + kMargin + m_look.icon) / 2)};
     const auto add = [row](Node* part, const Point& at, float anchor) {
         part->setAnchorPoint({anchor, 0.5f});
         part->setPosition(at);
@@ -172,10 +175,9 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         return;
     }
     if (group.band.empty() && group.value.empty()) {
-        RZSlideText* const line = createLine(group.condition, m_look.size.width - 2 * kMargin,
-                                             FontCodes::FONT_PATTERN_12);
-        line->setLabelCenter();
-        add(line, middle, 0.5f);
+        add(createLine(group.condition, m_look.size.width - 2 * kMargin,
+                       FontCodes::FONT_PATTERN_12),
+            middle, 0.5f);
         return;
     }
     Point place{kMargin, m_look.size.height - 10};

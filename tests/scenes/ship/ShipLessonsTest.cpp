@@ -9,6 +9,7 @@
 #include "scenes/world/WorldMapScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
+#include "text/common.h"
 
 namespace {
 
@@ -34,7 +35,11 @@ struct ShipLessonsTest : CrewTest {
     int64_t parts() { return server.player()->figure("current_item_ship_enhance_quantity"); }
 
     bool followsUntil(const std::function<bool()>& mark) {
-        return followLessonsUntil(phone, mark, [this] { phone.tap(160, 300); });
+        return followLessonsUntil(phone, mark, [this] {
+            if (!tapText(phone, rzresource::common::OK_STR)) {
+                phone.tap(160, 300);
+            }
+        });
     }
 };
 
