@@ -167,10 +167,11 @@ void CollectionRewardWindow::turn() {
     m_toCharacters->setVisible(!showsCharacters);
     m_toRewards->setVisible(showsCharacters);
     if (!m_characters) {
-        addCharacters();
+        m_characters = createCharacters();
     }
-    m_characters->setVisible(showsCharacters);
-    m_list->setVisible(!showsCharacters);
+    // A hidden list would still take touches.
+    (showsCharacters ? m_list : m_characters)->removeFromParent(false);
+    addChild(showsCharacters ? m_characters : m_list);
 }
 
 // ---- rewards ------------------------------------------------------------------------------------
@@ -293,7 +294,7 @@ void CollectionRewardWindow::showJewels() {
 
 // ---- who they are -------------------------------------------------------------------------------
 
-void CollectionRewardWindow::addCharacters() {
+Node* CollectionRewardWindow::createCharacters() {
     constexpr float kGap = 8;
     LiteCharacterList characters = getCharacterCollection(Clock::wallSeconds());
     std::ranges::sort(characters, {}, [](const auto& character) {
@@ -327,6 +328,5 @@ void CollectionRewardWindow::addCharacters() {
                                     .align = CharacterGrid::Row::LEFT});
         }
     }
-    m_characters = CharacterGrid::create(std::move(characters), std::move(options));
-    addChild(m_characters);
+    return CharacterGrid::create(std::move(characters), std::move(options));
 }

@@ -31,7 +31,7 @@ private:
     void turn();
     void showRewards();
     engine::Node* createRow(const CollectionReward& reward);
-    void addCharacters();
+    engine::Node* createCharacters();
 
     void take(const CollectionReward& reward);
     void taken(int jewelsBefore);
@@ -41,10 +41,11 @@ private:
     std::vector<CollectionReward> m_rewards;
     ScrolledButtons m_buttons;
     HeldBack m_unseen;
+    // One of them is a child; the other one waits as it was left.
+    engine::Ref<engine::Node> m_list;        // of rewards
+    engine::Ref<engine::Node> m_characters;  // null until they are asked for
     // Children.
-    engine::Node* m_list = nullptr;        // of rewards
-    LTScrollView* m_view = nullptr;        // in it
-    engine::Node* m_characters = nullptr;  // null until they are asked for
+    LTScrollView* m_view = nullptr;  // in the list
     RZMenuItemSprite* m_toCharacters = nullptr;
     RZMenuItemSprite* m_toRewards = nullptr;
     // Over the screen.
