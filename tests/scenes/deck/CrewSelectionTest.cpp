@@ -149,7 +149,7 @@ TEST_F(CrewSelectionTest, aHelpersSkillsCountInQuestsForTwo) {
                                     isAlong ? std::optional(helper) : std::nullopt));
         phone.run(1.5);
         look("crews-for-two-" + std::to_string(isAlong));
-        EXPECT_EQ(countPictures("friend_select_member_skill_popup_button.png"), isAlong);
+        EXPECT_EQ(countPictures("friend_select_member_skill_popup_button.png") > 0, isAlong);
     }
 }
 

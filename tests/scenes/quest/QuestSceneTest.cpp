@@ -18,9 +18,11 @@
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserConfigModel.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "resources/ContainerStore.h"
 #include "resources/ResList.h"
+#include "sample/server/Dates.h"
 #include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
@@ -178,8 +180,12 @@ TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
 // The server has taken the stamina, but nobody hears of it.
 TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     server.setUserValue("stamina", 20);
-    // Only the first clear costs nothing.
-    server.player()->quests["101"] = {{"quest_id", 101}, {"counter", 1}, {"clear_counter", 1}};
+    // Only the day's first clear costs nothing.
+    server.player()->quests["101"] = {
+        {"quest_id", 101},
+        {"counter", 1},
+        {"clear_counter", 1},
+        {"last_cleared_started_at", sample::dateText(Clock::wallSeconds())}};
     server.answer("/quests/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
     ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
