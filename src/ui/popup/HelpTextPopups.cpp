@@ -166,13 +166,12 @@ static void addToMiddle(engine::Node& picture, const std::string& title, float r
     constexpr int kTextHeight = 20;
     constexpr float kSide = 5;
     const engine::Size& size = picture.getContentSize();
-    const float width = std::min(size.width - 2 * kSide, kWidest);
-    RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(width),
-                                                    .height = kTextHeight,
-                                                    .pattern = FontCodes::FONT_PATTERN_12});
-    text->setPosition(
-        {(size.width - width) / 2, (size.height - text->getContentSize().height) / 2 + raise});
-    text->setLabelCenter();
+    RZSlideText* text = RZSlideText::create(
+        title, {.width = static_cast<int>(std::min(size.width - 2 * kSide, kWidest)),
+                .height = kTextHeight,
+                .pattern = FontCodes::FONT_PATTERN_12});
+    const engine::Size& taken = text->getContentSize();
+    text->setPosition({(size.width - taken.width) / 2, (size.height - taken.height) / 2 + raise});
     text->startInnerScheduler();
     picture.addChild(text, 1);
 }
