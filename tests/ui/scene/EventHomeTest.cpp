@@ -22,9 +22,16 @@ public:
     }
     void fetch(RZHttpAgent& agent, AsyncCallback done) {
         g_events.emplace_back("fair");
-        done(agent, std::exchange(result, ASYNC_RESULT_SUCCESS));
+        if (failure == ASYNC_RESULT_SUCCESS) {
+            done(agent, ASYNC_RESULT_SUCCESS);
+            return;
+        }
+        // Only the server knows of it, and the screen stands by then.
+        fail = [&agent, done = std::move(done),
+                result = std::exchange(failure, ASYNC_RESULT_SUCCESS)] { done(agent, result); };
     }
-    ASYNC_RESULT result = ASYNC_RESULT_SUCCESS;
+    ASYNC_RESULT failure = ASYNC_RESULT_SUCCESS;
+    std::function<void()> fail;
 };
 
 class FairHome : public EventHome {
@@ -68,8 +75,9 @@ TEST_F(EventHomeTest, letsThePlayerGoOnlyOnceHeKnowsAll) {
 }
 
 TEST_F(EventHomeTest, givesUpWithoutAnAnswer) {
-    Fair::getInstance().result = ASYNC_RESULT_FAILURE;
+    Fair::getInstance().failure = ASYNC_RESULT_FAILURE;
     show(new FairHome);
+    Fair::getInstance().fail();
     EXPECT_THAT(g_events, ElementsAre("fair", "gave up"));
 }
 
@@ -85,8 +93,9 @@ TEST_F(EventHomeTest, asksAgainOnceImportantNewsAreRead) {
         const FastDelegate0 m_read;
     };
     ScreenEntries::importantNews.leadTo<News>();
-    Fair::getInstance().result = ASYNC_RESULT_IMPORTANT_NEWS;
+    Fair::getInstance().failure = ASYNC_RESULT_IMPORTANT_NEWS;
     show(new FairHome);
+    Fair::getInstance().fail();
     EXPECT_TRUE(phone.runUntil([] { return isShown("a fair"); }, 5));
     EXPECT_THAT(g_events, ElementsAre("fair", "fair", "crews"));
 }
