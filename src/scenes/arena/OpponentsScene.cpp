@@ -171,6 +171,12 @@ void OpponentsScene::addLists() {
     }
     engine::Rect frame = kList;
     frame.height -= kind().hasTabs ? kTabHeight : 0;
+    if (m_type == FightType::Rival) {
+        // All three have room, so that they stand still.
+        constexpr float kMissing = 4;
+        frame.y -= kMissing;
+        frame.height += kMissing;
+    }
     for (const bool isEvent : {false, true}) {
         if (!isEvent || kind().hasTabs) {
             m_lists[isEvent] = CardList::create(frame, cards[isEvent]);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/Actions.h"
 #include "scenes/arenafight/FightView.h"
 #include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
@@ -16,6 +17,20 @@ constexpr int kDepth = 400;
 constexpr const char* kPortraitBegins = "cutin_ssd_on";
 constexpr const char* kPortraitEnds = "cutin_ssd_off";
 constexpr const char* kStrikerComes = "cutin_chara_on";
+
+void unfold(engine::Node& node, bool isOpen) {
+    constexpr float kTime = 0.2f;
+    constexpr float kFolded = 0.5f;
+    if (isOpen) {
+        node.setVisible(true);
+        node.setScaleY(kFolded);
+        node.runAction(engine::ScaleTo::create(kTime, 1));
+    } else {
+        node.runAction(
+            engine::Sequence::create({engine::ScaleTo::create(kTime, 1, kFolded),
+                                      engine::Call::create([&node] { node.setVisible(false); })}));
+    }
+}
 
 void step(RZSSPlayer* player) {
     if (player && !player->isEndOfAnimation()) {
@@ -85,6 +100,7 @@ void FightFilm::begin() {
 
 void FightFilm::addGuest(const Guest& guest) {
     m_node->addChild(guest.node, guest.depth);
+    guest.node->setVisible(!guest.unfolds);
     m_guests.push_back({guest, frameOf(guest.mark), frameOf(guest.lastMark)});
 }
 
@@ -185,7 +201,12 @@ void FightFilm::moveGuests() {
         // A film without the mark doesn't keep anybody waiting.
         follower.isShown |=
             follower.first >= 0 ? now >= follower.first : guest.part.empty() || hasPlace;
-        guest.node->setVisible(follower.isShown && (follower.last < 0 || now < follower.last));
+        const bool isNow = follower.isShown && (follower.last < 0 || now < follower.last);
+        if (!guest.unfolds) {
+            guest.node->setVisible(isNow);
+        } else if (std::exchange(follower.isOpen, isNow) != isNow) {
+            unfold(*guest.node, isNow);
+        }
     }
 }
 

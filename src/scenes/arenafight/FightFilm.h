@@ -24,6 +24,8 @@ public:
         std::string lastMark = {};
         // Grows with the part.
         bool scales = false;
+        // Opens from half its height, and folds again.
+        bool unfolds = false;
         // Films lie at 1, what plays behind them at 0.
         int depth = 2;
     };
@@ -87,6 +89,7 @@ private:
         int first = -1;
         int last = -1;
         bool isShown = false;
+        bool isOpen = false;
     };
 
     bool isItsTurn() const;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Actions.h"
 #include "engine/NineSlice.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
@@ -299,7 +298,6 @@ static engine::Node* createWindow(const std::string& text) {
     constexpr float kText = 290;
     constexpr float kMargin = 73;
     constexpr float kBelow = 12;
-    constexpr float kTime = 0.2f;
     auto* const window = engine::NineSlice::create("zurovez_eraro_battle_time_alert_window.png",
                                                    {0, 0, 30, 30}, {0, 2.5f, 30, 27.5f});
     engine::Node* const words = createText(text, kText, FontCodes::FONT_PATTERN_13);
@@ -311,8 +309,6 @@ static engine::Node* createWindow(const std::string& text) {
     window->setContentSize({kWidth, height + kMargin});
     window->setAnchorPoint({0.5f, 1});
     window->addChild(words);
-    window->setScaleY(0.5f);
-    window->runAction(engine::ScaleTo::create(kTime, 1));
     return window;
 }
 
@@ -333,6 +329,7 @@ void showLastSeconds(FightView& view) {
                                                               .part = "window_Null",
                                                               .mark = "window_open",
                                                               .lastMark = "window_close",
+                                                              .unfolds = true,
                                                               .depth = 0}};
                                  },
                              .isHeldFor = false});
