@@ -160,7 +160,6 @@ void noteKillTurns(const Battle& battle, Outcome& outcome) {
 
 void beginTurn(Battle& battle, Outcome& outcome) {
     endOccasions(battle);
-    closeWaveAnswers(battle);
     chargeByDamage(battle, outcome);
     rebootSkills(battle, outcome);
     settleGauges(battle);

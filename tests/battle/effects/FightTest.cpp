@@ -80,7 +80,7 @@ TEST_F(FightTest, InAFierceBattleAQuestionDoesNotStopThoseWhoStillHaveToStrike) 
     outcome.entries.emplace_back(Choice{
         ChoiceKind::Captain, &ally(2), {{static_cast<int>(EffectType::ChooseNewCaptain), "", {}}}});
     run().logic->show(outcome);
-    EXPECT_TRUE(phone.runUntil([&] { return ally(1).status.actedThisTurn; }, 20));
+    EXPECT_TRUE(phone.runUntil([&] { return ally(1).status.hasAttacked; }, 20));
     EXPECT_EQ(battle().field.status.teamHp, 700 - 2 * 10);
 }
 

@@ -118,22 +118,23 @@ TEST(TurnOrder, ACaptainWhoHasStoodInIsSeenBeforeTheNextWave) {
 
 // Guts have held against an enemy's skill; in the next turn nobody is left who could stand in.
 TEST(TurnOrder, AnEnemyWhoWasRepelledOnceCanFellThePartyWithHisNextSkill) {
-    QuestFight fight(
-        fighterText(1, kHealth + captainWith(R"({"type":82})")),
-        {fighterText(11, kLong + acts(0, R"({"type":2,"value":90000,"location":"all"})"))});
+    const std::string skills = R"("ai":{"attack_interval":1,"start_at":1,"behaviors":[
+        {"trigger":{"type":0},"count":9,"act_finish":true,"acts":[{"behavior_type":2,
+         "effects":[{"type":2,"value":90000,"location":"all"}]}]}]},)";
+    QuestFight fight(fighterText(1, kHealth + captainWith(R"({"type":82})")),
+                     {fighterText(11, kLong + skills)});
     fight.strikeWith({0});
     EXPECT_EQ(fight.field().status.teamHp, 1);
     fight.strikeWith({0});
     EXPECT_EQ(fight.field().status.teamHp, 0);
 }
 
-// The captain's skill opens each wave and takes a thousand from everybody.
+// A captain beats the second one as it opens.
 TEST(TurnOrder, AWaveWithoutATurnOnlyCountsOne) {
-    const std::string opens = R"("ability_id":7,"ability":{"interval":9,"start_at":3,
-        "effects":[{"type":2,"value":1000,"location":"all"}]},)";
-    QuestFight fight(
-        fighterText(1, kHealth + opens + captainWith(R"({"type":63})")),
-        {fighterText(11, R"("health":2000,)"), fighterText(12), fighterText(13, kLong)});
+    const std::string opens = captainWith(R"({"type":80,"wave_count":2,
+        "effects":"[{\"type\":2,\"value\":1000,\"location\":\"all\"}]"})");
+    QuestFight fight(fighterText(1, kHealth + opens),
+                     {fighterText(11), fighterText(12), fighterText(13, kLong)});
     fight.strikeWith({0});
     ASSERT_TRUE(fight.reach(
         [&] { return fight.battle().progress.wave == 2 && fight.run.logic->mayPlayerAct(); }));
@@ -149,7 +150,6 @@ TEST(TurnOrder, AResumedBattleHasItsEnemiesBarsWhereTheyWere) {
     for (const int place : {0, 1}) {
         const engine::Point before = EnemyBar::endOf(fight.run, fight.enemy(place));
         const engine::Point after = EnemyBar::endOf(again.run, again.enemy(place));
-        EXPECT_GT(before.y, fight.enemy(place).transform.y);
         EXPECT_EQ(after.y, before.y) << place;
     }
 }

@@ -20,6 +20,7 @@
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/FirstForms.h"
@@ -253,6 +254,7 @@ void openBySkills(BattleRun& run) {
 }
 
 void endOpening(BattleRun& run) {
+    closeWaveAnswers(*run.battle);
     run.battle->memory.answered = ActionMemory::Answered::All;
     run.battle->quest.multiBattleData.heldWave = 0;
 }
